@@ -23,7 +23,7 @@ import {
   wrongInput,
 } from '#server/core/errors.ts'
 import type { Beside, Call, Changing, Context, Feature, Followed, Follower } from '#server/core/feature.ts'
-import { serveFiles, tidyFiles } from '#server/core/files/serveFiles.ts'
+import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
@@ -118,8 +118,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const beside: Beside[] = []
   const opened: (() => unknown)[] = []
   const nobody = { token: '', address: '', device: '', host: '', cookies: '' }
-  const jobs = createJobs<Changing>(database, (work, cause) =>
-    change({ ...outside('', ''), cause }, nobody, c => work(typed(c))),
+  const jobs = createJobs<Changing>(database, (work, by) =>
+    change({ ...outside('', ''), ...by }, nobody, c => work(typed(c))),
   )
   const forEachRecord = openForEachRecord(database, (caller, work) => change(caller, nobody, c => work(typed(c))))
   for (const feature of [grants, trashItems, ...features]) {
@@ -195,6 +195,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   for (const message of messages) channels.register(message)
   const files = serveFiles(http, { database, settings, kinds, findEverywhere })
   jobs.register(tidyFiles, files.tidy)
+  jobs.register(tidyVisitorFiles, files.tidyVisitors)
   jobs.register(tidyEvents, live.tidy)
   jobs.register(tidySecrets, () => forgetLeftSecrets(database))
   jobs.register(renewWords, serveWords(kinds))
@@ -290,15 +291,16 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       everywhere: () => openReader(kinds, inAll, queries),
       withPartners: () => openReader(kinds, inPartners, queries),
     }
+    const starter = caller.starter || caller.account || origin.address
     const own: Omit<Context, keyof Writer | keyof Around> = {
       caller,
       queries,
       origin,
       change: async work => (note ? work(typed(c)) : change(caller, origin, inner => work(typed(inner)))),
-      start: jobs.startIn(queries, caller.cause),
+      start: jobs.startIn(queries, { cause: caller.cause, starter }),
       say,
       systemIn,
-      as: person => open(origin, { ...person, cause: caller.cause }, queries, note, say),
+      as: person => open(origin, { ...person, cause: caller.cause, starter }, queries, note, say),
       because: cause => open(origin, { ...caller, cause: { ...caller.cause, ...cause } }, queries, note, say),
       async countOpen(kind) {
         await live.catchUp()
@@ -465,7 +467,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       }
       if (!asked) return act()
       const { account, workspace } = c.caller
-      const isSecret = secrets?.some(field => field in seen)
+      const isSecret = [...(secrets ?? []), ...rules.map(({ secret = '' }) => secret)].some(field => field in seen)
       const about = isSecret ? undefined : (): About => ({ name, workspace, input: seen })
       const body = [name, accepted.data]
       const once = { owner: account || ownerWithout(asked), key: asked.key, family, body, about, secrets }
