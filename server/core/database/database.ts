@@ -47,6 +47,8 @@ export interface Database extends Connections {
 /** Of the connections that all share, one person has so many at a time for reading, and as many for changes. */
 const MOST_FOR_ONE = 4
 const READING_SECONDS = 10
+/** With less, PostgreSQL sorts a hundred thousand tasks on disk to count them. */
+const READING_MEMORY = '32MB'
 /** A change may also have to wait for others. */
 const CHANGING_SECONDS = 30
 
@@ -82,7 +84,8 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   // server itself has to know, such as who calls, waits for nobody's searches.
   const pools = { query: openPool(10), reading: openPool(14), transaction: openPool(14) }
   pools.reading.on('connect', client => {
-    client.query(`set statement_timeout = '${READING_SECONDS}s'`).catch(() => {}) // the connection is lost then
+    const settings = `set statement_timeout = '${READING_SECONDS}s'; set work_mem = '${READING_MEMORY}'`
+    client.query(settings).catch(() => {}) // the connection is lost then
   })
   const reading = fewForEach(MOST_FOR_ONE)
   const changing = fewForEach(MOST_FOR_ONE)
