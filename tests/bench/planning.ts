@@ -48,7 +48,7 @@ const measurePlanning: Piece = async ({ database, server, count, report }) => {
   report('the report of their work', took, 'ms', { atMost: 500 })
   const measureFigures = () => timeOf(() => call('POST', '/functions/getWorkFigures', { timeZone: 'UTC' }))
   await measureFigures()
-  report('the figures of a dashboard', await measureFigures(), 'ms', { atMost: 500 })
+  report('the figures of a dashboard', await measureFigures(), 'ms', { atMost: 300 })
   report('others wait meanwhile', waited, 'ms', { atMost: 50 })
 }
 export default measurePlanning
