@@ -39,10 +39,11 @@ export function useMeetings() {
     limit: 300,
   })
   const callIds = calls.records.map(({ id }) => id)
-  const { records: recorded } = useRecords(
+  const saved = useRecords(
     'CallRecording',
-    callIds.length ? { query: { call_id: callIds, status: 'SAVED' }, projection: 'shown', limit: 300 } : null,
+    callIds.length ? { query: { call_id: callIds, status: 'SAVED' }, sort: '-created_date', limit: 300 } : null,
   )
+  const { records: recorded } = saved
   const own = useRecords('MeetingParticipant', email ? { query: { user_email: email }, limit: 500 } : null)
   const invited = own.records.filter(({ status }) => status === 'INVITED').map(({ meeting_id }) => meeting_id)
   // The first one of a series may be over, or so far away that it has not been read.
@@ -100,13 +101,14 @@ export function useMeetings() {
   }, [own.records, calls.records, recorded, coming.records, others.records, open.records, past.records, now])
 
   const parts = [coming, own, open, past]
+  const all = [...parts, calls, saved]
   return {
     ...lists,
     isLoading: parts.some(({ isLoading, records }) => isLoading && !records.length),
-    error: parts.find(({ error }) => error)?.error ?? null,
+    error: all.find(({ error }) => error)?.error ?? null,
     hasMorePast: past.hasMore,
     loadMorePast: past.loadMore,
-    reload: () => parts.forEach(({ reload }) => reload()),
+    reload: () => all.forEach(({ reload }) => reload()),
   }
 }
 

@@ -44,10 +44,10 @@ export const openMeeting = change<
   (input: { request_id: string; mode: 'INSTANT' | 'LINK'; title: string }) => { meeting: RecordOf<'Meeting'> }
 >({ cooldownMs: 0 })
 
-/** Changes this one meeting. Who is invited changes for the whole series. */
+/** Changes what is named of this one meeting. Who is invited changes for the whole series. */
 export const updateMeeting = change<
   (
-    input: MeetingPlan & {
+    input: Partial<MeetingPlan> & {
       meeting_id: string
       /** Whom the organizer saw there: others who were invited meanwhile stay. */
       known_invitees?: string[]

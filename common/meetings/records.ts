@@ -64,6 +64,13 @@ declare module '#common/core/records.ts' {
       waiting_emails?: string[]
     }
 
+    /** How its organizer reaches somebody who came by the link and has no account. Nothing shows that the address is theirs. */
+    MeetingGuest: {
+      meeting_id: string
+      name: string
+      address: string
+    }
+
     /** Somebody invited to a meeting, or to all of a series: `meeting_id` is what `meetingSeriesKey` says. */
     MeetingParticipant: {
       meeting_id: string

@@ -5,7 +5,7 @@ type Recording = RecordOf<'CallRecording'>
 
 /**
  * Everybody in the call sees that it is recorded. There is only one recording at a time. `continues` names the one of
- * somebody who has left the call.
+ * somebody who has left the call, or the caller's own that can not become larger.
  */
 export const callStartRecording = change<(input: { callId: string; continues?: string }) => { recording: Recording }>({
   cooldownMs: 0,

@@ -7,6 +7,8 @@ import { canHelp } from '#common/calls/guests.ts'
  */
 export function findNotetaker({ call, participants }: CallView) {
   if (!call.notetaker) return
-  const able = participants.filter(({ invite_status, user_email }) => invite_status === 'JOINED' && canHelp(user_email))
+  const able = participants.filter(
+    ({ invite_status, user_email, cannot_write }) => invite_status === 'JOINED' && canHelp(user_email) && !cannot_write,
+  )
   return (able.find(({ user_email }) => user_email === call.notetaker) ?? able[0])?.user_email
 }

@@ -2,8 +2,13 @@ import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type {} from '#common/transcripts/records.ts'
 
-/** Begins or ends that a call is written down. Everybody in it sees so. */
-export const setNotetaker = change<(input: { callId: string; isOn: boolean }) => object>({ cooldownMs: 0 })
+/**
+ * Begins or ends that a call is written down. Everybody in it sees so. `isUnable`: the caller's browser can not do it, so that
+ * somebody else's goes on.
+ */
+export const setNotetaker = change<(input: { callId: string; isOn: boolean; isUnable?: boolean }) => object>({
+  cooldownMs: 0,
+})
 
 /** Lets the browser that writes a call down send what one of its people says. */
 export const callTranscriptReady = change<(input: { callId: string; email: string }) => { grant: string }>({

@@ -23,8 +23,16 @@ const naming = (text: string) => (each: { full_name?: string; title?: string }) 
 const lookUp = {
   email: 'me@example.com',
   findPeople: (text: string) => people.filter(naming(text)),
-  findTasks: ({ text = '', due_from, due_until }: { text?: string; due_from?: string; due_until?: string }) =>
-    due_until ? [{ id: `${due_from ?? ''}–${due_until}` }] : tasks.filter(naming(text)),
+  findTasks: ({ text = '', assignee = 'me', due_from, due_until }: Record<string, string | undefined>) =>
+    assignee !== 'me' || due_until
+      ? [
+          {
+            id: [assignee !== 'me' && assignee, due_until && `${due_from ?? ''}–${due_until}`]
+              .filter(Boolean)
+              .join(' '),
+          },
+        ]
+      : tasks.filter(naming(text)),
   findMeetings: (from: string, until: string) => [
     { id: `meetings ${from}–${until}`, start_at: '2027-01-01', end_at: '2027-01-01' },
   ],
@@ -73,6 +81,7 @@ test.each([
     'schedule_meeting: the boat, 03-13, 10:00, maya,ben',
   ],
   ['Schedule a call with Ben every Monday at 9', 'schedule_meeting: Meeting with Ben, 03-16, 09:00, ben, weekly'],
+  ['plan a weekly sync with Ben on Monday at 9', 'schedule_meeting: Meeting with Ben, 03-16, 09:00, ben, weekly'],
   ['Schedule a meeting with Maya tomorrow', when],
   ['Schedule a meeting with Zoe tomorrow at 3', 'I know nobody here called “Zoe”. Whom do you mean?'],
   ['mark Mend the keel as done', 'update_task: Mend the keel, Done'],
@@ -88,6 +97,14 @@ test.each([
   ['create a task "Buy rope" for Ben due Monday', 'create_task: Buy rope, ben, 03-16, ideas'],
   ['create a task "Buy rope" due Monday', 'create_task: Buy rope, 03-16, ideas'],
   ['create a task "Buy rope" with red ends', 'create_task: Buy rope, with red ends, ideas'],
+  ['create a task "Buy rope" assigned to Maya', 'create_task: Buy rope, maya, ideas'],
+  ['Add a task to buy rope on Monday and assign it to Ben', 'create_task: buy rope, ben, 03-16, ideas'],
+  ['create a task: buy rope assigned to Sam', 'Whom do you mean: Sam Ito, Sam Oz?'],
+  ['What is Maya working on?', 'maya'],
+  ['show overdue tasks of Ben', 'ben –03-11'],
+  ['show me Maya’s overdue tasks', 'maya –03-11'],
+  ['Remind me on the last working day of next month at noon to pay the rent', when],
+  ['Remind me on the last day of the month at noon to pay the rent', 'create_reminder: pay the rent, 03-31, 12:00'],
   ['what’s due next week?', '03-16–03-22, meetings 03-16–03-22'],
   ['what’s due tomorrow?', '03-13–03-13, meetings 03-13–03-13'],
   ['What do I have on Monday?', '03-16–03-16, meetings 03-16–03-16'],
@@ -105,6 +122,10 @@ test.each([
   ['به علی پیام بده که فردا جلسه داریم', 'send_message: علی, فردا جلسه داریم'],
   ['یه جلسه با علی فردا از ساعت ۳ تا ۴ بذار', 'schedule_meeting: جلسه با علی, 03-13, 15:00, علی, 60'],
   ['جلسه بذار با علی پس فردا ساعت ۴', 'schedule_meeting: جلسه با علی, 03-14, 16:00, علی'],
+  ['یه جلسه هفتگی با علی دوشنبه ساعت ۹ بذار', 'schedule_meeting: جلسه با علی, 03-16, 09:00, علی, weekly'],
+  ['تسک جدید بساز خرید طناب و آن را به بهار بسپار', 'create_task: خرید طناب, بهار, ideas'],
+  ['بهار روی چی کار می‌کنه؟', 'بهار'],
+  ['کارهای عقب‌افتادهٔ بهار را نشان بده', 'بهار –03-11'],
   ['فردا چیکار دارم', '03-13–03-13, meetings 03-13–03-13'],
   ['گزارش ماهانه رو تموم کن', 'update_task: گزارش ماهانه, Done'],
   ['گزارش ماهانه رو به علی بده', 'update_task: گزارش ماهانه, علی'],
@@ -117,6 +138,13 @@ test.each([
   ['Maya’yı ara', 'start_call: maya', 'tr'],
   ['Maya’ya geç kalacağımı söyle', 'send_message: maya, geç kalacağımı', 'tr'],
   ['Maya ile yarın 15.00’te toplantı ayarla', 'schedule_meeting: Maya ile toplantı, 03-13, 15:00, maya', 'tr'],
+  [
+    'Maya ile pazartesi saat 9:00 haftalık toplantı ayarla',
+    'schedule_meeting: Maya ile toplantı, 03-16, 09:00, maya, weekly',
+    'tr',
+  ],
+  ['Maya ne yapıyor?', 'maya', 'tr'],
+  ['Maya’nın geciken görevleri neler?', 'maya –03-11', 'tr'],
   ['Yarın neler var?', '03-13–03-13, meetings 03-13–03-13', 'tr'],
   ['Gecikenler neler?', '–03-11', 'tr'],
 ])('"%s" comes to %s', async (text, expected, language = /\p{Script=Arabic}/u.test(text) ? 'fa' : 'en') => {

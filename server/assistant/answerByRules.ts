@@ -1,5 +1,6 @@
 import type { AssistantContext, ProposalStatus } from '#common/assistant/runs.ts'
 import { onlyThanks, saysNo, saysYes } from '#common/assistant/saysYes.ts'
+import type { Repeats } from '#common/calendar/when/meanings.ts'
 import { readWhen, type When } from '#common/calendar/when/readWhen.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { formatDate } from '#common/core/text/dates.ts'
@@ -44,6 +45,13 @@ const themselves = new Set(wordsOf('me myself من خودم bana kendime'))
 const whatIsOpen = new Set(wordsOf('it this that task این آن اون تسک کار bunu bu şunu görevi'))
 const aroundTask = /^(?:the|my|task|تسک|کار) | (?:task|تسک|görevini|görevi)$/gi
 const withoutEnding = (name: string) => name.replace(/['’]\p{L}+$/u, '')
+
+/** "A weekly sync", but not "a meeting about the weekly report". */
+const howOften: [RegExp, Repeats][] = [
+  [/\bdaily (?:meeting|call|sync)|(?:جلسه|قرار)\S* روزانه|gunluk (?:bir )?toplanti/, 'daily'],
+  [/\bweekly (?:meeting|call|sync)|(?:جلسه|قرار)\S* هفتگی|haftalik (?:bir )?toplanti/, 'weekly'],
+  [/\bmonthly (?:meeting|call|sync)|(?:جلسه|قرار)\S* ماهانه|aylik (?:bir )?toplanti/, 'monthly'],
+]
 
 export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answer> {
   const { text, today, timeZone, language, context } = asked
@@ -110,10 +118,22 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
     const lists = await lookUp.findLists()
     // A request begins with a word, so that the mark stands before it.
     const from = words.lastIndexOf(described)
-    const [, name, about] = quoted.exec(words.slice(Math.max(0, from - 1), from + described.length).trim()) ?? []
-    const { listId: list_id, dueDate: due_date, ...task } = readCapture(about || name || described, { today, lists })
+    const whole = words.slice(Math.max(0, from - 1), from + described.length).trim()
+    const { what: given = whole, person } = readRequest('assigned', whole)[0] ?? {}
+    const assignee = person ? await findPerson(person) : undefined
+    if (assignee && !('email' in assignee)) return assignee
+    const [, name, about] = quoted.exec(given) ?? []
+    const {
+      listId: list_id,
+      dueDate: due_date,
+      ...task
+    } = readCapture(about || name || (person ? given : described), {
+      today,
+      lists,
+    })
     const payload = {
       ...task,
+      ...(assignee && { assignee_emails: [assignee.email] }),
       ...(name && about && (await describeNamed(name, about, task.title, !!(list_id || due_date || task.priority)))),
       due_date,
       list_id,
@@ -163,7 +183,8 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
     if (!at) return askWhen()
     // What sets names apart within a sentence is no part of a title.
     const title = what ?? t('Meeting with {0}', people).replace(/[\u2068\u2069]/g, '')
-    const { repeats, minutes } = when
+    const { minutes } = when
+    const repeats = when.repeats ?? howOften.find(([words]) => words.test(folded))?.[1]
     const payload = {
       title,
       ...at,
@@ -215,6 +236,21 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
 
   const asks = when.isUnclear ? undefined : readQuestion(wish)
   if (asks && (asks.size || when.day)) return answerQuestion(asks, when, asked, lookUp)
+
+  const late = readRequest('overdueOf', words)[0]?.person
+  const busy = late ?? readRequest('worksOn', words)[0]?.person
+  if (busy) {
+    const [person, ...others] = await lookUp.findPeople(withoutEnding(busy))
+    if (others.length) return (await findPerson(busy)) as Answer
+    if (person) {
+      const tasks = await lookUp.findTasks({ assignee: person.email, ...(late && { due_until: addDays(today, -1) }) })
+      const [{ length }, name] = [tasks, person.full_name || person.email]
+      const [found, none] = late
+        ? [t('Overdue for {0}: {1}', name, length), t('Nothing is overdue for {0}.', name)]
+        : [t('Open for {0}: {1}', name, length), t('{0} has no open tasks.', name)]
+      return { text: length ? found : none, sources: tasks.map(({ id }) => id) }
+    }
+  }
 
   const who = readRequest('who', words)[0]?.person
   const known = who ? await lookUp.findPeople(withoutEnding(who)) : []

@@ -8,9 +8,12 @@ const remindTurkish = 'hatırlat|hatırlatır_mısın|hatırlatabilir_misin|hat�
 const planPersian = 'بگذار|بذار|بزار|تنظیم_کن|برنامه‌ریزی_کن|برنامه_ریزی_کن|بساز|هماهنگ_کن|ست_کن'
 const planTurkish = 'planla|ayarla|oluştur|koy|kur'
 const makePersian = 'بساز|ایجاد_کن|اضافه_کن|درست_کن'
+const often = 'daily|weekly|monthly'
+const oftenPersian = 'روزانه|هفتگی|ماهانه'
+const oftenTurkish = 'günlük|haftalık|aylık'
 const meetEnglish = [
-  'schedule|plan|arrange|book|organize|create|add|make|set_up|set a|an|the? new? meeting|call|sync',
-  'a|new? meeting',
+  `schedule|plan|arrange|book|organize|create|add|make|set_up|set a|an|the? new? ${often}? meeting|call|sync`,
+  `a|new? ${often}? meeting`,
 ]
 
 const phrases = {
@@ -59,6 +62,14 @@ const phrases = {
     '{task} انجام_شد|تمام_شد|تموم_شد',
     '{task} tamamla|bitir|kapat|tamamlandı|bitti|tamamlandı_olarak_işaretle|bitti_olarak_işaretle',
   ],
+  /** Behind what a new task is called. */
+  assigned: [
+    '{what} assigned_to {person}',
+    '{what} and? assign_it_to|assign_this_to|assign_that_to|give_it_to {person}',
+    '{what} و? آن_را|اون_رو|اونو? به {person} بده|بسپار|واگذار_کن|محول_کن',
+    '{what} سپرده_شده|محول_شده به {person}',
+    '{what} ve? onu? {person} ata|ver|atansın',
+  ],
   assign: [
     'assign|give {task} to {person}',
     '{task} را|رو? به {person} بده|بسپار|واگذار_کن|محول_کن',
@@ -79,21 +90,40 @@ const phrases = {
     ]),
     'meet with? {people}',
     ...['', ` ${planPersian}`].flatMap(end => [
-      `یک|یه? جلسه|جلسه‌ای|قرار|قراری با {people}${end}`,
-      `یک|یه? جلسه|جلسه‌ای|قرار|قراری با {people} درباره|برای|در_مورد {what}${end}`,
-      `یک|یه? جلسه|جلسه‌ای درباره|برای|در_مورد {what}${end}`,
+      `یک|یه? جلسه|جلسه‌ای|قرار|قراری ${oftenPersian}? با {people}${end}`,
+      `یک|یه? جلسه|جلسه‌ای|قرار|قراری ${oftenPersian}? با {people} درباره|برای|در_مورد {what}${end}`,
+      `یک|یه? جلسه|جلسه‌ای ${oftenPersian}? درباره|برای|در_مورد {what}${end}`,
     ]),
-    `یک|یه? جلسه|قرار ${planPersian} با {people}`,
+    `یک|یه? جلسه|قرار ${oftenPersian}? ${planPersian} با {people}`,
     ...['', ` ${planTurkish}`].flatMap(end => [
-      `{people} ile bir? toplantı${end}`,
-      `{people} ile {what} için|hakkında bir? toplantı${end}`,
+      `{people} ile ${oftenTurkish}? bir? toplantı${end}`,
+      `{people} ile {what} için|hakkında ${oftenTurkish}? bir? toplantı${end}`,
     ]),
-    `{what} için|hakkında bir? toplantı ${planTurkish}`,
+    `{what} için|hakkında ${oftenTurkish}? bir? toplantı ${planTurkish}`,
   ],
   call: [
     'call|ring|phone {person} now?',
     'به|با {person} زنگ_بزن|زنگ_بزنم|تماس_بگیر|تماس_بگیرم',
     '{person} ara|arayalım',
+  ],
+  overdueOf: [
+    'show|list|find|what_are? the|all? overdue|late tasks|todos|work of|for|from {person}',
+    "what is|what's overdue|late for {person}",
+    'show|list? {person} overdue|late tasks',
+    'کارهای|تسک‌های عقب‌افتاده|عقب_افتاده {person} را|رو? نشان_بده|نشون_بده|لیست_کن',
+    'کارهای|تسک‌های عقب‌افتاده|عقب_افتاده {person} چیست|چیه?',
+    '{person} geciken|gecikmiş görevleri|işleri|görevlerini|işlerini neler|göster|listele?',
+  ],
+  worksOn: [
+    "what is|what's|what_are {person} working_on|doing|busy_with",
+    'what does {person} work_on|have_to_do|do',
+    'show|list|what_are the|all|open? tasks|todos of|for|from|assigned_to {person}',
+    'show|list {person} open? tasks',
+    '{person} روی چه|چی کار_می‌کند|کار_می‌کنه|کار_میکنه|کار_میکند',
+    '{person} چیکار|چه_کار می‌کند|می‌کنه|میکنه|میکند',
+    'کارهای|تسک‌های {person} را|رو? نشان_بده|نشون_بده|لیست_کن|چیست|چیه',
+    '{person} ne|neyin|neler üzerinde? çalışıyor|yapıyor',
+    '{person} görevleri|işleri|görevlerini|işlerini neler|göster|listele',
   ],
   who: ["who is|who's {person}", '{person} کیه|کیست', '{person} kim|kimdir'],
   find: [

@@ -81,6 +81,7 @@ export default feature(functions, f => {
       is_focused: z.boolean().optional(),
       is_quiet: z.boolean().optional(),
       joined_at: instant,
+      cannot_write: z.boolean().optional(),
       connection_id: z.string().nullish(),
     },
     parent: { CallSession: 'call_id' },

@@ -67,14 +67,16 @@ async function findVisits(own: Pick<Reading, 'list'>, meetings: Meeting[], email
 }
 
 /**
- * Brings the people of a whole series in line with whom its organizer, who calls, wants there. Answers who is new, and who was
- * invited before. `seen`: whom the organizer saw there. Whoever was added on another device meanwhile stays, and whoever was taken
+ * Brings the people of a whole series in line with whom its organizer, who calls, wants there: without `emails`, the same as
+ * before. Answers who is new, and who was invited already. `seen`: whom the organizer saw there. Whoever was added on another device meanwhile stays, and whoever was taken
  * off is not invited again.
  */
-export async function inviteToSeries(c: Changing, meeting: Meeting, emails: string[], seen?: readonly string[]) {
+export async function inviteToSeries(c: Changing, meeting: Meeting, emails?: string[], seen?: readonly string[]) {
   const own = c.systemIn('')
   await waitForSeries(c, meeting) // the organizer may save on two devices
   const before = await listInvited(own, meeting)
+  if (!emails)
+    return { added: [], staying: before.flatMap(({ role, user_email }) => (role === 'GUEST' ? user_email : [])) }
   const invited = new Set(before.map(({ user_email }) => user_email))
   const isMeant = (email: string) => !seen?.includes(email) || invited.has(email)
   const unseen = seen ? [...invited].filter(email => !seen.includes(email)) : []

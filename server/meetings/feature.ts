@@ -121,6 +121,14 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  f.record('MeetingGuest', {
+    home: 'account',
+    fields: { meeting_id: id, name: text, address: email },
+    parent: { Meeting: 'meeting_id' },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+
   f.follow('Meeting', bringBack, { ofPeople: true })
   serveReminders(f)
   serveExtension(f)
@@ -149,7 +157,10 @@ export default feature(functions, f => {
   const ofMeeting = { input: { meeting_id: id }, access: on('Meeting', 'meeting_id', 'VIEW') }
   f.function(
     'updateMeeting',
-    { ...ofMeeting, input: { ...plan, meeting_id: id, known_invitees: plan.invitees.optional() } },
+    {
+      ...ofMeeting,
+      input: { ...z.object(plan).partial().shape, meeting_id: id, known_invitees: plan.invitees.optional() },
+    },
     updateMeeting,
   )
   f.function(
@@ -219,7 +230,15 @@ export default feature(functions, f => {
   )
   f.path(
     'POST /public/meetings/:token/join',
-    { input: { token, displayName: z.string().trim().max(80).default('') }, access, changes: false },
-    async ({ token, displayName }, c) => joinMeeting(c, await findMeeting(c, token), displayName),
+    {
+      input: {
+        token,
+        displayName: z.string().trim().max(80).default(''),
+        email: z.union([z.literal(''), email.pipe(z.email())]).default(''),
+      },
+      access,
+      changes: false,
+    },
+    async ({ token, displayName, email }, c) => joinMeeting(c, await findMeeting(c, token), displayName, email),
   )
 })

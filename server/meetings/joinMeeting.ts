@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { GUEST } from '#common/calls/guests.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
 import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import type { Reading } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import { admit } from '#server/meetings/admit.ts'
 import type { Linked } from '#server/meetings/links.ts'
@@ -34,11 +34,17 @@ async function findVisitor({ queries, origin }: Reading, displayName: string) {
   return { email: GUEST + randomUUID(), name: displayName }
 }
 
+/** Somebody who comes in again has left their address already. */
+async function noteGuest(own: Pick<Changing, 'list' | 'create'>, guest: Records['MeetingGuest']) {
+  const known = await own.list('MeetingGuest', { query: { ...guest }, limit: 1 })
+  if (!known.length) await own.create('MeetingGuest', guest)
+}
+
 /**
  * Lets whoever has the link into the meeting. Those with an account take part by that from then on, and others by a token that
- * opens this call alone.
+ * opens this call alone. What address a guest leaves is for the organizer, and says nothing about who they are.
  */
-export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, displayName: string) {
+export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, displayName: string, address: string) {
   const { account, ...visitor } = await findVisitor(c, displayName)
   await checkEntry(c.systemIn('', organizer), meeting, visitor.email, true)
   // Whoever waits at the door knocks again and again, and is counted when they come in.
@@ -48,6 +54,7 @@ export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, di
     const own = c.systemIn('', organizer)
     await reopen(own, meeting, visitor.email)
     if (account) await admit(own, meeting, visitor.email)
+    else if (address) await noteGuest(own, { meeting_id: meeting.id, name: visitor.name, address })
     const { callToken, ...view } = await enterMeeting(c, meeting, { account: account ?? organizer, ...visitor })
     return hasWorkspace ? view : { ...view, callToken }
   })

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { browserTimeZone, clockIn } from '#common/core/text/timeZones.ts'
 import type { MeetingPlan } from '#common/meetings/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { newToken } from '#server/core/accounts/links.ts'
@@ -29,13 +30,33 @@ export async function begin(c: Changing) {
   }
 }
 
-export function remindersIn({ reminder_offsets_minutes, reminder_channels }: MeetingPlan) {
+export function remindersIn({ reminder_offsets_minutes, reminder_channels }: Omit<MeetingPlan, 'invitees'>) {
   const offsets = [...new Set(reminder_offsets_minutes)]
   return { reminder_offsets_minutes: offsets, reminder_minutes: offsets[0] ?? null, reminder_channels }
 }
 
+/** What its organizer has chosen until now, for whoever changes only some of it. */
+export function planOf(meeting: Meeting): Omit<MeetingPlan, 'invitees'> {
+  const { title, agenda = '', external_url = '', settings = {}, reminder_offsets_minutes = [] } = meeting
+  const timezone = meeting.timezone || browserTimeZone()
+  const clock = clockIn(timezone, new Date(meeting.start_at ?? Date.now()))
+  const { inApp = true, email = true, sms = true } = meeting.reminder_channels ?? {}
+  return {
+    title,
+    agenda,
+    external_url,
+    settings,
+    timezone,
+    start_date: meeting.start_date || clock.day,
+    start_time: meeting.start_time || clock.time,
+    duration_minutes: meeting.duration_minutes ?? 30,
+    reminder_offsets_minutes,
+    reminder_channels: { inApp, email, sms },
+  }
+}
+
 /** What the organizer has chosen for one meeting, beside its day. `before`: what other switches it has. */
-export function chosenIn(plan: MeetingPlan, before: Meeting['settings'] = usual) {
+export function chosenIn(plan: Omit<MeetingPlan, 'invitees'>, before: Meeting['settings'] = usual) {
   const { title, agenda, start_time, timezone, duration_minutes, external_url, settings, calendar_provider_targets } =
     plan
   const auto_notes = settings.auto_notes === true

@@ -39,8 +39,8 @@ const schedule = async (person: string, input: object = {}): Promise<RecordOf<'M
   (await change(person, 'scheduleMeeting', { ...planned, request_id: randomUUID(), ...input })).meetings
 const openLink = async (person: string): Promise<RecordOf<'Meeting'>> =>
   (await change(person, 'openMeeting', { request_id: randomUUID(), mode: 'LINK', title: 'Interview' })).meeting
-const join = (person: string, word: string, displayName?: string) =>
-  call(person, `POST /public/meetings/${word}/join`, { displayName })
+const join = (person: string, word: string, displayName?: string, email?: string) =>
+  call(person, `POST /public/meetings/${word}/join`, { displayName, email })
 const byLink = (name: string, callToken: string) => call('nobody', `POST /functions/${name}`, { callToken })
 
 test('whoever has the link of a meeting joins it, and reaches nothing else', async () => {
@@ -52,7 +52,7 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   })
 
   expect(await join('nobody', code, ' G ')).toBe('400 WRONG_INPUT')
-  const gast = await join('nobody', code, 'Bea')
+  const gast = await join('nobody', code, 'Bea', 'bea@example.com')
   const other = await join('nobody', token, 'Bea')
   const bea = await join('bea', code, 'Somebody else')
   expect(bea).toMatchObject({ email: 'bea@example.com', call: { id: gast.call.id } })
@@ -61,6 +61,9 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   const people = (await byLink('getCallByLink', gast.callToken)).data.participants
   expect(people.map(({ user_name }: { user_name: string }) => user_name)).toEqual(['Bea', 'Bea', 'Bea'])
   expect(await call('una', 'POST /functions/getCall', { callId: gast.call.id })).toMatch(/^40[34]/)
+  // The address that a guest leaves is for the organizer, and makes nobody of them.
+  const addresses = async (person: string) => (await listOf(person, 'MeetingGuest')).map(({ address }) => address)
+  expect([await addresses('bea'), await addresses('ada')]).toEqual([['bea@example.com'], []])
   // Guests know people by their names, not by their addresses. Whoever has an account takes part with that.
   expect(JSON.stringify([gast, (await byLink('getCallByLink', gast.callToken)).data])).not.toContain('bea@')
   expect(await change('bea', 'getCall', { callId: gast.call.id })).toMatchObject({ call: { id: gast.call.id } })
@@ -127,7 +130,14 @@ test('a series keeps its local time, is made once, and is read by those who are 
 
   await expect
     .poll(() => listOf('gil', 'InboxItem'))
-    .toMatchObject([{ type: 'MEETING_INVITE', status: 'UNREAD', message: expect.stringContaining('12:30') }])
+    .toMatchObject([
+      {
+        type: 'MEETING_INVITE',
+        status: 'UNREAD',
+        message: expect.stringContaining('12:30'),
+        source_workspace_id: 'workspace',
+      },
+    ])
   const [invitation] = await listOf('gil', 'InboxItem')
   const isOpenAt = (moment: string) => isOpenMeetingInvite(invitation, Date.parse(moment))
   expect(['2099-04-05T08:05Z', '2099-04-06'].map(isOpenAt)).toEqual([true, false])
@@ -238,6 +248,21 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   expect(await series()).toHaveLength(3)
   const { data } = await call('bea', 'POST /functions/universalSearch', { scope: 'account', query: 'choir' })
   expect(data.results.filter(({ kind }: { kind: string }) => kind === 'meeting')).toHaveLength(1)
+})
+
+test('who changes the length of a meeting puts back nothing that was changed elsewhere meanwhile', async () => {
+  const [{ id: meeting_id } = {}] = await schedule('ada', { agenda: 'Money', invitees: guests })
+  const later = { title: 'Budget', start_time: '15:00', settings: { mute_on_entry: true } }
+  await change('ada', 'updateMeeting', { meeting_id, ...later })
+  await change('ada', 'updateMeeting', { meeting_id, duration_minutes: 60, settings: { chat_enabled: false } })
+  const [changed] = await listOf('bea', 'Meeting', `?id=${meeting_id}`)
+  expect(changed).toMatchObject({
+    ...later,
+    agenda: 'Money',
+    duration_minutes: 60,
+    settings: { mute_on_entry: true, chat_enabled: false },
+  })
+  expect(changed.member_emails).toHaveLength(3)
 })
 
 test('whom the organizer invites on one device stays when they save on another one', async () => {

@@ -6,7 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { inviteToSeries } from '#server/meetings/audience.ts'
 import { notScheduled } from '#server/meetings/errors.ts'
 import { nameMeeting } from '#server/meetings/links.ts'
-import { begin, chosenIn, findMade, remindersIn, usual } from '#server/meetings/meetingPlan.ts'
+import { begin, chosenIn, findMade, planOf, remindersIn, usual } from '#server/meetings/meetingPlan.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
 import { inviteAnew, tellOfInvitation, tellOfNewTime } from '#server/meetings/tellInvited.ts'
@@ -36,12 +36,17 @@ export async function openMeeting(
 
 const emailOf = ({ user_email }: RecordOf<'MeetingParticipant'>) => user_email
 
-/** Changes a meeting of the caller. */
-export async function updateMeeting({ meeting_id, known_invitees, ...plan }: InputOf<typeof update>, c: Changing) {
+/** Changes a meeting of the caller. What they do not name stays as it is now. */
+export async function updateMeeting(
+  { meeting_id, known_invitees, invitees, ...chosen }: InputOf<typeof update>,
+  c: Changing,
+) {
   const before = await takeOwn(c, meeting_id)
   if (before.create_mode !== 'LATER') throw notScheduled()
-  const { added, staying } = await inviteToSeries(c, before, plan.invitees, known_invitees)
   const own = c.systemIn('')
+  const { added, staying } = await inviteToSeries(c, before, invitees, known_invitees)
+  const now = planOf(before)
+  const plan = { ...now, ...chosen, settings: { ...now.settings, ...chosen.settings } }
   const times = timesOn(plan.start_date, plan)
   const isMoved = times.start_at !== before.start_at
   await own.update('Meeting', meeting_id, {

@@ -36,6 +36,7 @@ async function tell(
       event: 'meetings',
       message: inEachLanguage(when),
       url: `/Meet?meeting=${meeting.id}`,
+      workspace: meeting.source_workspace_id ?? undefined,
       actor: c.caller.email,
       metadata: { meeting_id: meeting.id, ...meetingTimes(meeting) },
     })

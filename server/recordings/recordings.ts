@@ -40,9 +40,11 @@ export async function startRecording({ callId, continues }: InputOf<typeof funct
   const call = await c.get('CallSession', callId)
   await readOwn(c, call)
   const inside = insideOf(c, call)
-  if (call.recording_id) throw recordedAlready()
-  if (continues && (await c.get('CallRecording', continues)).call_id !== callId)
-    throw wrongInput('It is of another call.')
+  const before = continues ? await c.get('CallRecording', continues) : undefined
+  if (before && before.call_id !== callId) throw wrongInput('It is of another call.')
+  // One that has grown too large goes on in a next one, by the same person.
+  const goesOn = before?.id === call.recording_id && before?.recorder === c.caller.email
+  if (call.recording_id && !goesOn) throw recordedAlready()
   const recording = await inside.create('CallRecording', {
     call_id: callId,
     status: 'RECORDING',

@@ -61,7 +61,11 @@ export default feature(functions, f => {
   })
 
   const onCall = onOwn('CallSession', 'callId', 'VIEW')
-  f.function('setNotetaker', { input: { callId: id, isOn: z.boolean() }, access: onCall }, setNotetaker(f.settings))
+  f.function(
+    'setNotetaker',
+    { input: { callId: id, isOn: z.boolean(), isUnable: z.boolean().optional() }, access: onCall },
+    setNotetaker(f.settings),
+  )
   f.function(
     'callTranscriptReady',
     { input: { callId: id, email: text }, access: onCall },

@@ -40,6 +40,12 @@ test('one browser writes down what everybody in a call says, each word once, for
   expect(await authorize('bea', 'ada@example.com')).toBe('409 NOT_NOTETAKER')
   expect(await authorize('ada', 'gil@example.com')).toBe('409 NOT_NOTETAKER')
   const { grant } = await authorize('ada', 'bea@example.com')
+  // A browser that can not listen hands over, until there is none left.
+  const giveUp = (person: string) => ask(person, 'setNotetaker', { callId, isOn: false, isUnable: true })
+  await giveUp('ada')
+  expect(await authorize('bea', 'ada@example.com')).toMatchObject({ grant: expect.any(String) })
+  await giveUp('bea')
+  expect((await ask('ada', 'getCall', { callId })).call.notetaker).toBeNull()
 
   const turn = { grant, turnId: crypto.randomUUID(), capturedAt: Date.now(), audio }
   expect(await ask('bea', 'callTranscribeTurn', turn)).toBe('403 FORBIDDEN')

@@ -29,15 +29,18 @@ const isNotTheirs = () => notNotetaker()
 
 export const setNotetaker =
   (settings: Settings) =>
-  async ({ callId, isOn }: InputOf<typeof functions.setNotetaker>, c: Changing) => {
+  async ({ callId, isOn, isUnable }: InputOf<typeof functions.setNotetaker>, c: Changing) => {
     await waitForCall(c, callId)
     const view = await readCall(c.asSystem, callId)
-    const { user_email } = await readOwn(c, view.call)
+    const { id, user_email } = await readOwn(c, view.call)
     const writes = findNotetaker(view)
     if (isOn === !!writes) return {}
     if (!isOn && writes !== user_email) throw isNotTheirs()
     if (isOn) requireModel(openModels(settings))
-    await insideOf(c, view.call).update('CallSession', callId, { notetaker: isOn ? user_email : null })
+    const inside = insideOf(c, view.call)
+    await inside.update('CallParticipant', id, { cannot_write: !!isUnable }) // whoever asks for it tries once more
+    const next = isUnable && findNotetaker(await readCall(c.asSystem, callId))
+    await inside.update('CallSession', callId, { notetaker: isOn ? user_email : next || null })
     const { scope_type, workspace_id: workspace } = view.call
     if (isOn && scope_type === 'CHAT_CHANNEL')
       await c.start(postTranscript, { call: callId, workspace, account: c.caller.account }, inAMinute())

@@ -10,6 +10,8 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 
 export interface Prejoining extends Required<Sending> {
   name: string
+  /** For the organizer. Nobody has to leave one. */
+  email: string
 }
 
 interface MeetingPrejoinProps {
@@ -18,7 +20,7 @@ interface MeetingPrejoinProps {
   details: (string | undefined)[]
   /** Who is signed in. */
   ownName?: string
-  firstName: string
+  first: Pick<Prejoining, 'name' | 'email'>
   startsMuted: boolean
   /** Why they are not in yet. */
   problem?: ReactNode
@@ -34,13 +36,13 @@ interface MeetingPrejoinProps {
 
 /** Before a meeting: who somebody is, and what the others will see and hear of them. */
 export function MeetingPrejoin(props: MeetingPrejoinProps) {
-  const { title, details, ownName, firstName, startsMuted, problem, isWaiting, isJoining, onJoin, onSignIn, back } =
-    props
+  const { title, details, ownName, first, startsMuted, problem, isWaiting, isJoining, onJoin, onSignIn, back } = props
   const t = useText()
-  const [name, setName] = useState(firstName)
+  const [name, setName] = useState(first.name)
+  const [email, setEmail] = useState(first.email)
   const check = useDeviceCheck({ microphone: !startsMuted, camera: true })
   const entry = useRef<Prejoining>(null!)
-  useEffect(() => void (entry.current = { name: name.trim(), ...check.sending }))
+  useEffect(() => void (entry.current = { name: name.trim(), email: email.trim(), ...check.sending }))
 
   return (
     <form
@@ -68,15 +70,28 @@ export function MeetingPrejoin(props: MeetingPrejoinProps) {
         {ownName ? (
           <p>{t('You join as {0}.', ownName)}</p>
         ) : (
-          <FormField label={t('Your name')}>
-            <Input
-              name="name"
-              autoComplete="name"
-              maxLength={80}
-              value={name}
-              onChange={({ target }) => setName(target.value)}
-            />
-          </FormField>
+          <>
+            <FormField label={t('Your name')}>
+              <Input
+                name="name"
+                autoComplete="name"
+                maxLength={80}
+                value={name}
+                onChange={({ target }) => setName(target.value)}
+              />
+            </FormField>
+            <FormField label={t('Your email, if you like')} hint={t('Only the organizer sees it.')}>
+              <Input
+                type="email"
+                dir="ltr"
+                name="email"
+                autoComplete="email"
+                maxLength={320}
+                value={email}
+                onChange={({ target }) => setEmail(target.value)}
+              />
+            </FormField>
+          </>
         )}
         {problem && <Notice tone={isWaiting ? 'info' : 'danger'}>{problem}</Notice>}
         <Button type="submit" size="lg" busy={isJoining} disabled={!ownName && name.trim().length < 2}>

@@ -24,6 +24,16 @@ export const { useText, textIn } = defineCopy({
     'Çalışmıyor. Başka birini seçin ya da onsuz katılın.',
   ],
   'Your name': ['نام شما', 'Adınız'],
+  'Your email, if you like': ['ایمیل شما، اگر مایلید', 'E-postanız, isterseniz'],
+  'Only the organizer sees it.': ['فقط برگزارکننده آن را می‌بیند.', 'Yalnızca düzenleyen görür.'],
+  'The meeting begins on {0}. You come in by yourself then.': [
+    'جلسه {0} آغاز می‌شود. آن‌گاه خودبه‌خود وارد می‌شوید.',
+    'Toplantı {0} başlıyor. O zaman kendiliğinden katılırsınız.',
+  ],
+  'It was ended for everybody. If it goes on, you come in by yourself.': [
+    'جلسه برای همه پایان یافت. اگر ادامه پیدا کند، خودبه‌خود وارد می‌شوید.',
+    'Herkes için sonlandırıldı. Devam ederse kendiliğinden katılırsınız.',
+  ],
   'You join as {0}.': ['با نام {0} می‌پیوندید.', '{0} olarak katılıyorsunuz.'],
   'Join the meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
   'Sign in to join with your account': ['برای پیوستن با حساب خود وارد شوید', 'Hesabınızla katılmak için giriş yapın'],

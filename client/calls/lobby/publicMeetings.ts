@@ -10,8 +10,8 @@ export const publicMeetings = {
     (await request<{ meeting: PublicMeeting }>('GET', pathOf(token), undefined, undefined, { signal, timeout: 30_000 }))
       .meeting,
   /** The token opens the call of the meeting for whoever has no account that would. */
-  join: (token: string, displayName: string) =>
-    request<OwnCallView & { callToken?: string }>('POST', `${pathOf(token)}/join`, { displayName }, undefined, {
+  join: (token: string, visitor: { displayName: string; email: string }) =>
+    request<OwnCallView & { callToken?: string }>('POST', `${pathOf(token)}/join`, visitor, undefined, {
       timeout: 45_000,
     }),
 }

@@ -13,6 +13,7 @@ import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -22,14 +23,17 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import { browserTimeZone, timeZoneLabel } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
+import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import type { PublicMeeting } from '#common/meetings/publicMeeting.ts'
 
-const GUEST_NAME = 'ririda_guest_name'
-/** How often somebody asks again who waits until the organizer is there. */
-const KNOCK_MS = 4_000
+const [GUEST_NAME, GUEST_EMAIL] = ['ririda_guest_name', 'ririda_guest_email']
+/** How often somebody asks again who waits until the organizer is there, or until the meeting begins. */
+const [KNOCK_MS, BEGIN_MS] = [4_000, 10_000]
 
 const isSignedOut = (error: unknown) => isAxiosError(error) && error.response?.status === 401
-const isWaiting = (error: unknown) => refusalCode(error) === 'WAITING_ROOM'
+const isClosed = (error: unknown) => refusalCode(error) === 'MEETING_CLOSED'
+/** It was tried out before its time, or ended ahead of it, and may still take place. */
+const isStillToCome = (meeting: PublicMeeting | undefined, now: number) => !!meeting && meetingEndTime(meeting) > now
 
 /** Where the link of a meeting leads, also those without an account. */
 export default function PublicMeetingJoin({ token }: { token: string }) {
@@ -39,6 +43,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const call = useCurrentCall()
+  const now = useMinute() * 60_000
   const [meeting, setMeeting] = useState<PublicMeeting>()
   const [trouble, setTrouble] = useState<unknown>()
   const [attempts, setAttempts] = useState(0)
@@ -82,15 +87,21 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     return () => void (isHere.current = false)
   }, [])
 
+  const isWaiting = (error: unknown) =>
+    refusalCode(error) === 'WAITING_ROOM' || (isClosed(error) && isStillToCome(meeting, now))
+
   async function join(read: () => Prejoining) {
     setIsJoining(true)
     setRefusal(undefined)
     let hasKnocked = false
     while (isHere.current)
       try {
-        const { name } = read()
-        if (!user) deviceStorage.set(GUEST_NAME, name)
-        const { call, callToken } = await publicMeetings.join(token, name)
+        const { name, email } = read()
+        if (!user) {
+          deviceStorage.set(GUEST_NAME, name)
+          deviceStorage.set(GUEST_EMAIL, email)
+        }
+        const { call, callToken } = await publicMeetings.join(token, { displayName: name, email: user ? '' : email })
         const { microphone, camera } = read()
         await answer(call.id, { microphone, camera, label: meeting!.title, callToken })
         setHasJoined(true)
@@ -101,9 +112,16 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         const waitsOn = hasKnocked && isUnclear(error)
         if (!waitsOn) setRefusal(error)
         if (!waitsOn && !isWaiting(error)) break
-        await new Promise(resolve => setTimeout(resolve, KNOCK_MS))
+        await new Promise(resolve => setTimeout(resolve, isClosed(error) ? BEGIN_MS : KNOCK_MS))
       }
     setIsJoining(false)
+  }
+
+  function sayWhen({ start_at, timezone }: PublicMeeting) {
+    if (Date.parse(start_at ?? '') <= now)
+      return t('It was ended for everybody. If it goes on, you come in by yourself.')
+    const start = formatMeetingTimeRange({ start_at, timezone, duration_minutes: 0 }, language)
+    return t('The meeting begins on {0}. You come in by yourself then.', start)
   }
 
   if (call) return <CallStage call={call} isWholePage />
@@ -155,15 +173,17 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     )
   if (!meeting || isReturning) return <PageLoader fullscreen label={t('Loading meeting')} />
   // Nobody is asked for a camera in vain.
-  if (meeting.isClosed) return page(ended)
+  if (meeting.isClosed && !isStillToCome(meeting, now)) return page(ended)
   if (hasJoined)
     return page(
       <AppEmptyState
         title={t('Meeting ended')}
         description={
-          hasPage('Meet') && user
-            ? t('You left this meeting. Join the room again or return to Ririda Meet.')
-            : t('You left this meeting. You can join it again.')
+          meeting.isClosed
+            ? t('The call was ended for everybody')
+            : hasPage('Meet') && user
+              ? t('You left this meeting. Join the room again or return to Ririda Meet.')
+              : t('You left this meeting. You can join it again.')
         }
         action={
           <>
@@ -184,13 +204,15 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         meeting.isMuted ? t('Everybody begins muted') : undefined,
       ]}
       ownName={user ? userDisplayName(user, user.email) : undefined}
-      firstName={deviceStorage.get(GUEST_NAME) ?? ''}
+      first={{ name: deviceStorage.get(GUEST_NAME) ?? '', email: deviceStorage.get(GUEST_EMAIL) ?? '' }}
       startsMuted={meeting.isMuted}
       problem={
         refusal
           ? isSignedOut(refusal)
             ? t('Your session expired. Sign in to join with your Ririda account.')
-            : localizeUiError(refusal)
+            : isClosed(refusal) && isStillToCome(meeting, now)
+              ? sayWhen(meeting)
+              : localizeUiError(refusal)
           : undefined
       }
       isWaiting={isWaiting(refusal)}

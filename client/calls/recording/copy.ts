@@ -22,6 +22,7 @@ export const { useText, textIn } = defineCopy({
     'ضبط ادامه دارد و از همین‌جا فرستاده می‌شود. تا پایان ذخیره، این تب را باز نگه دارید.',
     'Kayıt sürüyor ve buradan gönderiliyor. Kaydetme bitene kadar bu sekmeyi açık tutun.',
   ],
+  'Nothing was recorded': ['چیزی ضبط نشد', 'Hiçbir şey kaydedilmedi'],
   'The recording has ended': ['ضبط پایان یافت', 'Kayıt sona erdi'],
   'This device has no room for more of it. What there is will be saved.': [
     'این دستگاه جایی برای ادامهٔ آن ندارد. آنچه ضبط شده ذخیره می‌شود.',

@@ -1,5 +1,5 @@
 import { textIn } from '#client/calls/copy.ts'
-import { callStartRecording, callStopRecording } from '#client/calls/data.ts'
+import { callStartRecording, callStopRecording, finishRecording } from '#client/calls/data.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
 import { readMix } from '#client/calls/media/readMix.ts'
 import { textIn as recordingTextIn } from '#client/calls/recording/copy.ts'
@@ -13,7 +13,7 @@ import { COUNTDOWN_MS } from '#common/calls/signals.ts'
 
 /**
  * Records the call that this tab is in, until it ends or somebody presses stop. `continues` names the recording of somebody
- * who has left.
+ * who has left, or one that can not become larger.
  */
 export async function recordCall({ continues }: { continues?: string } = {}) {
   const { room, view, email = '', label } = currentCall.get()!
@@ -42,7 +42,8 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     stopListening()
     mixer.close()
   }
-  let stop: () => Promise<void>
+  const fileName = nameRecording(label)
+  let stop: () => Promise<boolean>
   try {
     await mixer.resume()
     if (!continues && !(await countDown(room!))) {
@@ -50,11 +51,11 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
       if (currentCall.get()?.room === room) await callStopRecording({ recordingId: recording.id })
       return
     }
-    const running = await callRecordings.record(mixer.stream, {
+    const running = callRecordings.record(mixer.stream, {
       id: recording.id,
       owner: email,
-      fileName: nameRecording(label),
-      how: { mimeType: 'video/webm', videoBitsPerSecond: 1_500_000 },
+      fileName,
+      bits: { videoBitsPerSecond: 1_500_000, audioBitsPerSecond: 96_000 },
       onFull,
     })
     stop = () => running.stop()
@@ -67,11 +68,23 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   const end = async () => {
     const latest = currentCall.get()
     if (latest?.stopRecording) currentCall.set({ ...latest, stopRecording: undefined })
-    await stop().finally(close)
+    const stopping = stop().finally(close)
+    // Nobody wants to lose the rest of a long meeting.
+    const goesOn =
+      full === 'server' &&
+      currentCall.get()?.room === room &&
+      (await recordCall({ continues: recording.id }).then(
+        () => true,
+        () => false,
+      ))
+    const isFilm = await stopping
+    if (!isFilm) finishRecording({ recordingId: recording.id, size: 0, durationMs: 0, fileName }).catch(() => {}) // it stays empty
+    if (goesOn) return
     // Otherwise the person has left, and somebody else goes on with it.
     if (currentCall.get()?.room === room) callStopRecording({ recordingId: recording.id }).catch(() => {}) // the end says it too
     const t = textIn()
     if (full) return sayFull(full)
+    if (!isFilm) return void toast({ variant: 'destructive', title: recordingTextIn()('Nothing was recorded') })
     toast({
       title: t('The recording is on its way'),
       description:

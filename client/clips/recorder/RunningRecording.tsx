@@ -44,7 +44,7 @@ export function RunningRecording({ run, phase }: RunningRecordingProps) {
     <div className="clip-recorder-bar" data-paused={isPaused || undefined}>
       {run.capture.camera && <Face stream={run.capture.camera} />}
       <div className="clip-recorder-now">
-        <Elapsed read={run.recording.elapsedMs} />
+        {phase === 'starting' ? <output>{t('Starting…')}</output> : <Elapsed read={run.recording.elapsedMs} />}
         {run.capture.readLevel && <Level read={run.capture.readLevel} />}
         <small className="truncate">{isPaused ? t('Paused') : texts[source]}</small>
       </div>
@@ -56,7 +56,11 @@ export function RunningRecording({ run, phase }: RunningRecordingProps) {
           <RiridaTrash size={16} />
         </RiridaIconButton>
       </span>
-      <RiridaIconButton label={isPaused ? t('Go on') : t('Pause')} disabled={isStopping} onClick={pauseScreenRecording}>
+      <RiridaIconButton
+        label={isPaused ? t('Go on') : t('Pause')}
+        disabled={isStopping || phase === 'starting'}
+        onClick={pauseScreenRecording}
+      >
         {isPaused ? <RiridaPlay size={16} /> : <RiridaPause size={16} />}
       </RiridaIconButton>
       <Button disabled={isStopping} onClick={() => void stopScreenRecording('save')}>

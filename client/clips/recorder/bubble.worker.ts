@@ -34,7 +34,7 @@ addEventListener('message', ({ data }: MessageEvent<BubbleWork>) => {
   const writer = data.made.getWriter()
   let isBusy = false
   setInterval(() => {
-    if (isBusy) return // a slow device makes fewer
+    if (isBusy || !screen()) return // a slow device makes fewer
     isBusy = true
     draw(screen(), camera())
     writer

@@ -3,16 +3,6 @@ import { createBubble } from '#client/clips/recorder/drawBubble.ts'
 import { startClock } from '#client/core/media/startClock.ts'
 import type { RecordingChoices } from '#common/clips/records.ts'
 
-// Not every browser has these.
-declare global {
-  interface Window {
-    MediaStreamTrackProcessor?: new (from: { track: MediaStreamTrack }) => { readable: ReadableStream<VideoFrame> }
-    MediaStreamTrackGenerator?: new (of: {
-      kind: 'video'
-    }) => MediaStreamTrack & { writable: WritableStream<VideoFrame> }
-  }
-}
-
 type Look = Pick<BubbleWork, 'size' | 'corner' | 'frameRate'>
 interface Composed {
   track: MediaStreamTrack
@@ -21,8 +11,8 @@ interface Composed {
 
 /** Draws the camera's picture into a corner of the screen's. It goes on while the person looks at what they record. */
 export function composeCameraBubble(
-  screen: MediaStreamTrack,
-  camera: MediaStreamTrack,
+  screen: MediaStreamVideoTrack,
+  camera: MediaStreamVideoTrack,
   { corner, mostFrames }: { corner: RecordingChoices['bubble_position']; mostFrames: number },
 ): Composed | Promise<Composed> {
   const { width = 1920, height = 1080, frameRate = mostFrames } = screen.getSettings()
@@ -31,8 +21,12 @@ export function composeCameraBubble(
 }
 
 /** Where browsers can, the page has nothing to do with it, and answers as fast as ever. */
-function composeInWorker(screen: MediaStreamTrack, camera: MediaStreamTrack, look: Look): Composed | undefined {
-  const { MediaStreamTrackProcessor: Processor, MediaStreamTrackGenerator: Generator } = window
+function composeInWorker(
+  screen: MediaStreamVideoTrack,
+  camera: MediaStreamVideoTrack,
+  look: Look,
+): Composed | undefined {
+  const { MediaStreamTrackProcessor: Processor, MediaStreamTrackGenerator: Generator } = globalThis // not in every browser
   if (!Processor || !Generator) return
   const track = new Generator({ kind: 'video' })
   const work: BubbleWork = {

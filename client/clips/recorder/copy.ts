@@ -88,6 +88,12 @@ export const { useText, textIn } = defineCopy({
   'One tab, for {0}': ['یک زبانه، برای {0}', 'Bir sekme, {0} için'],
   'One window, for {0}': ['یک پنجره، برای {0}', 'Bir pencere, {0} için'],
   'The whole screen, for {0}': ['کل صفحه، برای {0}', 'Tüm ekran, {0} için'],
+  'Starting…': ['در حال شروع…', 'Başlıyor…'],
+  'Nothing was recorded': ['چیزی ضبط نشد', 'Hiçbir şey kaydedilmedi'],
+  'You stopped before the first picture was there.': [
+    'پیش از رسیدن نخستین تصویر، ضبط را پایان دادید.',
+    'İlk görüntü gelmeden kaydı durdurdunuz.',
+  ],
   Paused: ['متوقف', 'Duraklatıldı'],
   'Start again': ['از نو', 'Baştan başla'],
   'Start again?': ['از نو شروع شود؟', 'Baştan başlansın mı?'],

@@ -4,7 +4,7 @@ import { textIn } from '#client/clips/recorder/copy.ts'
 import { mixSound } from '#client/clips/recorder/mixSound.ts'
 import { classifyMediaError, type MediaFailure, openMediaDevice } from '#client/clips/recorder/openMediaDevice.ts'
 import { hasCamera, type RecorderPreferences, toChoices } from '#client/clips/recorder/recorderPreferences.ts'
-import { recorderOptions, recordingPreset } from '#client/clips/recorder/recordingPresets.ts'
+import { recordingPreset } from '#client/clips/recorder/recordingPresets.ts'
 import type { ReturnContext } from '#client/clips/shared/recordClip.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
@@ -26,7 +26,7 @@ interface Capture {
 
 interface Run {
   capture: Capture
-  recording: Awaited<ReturnType<typeof clipRecordings.record>>
+  recording: ReturnType<typeof clipRecordings.record>
   take: string
   owner: string
   facts: ClipFacts
@@ -34,6 +34,7 @@ interface Run {
 }
 
 export interface RecorderState {
+  /** It starts until its first picture is there. */
   phase: 'idle' | 'starting' | 'recording' | 'paused' | 'stopping'
   run?: Run
 }
@@ -132,15 +133,16 @@ async function capture(preferences: RecorderPreferences): Promise<Capture> {
   }
 }
 
-async function record(run: Omit<Run, 'recording' | 'take'>) {
+function record(run: Omit<Run, 'recording' | 'take'>) {
   const take = crypto.randomUUID()
   const { owner, facts, capture } = run
-  const recording = await clipRecordings.record(capture.stream, {
+  const recording = clipRecordings.record(capture.stream, {
     id: take,
     owner,
     facts,
     fileName: `${facts.name.replaceAll(/[\\/:*?"<>|]+/g, '.')}.webm`,
-    how: recorderOptions(facts.choices.quality),
+    bits: recordingPreset(facts.choices.quality),
+    onBegin: () => state.run?.take === take && state.phase === 'starting' && show({ ...state, phase: 'recording' }),
     onFull(where) {
       const t = textIn()
       fail(
@@ -155,12 +157,7 @@ async function record(run: Omit<Run, 'recording' | 'take'>) {
       void stopScreenRecording('leave')
     },
   })
-  const follow = () =>
-    state.run?.take === take &&
-    state.phase !== 'stopping' &&
-    show({ ...state, phase: recording.recorder.state === 'paused' ? 'paused' : 'recording' })
-  for (const event of ['pause', 'resume']) recording.recorder.addEventListener(event, follow)
-  show({ phase: 'recording', run: { ...run, take, recording } })
+  show({ phase: 'starting', run: { ...run, take, recording } })
 }
 
 let letGo = () => {}
@@ -190,7 +187,7 @@ export async function startScreenRecording(
   let captured: Capture | undefined
   try {
     captured = await capture(preferences)
-    await record({ capture: captured, owner, facts, returnContext })
+    record({ capture: captured, owner, facts, returnContext })
     letGo = acquireAppShellHold()
     window.addEventListener('beforeunload', keepPage)
   } catch (error) {
@@ -213,25 +210,29 @@ function explain(error: unknown) {
 const isClosedBySystem = (error: unknown) => /by system/i.test((error as Error).message)
 
 export function pauseScreenRecording() {
-  const media = state.run?.recording.recorder
-  if (state.phase === 'recording') media?.pause()
-  else if (state.phase === 'paused') media?.resume()
+  const { phase, run } = state
+  if (phase !== 'recording' && phase !== 'paused') return
+  if (phase === 'recording') run!.recording.pause()
+  else run!.recording.resume()
+  show({ run, phase: phase === 'recording' ? 'paused' : 'recording' })
 }
 
 export async function stopScreenRecording(intent: StopIntent) {
   const { phase, run } = state
-  if (!run || phase === 'stopping' || phase === 'starting') return
+  if (!run || phase === 'stopping') return
   const { recording, facts, returnContext, capture } = run
   const t = textIn()
   show({ phase: 'stopping', run })
   try {
     if (returnContext) returnClipTo(facts.clipId, returnContext)
-    if (intent === 'save') await recording.stop()
-    else if (intent === 'leave') await recording.leave()
-    else await recording.discard()
+    const ending = intent === 'save' ? recording.stop() : intent === 'leave' ? recording.leave() : recording.discard()
+    if (intent !== 'restart') capture.release() // nobody is seen or heard any more, however long the rest takes
+    const isFilm = await ending
+    if (intent === 'save' && !isFilm)
+      fail(t('Nothing was recorded'), new Explained(t('You stopped before the first picture was there.')))
     if (intent !== 'restart') return
     if (!capture.isShared()) throw new Explained(t('The selected screen is no longer available'))
-    await record(run)
+    record(run)
     toast({ title: t('The recording has begun anew') })
   } catch (error) {
     console.error('A recording did not end as it should', error)

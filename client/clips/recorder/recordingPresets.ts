@@ -8,16 +8,3 @@ const recordingPresets = {
 }
 
 export const recordingPreset = (quality: RecordingChoices['quality']) => recordingPresets[quality]
-
-/** What players everywhere understand comes first. Without any of these the browser takes its own. */
-export const preferredRecordingType = () =>
-  ['video/webm;codecs=vp8,opus', 'video/webm', 'video/webm;codecs=vp9,opus'].find(type =>
-    MediaRecorder.isTypeSupported(type),
-  )
-
-/** With a whole picture each second, people can cut a clip where they want without recording it anew. */
-export function recorderOptions(quality: RecordingChoices['quality']): MediaRecorderOptions {
-  const { videoBitsPerSecond, audioBitsPerSecond } = recordingPreset(quality)
-  const options = { videoBitsPerSecond, audioBitsPerSecond, videoKeyFrameIntervalDuration: 1000 }
-  return { ...options, mimeType: preferredRecordingType() }
-}

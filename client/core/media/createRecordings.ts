@@ -5,7 +5,14 @@ import { integrations } from '#client/core/files/uploads.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { pauseOrOnline } from '#client/core/http/pauseOrOnline.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
-import { pauseRunClock, resumeRunClock, runElapsedMs, startRunClock } from '#client/core/media/runClock.ts'
+import { type FilmWork, filmStream } from '#client/core/media/filmStream.ts'
+import {
+  pauseRunClock,
+  resumeRunClock,
+  type RunClock,
+  runElapsedMs,
+  startRunClock,
+} from '#client/core/media/runClock.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { mostMegabytesFor, PART_BYTES, type UploadPurpose } from '#common/files/uploads.ts'
 
@@ -54,8 +61,10 @@ interface RecordingPlace<Facts> {
 }
 
 export interface NewRecording<Facts> extends Pick<PendingRecording<Facts>, 'id' | 'owner' | 'fileName' | 'facts'> {
-  /** How the browser is to record. */
-  how: MediaRecorderOptions
+  /** How much of it a second takes. */
+  bits: Pick<FilmWork, 'videoBitsPerSecond' | 'audioBitsPerSecond'>
+  /** The first picture is there. Nothing before that is recorded. */
+  onBegin?: () => void
   /** There is no room for more of it: on this device, or as the server is set. Whoever records ends it. */
   onFull: (where: 'device' | 'server') => void
   /** The browser has given up. What there is until then is kept. */
@@ -71,11 +80,7 @@ const keyOf = (id: string, index: number) => `${id} ${String(index).padStart(6, 
 
 const MOST_UNSTORED = 256 * 2 ** 20
 const PAUSES_MS = [4_000, 8_000, 16_000, 32_000, 64_000, 128_000, 256_000]
-/** A tab that closes loses at most the last piece. */
-const PIECE_MS = 1_000
 const LOOK_AGAIN_MS = 1_000
-/** For so long a recording that ends at once waits for its first picture. */
-const [LOOKS, LOOK_MS] = [50, 100]
 
 const readMostBytes = (purpose: UploadPurpose) =>
   integrations.Core.GetUploadConfig().then(
@@ -239,17 +244,16 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     },
 
     /** Begins to record a stream. */
-    async record(stream: MediaStream, { how, onFull, onError, ...named }: NewRecording<Facts>) {
+    record(stream: MediaStream, { bits, onBegin, onFull, onError, ...named }: NewRecording<Facts>) {
       const { id } = named
-      let clock = startRunClock()
+      let clock: RunClock | undefined
       let release = () => {}
       void navigator.locks.request(lockOf(id), () => new Promise<void>(resolve => (release = resolve)))
       deviceStorage.set(mark, 'true')
-      const { startedAt } = clock
-      show(id, { ...named, startedAt, endedAt: startedAt, sizes: [], received: 0, isOver: false } as Shown)
+      const now = Date.now()
+      show(id, { ...named, startedAt: now, endedAt: now, sizes: [], received: 0, isOver: false } as Shown)
       change(id, {})
 
-      let hasBegun = false
       let isFull = false
       function sayFull(where: 'device' | 'server') {
         if (!isFull) onFull(where)
@@ -259,14 +263,25 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
       let sending = Promise.resolve()
       const most = readMostBytes(purpose)
       /** Since the person sees both, the clock and the film are of one length. */
-      const measure = (now = Date.now()) => ({ endedAt: now, pausedMs: now - startedAt - runElapsedMs(clock, now) })
-      const recorder = new MediaRecorder(stream, how)
-      recorder.addEventListener('pause', () => (clock = pauseRunClock(clock)))
-      recorder.addEventListener('resume', () => (clock = resumeRunClock(clock)))
-      recorder.addEventListener('error', event => onError?.((event as ErrorEvent).error ?? event))
-      recorder.addEventListener('dataavailable', ({ data }) => {
-        if (!data.size) return
-        hasBegun = true
+      function measure(now = Date.now()) {
+        if (!clock) return {}
+        const { startedAt } = clock
+        return { startedAt, endedAt: now, pausedMs: now - startedAt - runElapsedMs(clock, now) }
+      }
+      let hasFailed = false
+      const film = filmStream(stream, {
+        ...bits,
+        onBegin() {
+          clock = startRunClock()
+          onBegin?.()
+        },
+        onPiece: add,
+        onError(error) {
+          if (!hasFailed) onError?.(error)
+          hasFailed = true
+        },
+      })
+      function add(data: Blob) {
         const measured = measure()
         const keep = async () => {
           const { sizes = [], isUnstored } = find(id) ?? {}
@@ -283,39 +298,42 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
           void most.then(bytes => sum(sizes) + 3 * data.size > bytes && sayFull('server'))
         }
         last = last.then(keep)
-      })
-      recorder.start(PIECE_MS)
-
-      /** On a slow device the first picture comes late, and without one there is no film. */
-      async function waitForPicture() {
-        for (let look = 0; look < LOOKS && !hasBegun && recorder.state === 'recording'; look++) {
-          recorder.requestData()
-          await new Promise(resolve => setTimeout(resolve, LOOK_MS))
-        }
       }
+
       async function end() {
-        if (recorder.state !== 'inactive') {
-          const stopped = new Promise(resolve => recorder.addEventListener('stop', resolve, { once: true }))
-          recorder.stop()
-          await stopped
-        }
+        await film.stop()
         await last
       }
+      async function forgetIfEmpty() {
+        if (find(id)?.sizes.length) return false
+        await forget(id)
+        release()
+        return true
+      }
       return {
-        recorder,
-        elapsedMs: () => runElapsedMs(clock),
-        /** Ends it. What is still missing goes on its way by itself. */
+        elapsedMs: () => (clock ? runElapsedMs(clock) : 0),
+        pause() {
+          film.pause()
+          clock &&= pauseRunClock(clock)
+        },
+        resume() {
+          film.resume()
+          clock &&= resumeRunClock(clock)
+        },
+        /** Ends it. What is still missing goes on its way by itself. Answers whether there is anything to see. */
         async stop() {
           const measured = measure()
-          await waitForPicture()
           await end()
+          if (await forgetIfEmpty()) return false
           change(id, { isOver: true, ...measured })
           sending = sending.then(() => send(id))
           void sending.finally(() => release())
+          return true
         },
         /** Ends it, and leaves it to its author what becomes of it. */
         async leave() {
           await end()
+          if (await forgetIfEmpty()) return
           change(id, { isOver: true, isLeft: true })
           release()
         },

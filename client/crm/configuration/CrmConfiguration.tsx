@@ -1,5 +1,5 @@
 import { useText } from '#client/crm/configuration/copy.ts'
-import { WorkflowSection } from '#client/crm/configuration/WorkflowSection.tsx'
+import { Pipelines, Queues } from '#client/crm/configuration/Workflows.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 
@@ -10,8 +10,8 @@ export default function CrmConfiguration() {
     <AppPage>
       <CrmPageHeader title={t('Configuration')} />
       <div className="settings-area">
-        <WorkflowSection type="pipelines" isWhole />
-        <WorkflowSection type="queues" isWhole />
+        <Pipelines isWhole />
+        <Queues isWhole />
       </div>
     </AppPage>
   )

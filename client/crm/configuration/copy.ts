@@ -20,6 +20,7 @@ export const { useText } = defineCopy({
   'Deals in “{0}” are': ['وضعیت فرصت‌های «{0}»', '“{0}” fırsatlarının durumu'],
   'Deals in “{0}” move to': ['فرصت‌های «{0}» می‌روند به', '“{0}” fırsatları şuraya taşınır'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  Draft: ['پیش‌نویس', 'Taslak'],
   Enquiry: ['درخواست', 'Talep'],
   'First response within {0} min': ['نخستین پاسخ تا {0} دقیقه', 'İlk yanıt {0} dk içinde'],
   'From the name': ['از روی نام', 'Addan alınır'],
@@ -33,6 +34,8 @@ export const { useText } = defineCopy({
     'درصد فرصت‌های «{0}» که موفق می‌شوند',
     '“{0}” fırsatlarının kazanılma yüzdesi',
   ],
+  Publish: ['انتشار', 'Yayımla'],
+  'Publish this: it counts from now on': ['انتشار: از این پس معتبر است', 'Yayımla: bundan sonra geçerli olur'],
   'Remove stage “{0}”': ['حذف مرحلهٔ «{0}»', '“{0}” aşamasını kaldır'],
   'People and companies, with all that is open for them.': [
     'افراد و شرکت‌ها، با همهٔ کارهای باز آن‌ها.',
@@ -42,6 +45,7 @@ export const { useText } = defineCopy({
   Restore: ['بازیابی', 'Geri yükle'],
   'Review and edit': ['بازبینی و ویرایش', 'İncele ve düzenle'],
   'Sales pipeline': ['مسیر فروش', 'Satış hattı'],
+  'Save draft': ['ذخیرهٔ پیش‌نویس', 'Taslağı kaydet'],
   'Show them': ['نمایش آن‌ها', 'Onları göster'],
   'Somebody else has changed this too. If you save, yours replaces it.': [
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',

@@ -3,15 +3,16 @@ import { isAxiosError } from 'axios'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { ContactFields } from '#client/crm/customers/ContactFields.tsx'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
+import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -19,7 +20,7 @@ import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { guessPhoneCountry, isInternational } from '#common/account/phoneNumbers.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomerFields, DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
-import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
+import type { CrmCustomerKind, CustomerContactPoint } from '#common/crm/customers/records.ts'
 
 /** A number as people write it at home belongs to the country that it was saved with. */
 function typedAs({ kind, value, normalized_value, label, extension }: CustomerContactPoint): TypedContact {
@@ -49,6 +50,12 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
   const [reason, setReason] = useState('')
   const { fields, changes } = draft
+  const known = useFields('CUSTOMER')
+  const { titleOf, optionsOf } = useFieldWords()
+  function change(typed: Partial<CustomerFields>) {
+    draft.replace(typed)
+    if (typed.contact_points) setCandidates([])
+  }
   const isCompany = fields.kind === 'COMPANY'
   const contact_points = fields.contact_points.filter(({ value }) => value.trim())
   const isReviewed = !candidates.length || !!reason.trim()
@@ -87,30 +94,20 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       onClose={onClose}
     >
       <ClosedNotice record={customer} isGone={isGone} />
-      <FormField label={t('Name')}>
-        <Input
-          dir="auto"
-          maxLength={200}
-          value={fields.name}
-          onChange={event => draft.update('name', event.target.value)}
-        />
-      </FormField>
-      <SegmentedControl
-        ariaLabel={t('Kind')}
-        value={fields.kind}
-        onValueChange={kind => draft.update('kind', kind)}
-        options={[
-          { value: 'PERSON', label: t('Person') },
-          { value: 'COMPANY', label: t('Company') },
-        ]}
-      />
-      <ContactFields
-        contacts={fields.contact_points}
-        onChange={contacts => {
-          draft.update('contact_points', contacts)
-          setCandidates([])
-        }}
-      />
+      {known.map(field => {
+        if (!field.uses.includes('typed')) return null
+        if (field.name === 'kind')
+          return (
+            <SegmentedControl
+              key={field.name}
+              ariaLabel={titleOf(field)}
+              value={fields.kind}
+              onValueChange={kind => draft.update('kind', kind)}
+              options={optionsOf(field).map(([value, label]) => ({ value: value as CrmCustomerKind, label }))}
+            />
+          )
+        return <FieldInput key={field.name} field={field} values={fields} onChange={change} />
+      })}
       {candidates.length > 0 && (
         <>
           <Notice>

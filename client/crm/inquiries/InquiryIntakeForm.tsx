@@ -4,7 +4,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
-import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
+import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'

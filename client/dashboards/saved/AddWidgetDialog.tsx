@@ -15,6 +15,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { fieldsOf, fieldTitle } from '#common/crm/records/fields.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import {
   allowedAggregations,
@@ -32,21 +33,16 @@ interface AddWidgetDialogProps {
 }
 
 const sourceNames = { TASK: 'Tasks', LEAD: 'Leads', DEAL: 'Deals', TICKET: 'Tickets', QUOTE: 'Quotations' } as const
+/** Of tasks. Records of the CRM say themselves what their fields are called. */
 const fieldNames = {
   status: 'Status',
   priority: 'Priority',
   list_id: 'List',
   space_id: 'Space',
   assignee_emails: 'Assignee',
-  stage_id: 'Stage',
-  currency: 'Currency',
-  queue_id: 'Queue',
-} as const
-const dayNames = {
   created_date: 'Creation date',
   due_date: 'Due date',
   completed_at: 'Completion date',
-  expected_close: 'Expected close',
 } as const
 const taskStatusNames = { open: 'Open tasks', completed: 'Completed tasks' } as const
 const metricNames = {
@@ -72,14 +68,14 @@ export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialo
   const [source, setSource] = useState<Source>('TASK')
   const [wantedMetric, setMetric] = useState<WidgetMetric>('COUNT')
   const [currency, setCurrency] = useState('EUR')
-  const [wantedField, setField] = useState<keyof typeof fieldNames>('status')
+  const [wantedField, setField] = useState('status')
   const [status, setStatus] = useState('open')
-  const [dateField, setDateField] = useState<'any' | keyof typeof dayNames>('any')
+  const [dateField, setDateField] = useState('any')
   const [from, setFrom] = useState('')
   const [until, setUntil] = useState('')
   const metrics = allowedAggregations(source, type)
   const metric = metrics.includes(wantedMetric) ? wantedMetric : 'COUNT'
-  const fields: readonly (keyof typeof fieldNames)[] = WIDGET_GROUP_FIELDS[source]
+  const fields = WIDGET_GROUP_FIELDS[source]
   const field = fields.includes(wantedField) ? wantedField : fields[0]!
   const query: WidgetQuery = {
     entity: source,
@@ -93,6 +89,10 @@ export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialo
     setSource(next)
     setStatus(next === 'TASK' ? 'open' : 'all')
     setDateField('any')
+  }
+  const nameOf = (field: string) => {
+    const ofCrm = source === 'TASK' ? undefined : fieldsOf(source).find(({ name }) => name === field)
+    return ofCrm ? fieldTitle(ofCrm, language) : t(fieldNames[field as keyof typeof fieldNames])
   }
   const statusName = (value: string) =>
     source === 'TASK' ? t(taskStatusNames[value as 'open']) : recordStatusLabel(value, language)
@@ -161,14 +161,14 @@ export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialo
           label={t('Group by')}
           value={field}
           onChange={setField}
-          options={fields.map(each => [each, t(fieldNames[each])])}
+          options={fields.map(each => [each, nameOf(each)])}
         />
       )}
       <ChoiceField
         label={t('Limit to days')}
         value={dateField}
         onChange={setDateField}
-        options={[['any', t('Any day')], ...WIDGET_DATE_FIELDS[source].map(each => [each, t(dayNames[each])] as const)]}
+        options={[['any', t('Any day')], ...WIDGET_DATE_FIELDS[source].map(each => [each, nameOf(each)] as const)]}
       />
       {dateField !== 'any' && (
         <div className="grid grid-cols-2 gap-md">

@@ -90,8 +90,6 @@ export default function Meet() {
 
   const { busy, open, newLink, forgetLink } = useOpenMeeting(id => setAddress({ meeting: id, details: '0' }))
   const waiting = invitations.filter(({ participant }) => participant.status === 'INVITED')
-  /** Nobody says that there are none before it is known. */
-  const isUnread = !!error && !all.length
   const counts: [MeetingView, string, number][] = [
     ['rooms', t('Live now'), liveMeetings.length],
     ['invitations', t('Invitations'), waiting.length],
@@ -139,7 +137,8 @@ export default function Meet() {
             <MeetMetric
               key={view}
               label={label}
-              value={isUnread ? '—' : formatNumber(count, language)}
+              // Nobody says that there are none before it is known.
+              value={error && !count ? '—' : formatNumber(count, language)}
               onClick={() => setView(view)}
             />
           ))}

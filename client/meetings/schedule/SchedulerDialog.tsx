@@ -39,7 +39,9 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
+import { changedFields } from '#common/core/changedFields.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
+import type { MeetingPlan } from '#common/meetings/functions.ts'
 import { recurrencePresetOptions } from '#common/meetings/meetingRecurrenceLabel.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import type { MeetingSettings } from '#common/meetings/records.ts'
@@ -126,7 +128,12 @@ function Scheduler({
       external_url: external_url!,
     }
     if (meeting) {
-      const changed = await updateMeeting({ ...plan, meeting_id: meeting.id, known_invitees: first.invitees })
+      const changed = await updateMeeting({
+        ...changedFields<MeetingPlan>(first, plan),
+        settings: changedFields(first.settings, plan.settings),
+        meeting_id: meeting.id,
+        known_invitees: first.invitees,
+      })
       toast({ title: t('Meeting changed'), description: plan.title })
       return onSaved?.(changed.meeting)
     }

@@ -32,10 +32,17 @@ export default function Notetaker({ callId, email, voices }: NotetakerProps) {
         description: localizeUiError(error),
       })
     }
+    let isUnable = false
+    function onUnable(error: unknown) {
+      console.warn('This browser can not write the call down:', error)
+      if (!isUnable) setNotetaker({ callId, isOn: false, isUnable: true }).catch(onError)
+      isUnable = true
+    }
     const made = createTurnCapture({
       authorize: async speaker => (await callTranscriptReady({ callId, email: speaker })).grant,
       onTurn: turn => void keepTurn(turn, email).catch(onError),
       onError,
+      onUnable,
     })
     capture.current = made
     return () => made.close()

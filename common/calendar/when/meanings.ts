@@ -35,6 +35,8 @@ export interface Said {
   repeats?: Repeats
   /** It names a time, but not which. */
   isUnclear?: true
+  /** Belongs to a title, once another day has been named: "On Monday plan the first week of May". */
+  isTitle?: true
   /** Means something else in the middle of a sentence: "the Monday meeting", and even "on the 5th floor". */
   isLoose?: 'unless introduced' | 'always'
   /** Means a time only beside another one: "sat", "onda". */
@@ -217,5 +219,7 @@ export const meanings: Record<string, Meaning> = {
   weekdays: () => ({ repeats: 'weekdays' }),
 
   unclear: () => unclear,
+  /** "The first Monday of next month" */
+  distant: () => ({ isUnclear: true, isTitle: true }),
   vague: () => ({ isUnclear: true, isLoose: 'always' }),
 }

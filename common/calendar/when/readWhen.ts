@@ -46,7 +46,8 @@ export function readWhen(text: string, timeZone: string, now = new Date()): When
   const counted = understood(text, all)
   const said: Said = {}
   const used = counted.filter(({ says }) => {
-    const { isLoose: _loose, needsCompany: _company, ...rest } = says
+    const { isLoose: _loose, needsCompany: _company, isTitle, ...rest } = says
+    if (isTitle && said.day) return false
     const isNew = (Object.keys(rest) as (keyof typeof rest)[]).every(
       key => rest[key] === undefined || said[key] === undefined || said[key] === rest[key],
     )

@@ -42,6 +42,9 @@ export interface Tongue {
   says: Phrases
 }
 
+const place = 'first|second|third|fourth|last|final'
+const ofMonthEnglish = ['{unit}', '{month}'].map(month => `of|in the|this|next? ${month}`)
+
 const english: Tongue = {
   numbers:
     'one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen sixteen seventeen eighteen nineteen',
@@ -124,7 +127,7 @@ const english: Tongue = {
     later: ['in {count} {unit}', '{count} {unit} from_now|later'],
     halfLater: ['in {count} {unit} and_a_half', 'in {count} and_a_half {unit}'],
     next: ['next {unit}'],
-    monthEnd: ['at? the? end of_the|of_this|of month'],
+    monthEnd: ['at? the? end|last_day of_the|of_this|of month'],
     lasts: ['for {count} {unit}'],
     halfLasts: ['for {count} {unit} and_a_half', 'for {count} and_a_half {unit}'],
     everyWeekday: ['every|each {weekday}', 'on? {everyWeekday}'],
@@ -140,7 +143,15 @@ const english: Tongue = {
       'every {count} {unit}',
       '{weekday} after_next',
       'the week|month after_next',
+      'every|each other|second|third {unit}',
+      'every|each other|second|third {weekday}',
+      '{count} {unit} before|after',
     ],
+    distant: ofMonthEnglish.flatMap(ofMonth => [
+      `the? ${place} working|business? {unit} ${ofMonth}`,
+      `the? ${place} {weekday} ${ofMonth}`,
+      `at|by? the? beginning|start|middle|end ${ofMonth}`,
+    ]),
     vague: [
       'by|before|until {number}',
       'later',
@@ -220,7 +231,7 @@ const persian: Tongue = {
     halfLater: ['{count} {unit} و_نیم دیگر|دیگه|بعد', '{count} و_نیم {unit} دیگر|دیگه|بعد'],
     quarterLater: ['یه|یک ربع دیگر|دیگه|بعد'],
     next: ['{unit} آینده|بعد|بعدی|دیگه|دیگر'],
-    monthEnd: ['آخر|پایان ماه|این_ماه'],
+    monthEnd: ['آخر|پایان|آخرین_روز ماه|این_ماه'],
     lasts: ['به_مدت {count} {unit}'],
     halfLasts: ['به_مدت {count} {unit} و_نیم'],
     everyWeekday: ['هر {weekday}', '{everyWeekday}'],
@@ -232,6 +243,16 @@ const persian: Tongue = {
       'چند {unit} دیگر|دیگه|بعد',
       'هر {count} {unit}',
       'سال بعد|آینده|دیگه',
+      'یک|یه {unit} در_میان|در_میون',
+      '{count} {unit} قبل_از|پیش_از',
+    ],
+    distant: [
+      'اولین|دومین|سومین|چهارمین|آخرین {unit} کاری? هفته|ماه بعد|آینده|دیگه?',
+      'اولین|دومین|سومین|چهارمین|آخرین {weekday} ماه بعد|آینده|دیگه?',
+      'اولین|دومین|سومین|چهارمین|آخرین {unit} کاری? {month}',
+      'اولین|دومین|سومین|چهارمین|آخرین {weekday} {month}',
+      'اول|اوایل|وسط|اواسط|اواخر هفته|ماه بعد|آینده|دیگه?',
+      'اوایل|وسط|اواسط|اواخر|آخر {month}',
     ],
     vague: ['بعدا', 'آخر هفته', 'به_زودی', 'بعد_از ناهار|شام|کار'],
   },
@@ -293,12 +314,27 @@ const turkish: Tongue = {
     later: ['{count} {unit} sonra|içinde'],
     next: ['gelecek|önümüzdeki {unit}'],
     nextWeek: ['haftaya'],
-    monthEnd: ['ay_sonu|ayın_sonu'],
+    monthEnd: ['ay_sonu|ayın_sonu|ayın_son_günü'],
     lasts: ['{count} {unit} boyunca'],
     everyWeekday: ['her {weekday}', '{everyWeekday}'],
     every: ['her {unit}'],
     everyPart: ['her {part}', 'her_gün {part}'],
-    unclear: ['saat {number}', 'birkaç {unit} sonra', 'her {count} {unit}', 'gelecek|önümüzdeki yıl|sene'],
+    unclear: [
+      'saat {number}',
+      'birkaç {unit} sonra',
+      'her {count} {unit}',
+      'gelecek|önümüzdeki yıl|sene',
+      'gün aşırı',
+      '{count} {unit} önce',
+    ],
+    distant: [
+      'ayın|haftanın ilk|ikinci|üçüncü|son iş? {unit}',
+      'ayın ilk|ikinci|üçüncü|son {weekday}',
+      '{month} ilk|ikinci|üçüncü|son iş? {unit}',
+      '{month} ilk|ikinci|üçüncü|son {weekday}',
+      'ay|hafta|ayın|haftanın başı|ortası',
+      '{month} başı|ortası|sonu',
+    ],
     vague: ['sonra', 'birazdan', 'yakında'],
   },
 }

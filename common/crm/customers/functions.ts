@@ -1,6 +1,7 @@
 import { change } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { ContactKind, CrmCustomerKind, DuplicateReview } from '#common/crm/customers/records.ts'
+import type { ContactKind, DuplicateReview } from '#common/crm/customers/records.ts'
+import type { TypedFields } from '#common/crm/records/functions.ts'
 
 /** A way to reach a customer, as somebody types it. */
 export interface TypedContact {
@@ -12,9 +13,7 @@ export interface TypedContact {
   country?: string
 }
 
-export interface CustomerFields {
-  kind: CrmCustomerKind
-  name: string
+export interface CustomerFields extends Omit<TypedFields<'CUSTOMER'>, 'contact_points'> {
   contact_points: TypedContact[]
 }
 

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import {
   DEAL_CATEGORIES,
@@ -40,7 +41,7 @@ export type FieldType =
 export type FieldUse =
   /** People fill it in. All else follows from what they do. */
   | 'typed'
-  /** Nothing is saved without it. */
+  /** Nothing of the kind is without it. */
   | 'required'
   /** Lists can be narrowed to one of its values. */
   | 'filter'
@@ -60,8 +61,12 @@ export interface CrmField {
   uses: readonly FieldUse[]
   /** The field to which it belongs, as a currency to its amount. Both are shown, filled in and hidden together. */
   partOf?: string
-  /** What people choose from. The record may hold something else, such as a status that only follows from what they do. */
+  /** What people choose from. */
   options?: readonly string[]
+  /** Other words that it can hold, though nobody chooses them: they follow from something else. */
+  others?: readonly string[]
+  /** What somebody could write there. */
+  example?: CrmField['title']
   /** What a new record holds, unless somebody says otherwise. */
   begins?: string
   /** So many letters, if not as many as others of its type. */
@@ -128,15 +133,16 @@ const table = [
   {
     ...status,
     kinds: ['LEAD'],
-    uses: ['typed', 'filter', 'figures', 'listed', 'history'],
+    uses: ['typed', 'required', 'filter', 'figures', 'listed', 'history'],
     column: 'status',
     options: LEAD_STATUSES,
+    others: ['CONVERTED'],
     begins: 'NEW',
   },
   {
     ...status,
     kinds: ['TICKET'],
-    uses: ['typed', 'filter', 'figures', 'listed', 'history'],
+    uses: ['typed', 'required', 'filter', 'figures', 'listed', 'history'],
     column: 'status',
     options: TICKET_STATUSES,
     begins: 'OPEN',
@@ -144,14 +150,15 @@ const table = [
   {
     ...status,
     kinds: ['QUOTE'],
-    uses: ['filter', 'figures', 'listed', 'history'],
+    uses: ['required', 'filter', 'figures', 'listed', 'history'],
     column: 'status',
     options: QUOTATION_STATUSES,
+    others: ['VOIDED'],
   },
   {
     ...status,
     kinds: ['DEAL'],
-    uses: ['filter', 'figures', 'listed', 'history'],
+    uses: ['required', 'filter', 'figures', 'listed', 'history'],
     options: DEAL_CATEGORIES,
     partOf: 'stage_id',
   },
@@ -223,6 +230,7 @@ const table = [
     type: 'text',
     kinds: ['LEAD'],
     uses: ['typed', 'history'],
+    example: ['Such as a fair or a recommendation', 'مانند نمایشگاه یا معرفی', 'Örneğin fuar ya da tavsiye'],
   },
   {
     name: 'qualification',
@@ -251,7 +259,7 @@ const table = [
     title: ['Owner', 'مالک', 'Sahip'],
     type: 'person',
     kinds: everything,
-    uses: ['listed', 'history'],
+    uses: ['required', 'listed', 'history'],
     column: 'owner',
   },
   {
@@ -295,19 +303,18 @@ const table = [
   kinds: readonly FieldKind[]
 })[]
 
-type TypedIn<Kind extends FieldKind, Row = (typeof table)[number]> = Row extends {
-  name: infer Name
-  kinds: readonly (infer Kinds)[]
-  uses: readonly (infer Uses)[]
-}
-  ? 'typed' extends Uses
-    ? Extract<Kinds, Kind> extends never
-      ? never
-      : Name
-    : never
+/** The names of all fields of a kind that have some use: `FieldName<'DEAL', 'typed'>`. */
+export type FieldName<
+  Of extends FieldKind = CrmRecordKind,
+  Use extends FieldUse = never,
+  Row = (typeof table)[number],
+> = Row extends { name: infer Name; kinds: readonly (infer Kinds)[]; uses: readonly (infer Uses)[] }
+  ? [Extract<Kinds, Of>] extends [never]
+    ? never
+    : [Use] extends [Uses]
+      ? Name
+      : never
   : never
-/** What people fill in of records. */
-export type TypedField = TypedIn<CrmRecordKind>
 
 interface Around {
   /** The fields that a workspace has defined itself. */
@@ -320,10 +327,41 @@ const byKind = new Map<FieldKind, readonly CrmField[]>(
   everything.map(kind => [kind, table.filter(({ kinds }) => kinds.some(each => each === kind))]),
 )
 
-/** The fields of customers, or of records of a kind, without those that are hidden from whoever looks. */
+/**
+ * The fields of customers, or of records of a kind, without those that are hidden from whoever looks. Screens ask `useFields`.
+ */
 export function fieldsOf(kind: FieldKind, { own, hidden }: Around = {}): readonly CrmField[] {
   const fields = own ? [...byKind.get(kind)!, ...own] : byKind.get(kind)!
   return hidden?.length
     ? fields.filter(({ name, partOf }) => !hidden.includes(name) && !(partOf && hidden.includes(partOf)))
     : fields
 }
+
+/** The names of all fields of these kinds that have some use. */
+export const namesOf = <Use extends FieldUse, Of extends FieldKind = CrmRecordKind>(
+  use: Use,
+  kinds = records as readonly FieldKind[] as readonly Of[],
+) =>
+  [
+    ...new Set(kinds.flatMap(kind => fieldsOf(kind).flatMap(({ name, uses }) => (uses.includes(use) ? name : [])))),
+  ] as FieldName<Of, Use>[]
+
+const withoutText: readonly FieldType[] = [
+  'day',
+  'instant',
+  'flag',
+  'person',
+  'team',
+  'customer',
+  'pipeline',
+  'stage',
+  'queue',
+]
+/** What a record holds where nobody has filled this in. In forms it is always an empty text. */
+export const emptyOf = ({ type }: CrmField) => (withoutText.includes(type) ? null : '')
+
+export const fieldTitle = ({ title }: CrmField, language: Language) => pickLanguageText(language, ...title)
+
+const sorted: readonly FieldType[] = ['text', 'number', 'money', 'day', 'instant', 'person']
+/** Lists can be sorted by its column. All others hold an id or a word, whose order says nothing. */
+export const isSorted = ({ type }: CrmField) => sorted.includes(type)

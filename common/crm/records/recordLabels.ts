@@ -1,5 +1,6 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import type { QuotationTaxBasis } from '#common/crm/commercial/records.ts'
+import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 type Labels = readonly [english: string, persian: string, turkish: string]
@@ -37,7 +38,9 @@ export type RecordStatus =
   | 'VOIDED'
   | DealCategory
 
-const statusLabels: Readonly<Record<RecordStatus | RecordPriority, Labels>> = {
+const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerKind, Labels>> = {
+  PERSON: ['Person', 'شخص', 'Kişi'],
+  COMPANY: ['Company', 'شرکت', 'Şirket'],
   NEW: ['New', 'جدید', 'Yeni'],
   CONTACTED: ['Contacted', 'تماس گرفته شده', 'İletişime geçildi'],
   QUALIFIED: ['Qualified', 'تأیید شده', 'Nitelikli'],
@@ -63,7 +66,7 @@ const statusLabels: Readonly<Record<RecordStatus | RecordPriority, Labels>> = {
   LOST: ['Lost', 'ناموفق', 'Kaybedildi'],
 }
 
-/** What people read for a status, a priority or the category of a deal. What has no name yet is shown as it is. */
+/** What people read for a status, a priority, the category of a deal or a sort of customer. What has no name yet is shown as it is. */
 export const recordStatusLabel = (value: string, language: Language) =>
   Object.hasOwn(statusLabels, value) ? pickLanguageText(language, ...statusLabels[value as RecordStatus]) : value
 

@@ -1,43 +1,37 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
-import {
-  DEAL_CATEGORIES,
-  LEAD_STATUSES,
-  QUOTATION_STATUSES,
-  TICKET_STATUSES,
-} from '#common/crm/records/recordLabels.ts'
+import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
+import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
 
 export const WIDGET_TYPES = ['METRIC', 'TABLE', 'BAR_CHART', 'PIE_CHART'] as const
 export type WidgetType = (typeof WIDGET_TYPES)[number]
 
+export type WidgetSource = 'TASK' | CrmRecordKind
+export const WIDGET_SOURCES: readonly WidgetSource[] = ['TASK', ...CRM_RECORD_KINDS]
+
+const ofRecords = (choose: (field: CrmField) => readonly string[]) => {
+  const find = (kind: CrmRecordKind) => fieldsOf(kind).flatMap(choose)
+  return { LEAD: find('LEAD'), DEAL: find('DEAL'), TICKET: find('TICKET'), QUOTE: find('QUOTE') }
+}
+const isDated = ({ type }: CrmField) => type === 'day' || type === 'instant'
+
 /** What a widget can count, and by which fields. */
-export const WIDGET_GROUP_FIELDS = {
+export const WIDGET_GROUP_FIELDS: Record<WidgetSource, readonly string[]> = {
   TASK: ['status', 'priority', 'list_id', 'space_id', 'assignee_emails'],
-  LEAD: ['status'],
-  DEAL: ['stage_id', 'status', 'currency'],
-  TICKET: ['status', 'priority', 'queue_id'],
-  QUOTE: ['status'],
-} as const
-export type WidgetSource = keyof typeof WIDGET_GROUP_FIELDS
-export const WIDGET_SOURCES = Object.keys(WIDGET_GROUP_FIELDS) as WidgetSource[]
+  ...ofRecords(field => (field.uses.includes('figures') && !isDated(field) ? [field.name] : [])),
+}
 
 /** The days by which it can be limited. */
-export const WIDGET_DATE_FIELDS = {
+export const WIDGET_DATE_FIELDS: Record<WidgetSource, readonly string[]> = {
   TASK: ['created_date', 'due_date', 'completed_at'],
-  LEAD: ['created_date'],
-  DEAL: ['created_date', 'expected_close'],
-  TICKET: ['created_date'],
-  QUOTE: ['created_date'],
-} as const satisfies Record<WidgetSource, readonly string[]>
+  ...ofRecords(field => (field.uses.includes('figures') && isDated(field) ? [field.name] : [])),
+}
 
 /** To which it can be limited. */
-export const WIDGET_STATUS_OPTIONS = {
+export const WIDGET_STATUS_OPTIONS: Record<WidgetSource, readonly string[]> = {
   TASK: ['open', 'completed'],
-  LEAD: [...LEAD_STATUSES, 'CONVERTED'],
-  DEAL: DEAL_CATEGORIES,
-  TICKET: TICKET_STATUSES,
-  QUOTE: QUOTATION_STATUSES,
-} as const satisfies Record<WidgetSource, readonly string[]>
+  ...ofRecords(({ name, options = [], others = [] }) => (name === 'status' ? [...options, ...others] : [])),
+}
 
 /** What it can do with the records. All but the first are about the amounts of deals in one currency. */
 export const WIDGET_METRICS = ['COUNT', 'SUM', 'AVG', 'MIN', 'MAX', 'WEIGHTED_SUM'] as const

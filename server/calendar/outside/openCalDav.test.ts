@@ -30,9 +30,9 @@ test('a calendar is read with all that repeats in it, and takes a copy that nobo
   const copy = { uid: 'budget@ririda', title: 'Budget', agenda: '', meeting_url: '' }
   const at = { start_at: '2025-12-08T10:00:00.000Z', end_at: '2025-12-08T11:00:00.000Z' }
   const version = await port.write(id, { ...copy, ...at }, undefined, signal)
-  await expect(port.write(id, { ...copy, ...at }, undefined, signal)).rejects.toThrow('CHANGED')
+  await expect(port.write(id, { ...copy, ...at }, undefined, signal)).rejects.toMatchObject({ problem: 'CHANGED' })
   await server.put('budget@ririda', 'SUMMARY:Budget', 'DTSTART:20251209T100000Z')
-  await expect(port.write(id, { ...copy, ...at }, { version }, signal)).rejects.toThrow('CHANGED')
+  await expect(port.write(id, { ...copy, ...at }, { version }, signal)).rejects.toMatchObject({ problem: 'CHANGED' })
   const events = await port.readEvents(id, from, to, signal)
   const found = events.find(({ provider_uid }) => provider_uid === copy.uid)!
   expect(found.start_at).toBe('2025-12-09T10:00:00.000Z')
@@ -41,5 +41,7 @@ test('a calendar is read with all that repeats in it, and takes a copy that nobo
   await port.remove(id, copy.uid, signal)
   expect(await server.read()).not.toContain('Budget')
 
-  await expect(open({ ...calendarKey, app_password: 'x' }).listCalendars(signal)).rejects.toThrow('REFUSED')
+  await expect(open({ ...calendarKey, app_password: 'x' }).listCalendars(signal)).rejects.toMatchObject({
+    problem: 'REFUSED',
+  })
 })

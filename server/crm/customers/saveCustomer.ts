@@ -30,7 +30,7 @@ async function findDuplicates(c: Changing, keys: string[], own?: string): Promis
 }
 
 export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>, c: Changing) {
-  const { customer_id, revision, kind, name, contact_points: typed, duplicate_review: review } = input
+  const { customer_id, revision, contact_points: typed, duplicate_review: review, ...others } = input
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
   const contact_points = typed?.map(readContact)
@@ -48,8 +48,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   )
   const phone_countries = [...new Set(phones?.map(({ normalized_value }) => guessPhoneCountry(normalized_value).code))]
   const fields = {
-    ...(kind && { kind }),
-    ...(name && { name }),
+    ...others,
     ...(contact_points && { contact_points, contact_keys, phone_countries }),
     ...(candidates.length && { duplicate_review: review }),
   }
@@ -63,6 +62,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
       },
       revision,
     )
+  const { kind, name } = others
   if (!kind || !name) throw wrongInput('A customer needs a name.')
   const owner_email = c.caller.email
   return c.asSystem.create('CrmCustomer', { contact_points: [], contact_keys: [], ...fields, kind, name, owner_email })

@@ -77,6 +77,7 @@ async function tell(c: Changing, person: { account: string; timezone: string | n
     ),
     message: inEachLanguage(language => timeFor(meeting, person.timezone, language)),
     url: `/Meet?meeting=${meeting.id}`,
+    workspace: meeting.source_workspace_id ?? undefined,
     metadata: { meeting_id: meeting.id },
   }
   if (inApp) await c.start(notify, telling)

@@ -2,13 +2,12 @@ import { useNavigate } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/records/editor/copy.ts'
-import { DealFields } from '#client/crm/records/editor/RecordFields.tsx'
+import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
 import { toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { convertLead } from '#client/crm/records/shared/data.ts'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
 /** Asks for what a deal has and a lead lacks. */
@@ -18,13 +17,14 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
   const { record: lead } = useRecord('CrmRecord', record_id)
   const usual = useUsualDeal()
   const draft = useCrmDraft('CRM_RECORD', toTyped('DEAL', { ...usual, title: lead?.title }), `${record_id}:deal`)
-  const { title, stage_id, amount, currency, expected_close } = draft.fields
+  const { customer_id: _, ...typed } = draft.fields
+  const { title, stage_id } = typed
+  const known = useFields('DEAL')
 
   async function save() {
-    const asked = toSaved({ title, stage_id, amount, currency, expected_close })
     const deal = await draft.request.send(
       convertLead,
-      { record_id, revision: lead!.record_revision, ...asked, stage_id },
+      { record_id, revision: lead!.record_revision, ...toSaved(typed, known), stage_id },
       title,
     )
     void navigate(createPageUrl('CRM', { section: 'deals', record: deal.id }))
@@ -40,17 +40,7 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
       save={save}
       onClose={onClose}
     >
-      <div className="grid gap-lg md:grid-cols-2">
-        <FormField label={t('Title')} className="md:col-span-2">
-          <Input
-            dir="auto"
-            maxLength={200}
-            value={title}
-            onChange={event => draft.update('title', event.target.value)}
-          />
-        </FormField>
-        <DealFields fields={draft.fields} onChange={draft.replace} />
-      </div>
+      <RecordFields kind="DEAL" values={draft.fields} onChange={draft.replace} without="customer_id" />
     </FormDialog>
   )
 }

@@ -5,6 +5,7 @@ import { toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { saveRecord } from '#client/crm/records/shared/data.ts'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import type { RecordEditing } from '#client/crm/records/shared/openRecordEditor.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
@@ -71,21 +72,24 @@ function RecordForm({ kind, record, isGone, saved, onSaved, onClose }: RecordFor
   const t = useText()
   const draft = useCrmDraft('CRM_RECORD', toTyped(kind, saved), record?.id ?? kind)
   const { fields, changes, isChanged } = draft
-  const { title, customer_id, stage_id, queue_id } = fields
-  const isPlaced = { LEAD: true, DEAL: !!stage_id, TICKET: !!queue_id }[kind]
+  const known = useFields(kind)
+  const isComplete = known.every(
+    ({ name, uses }) =>
+      !uses.includes('typed') || !uses.includes('required') || !!String(fields[name as keyof typeof fields]).trim(),
+  )
 
   async function save() {
     const asked = record
-      ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes) }
-      : { kind, ...toSaved(fields) }
-    const answer = await draft.request.send(saveRecord, asked, title)
+      ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes, known) }
+      : { kind, ...toSaved(fields, known) }
+    const answer = await draft.request.send(saveRecord, asked, fields.title)
     onSaved?.(answer)
   }
   return (
     <DraftDialog
       title={t(titles[kind][record ? 'edit' : 'add'])}
       saveLabel={t('Save')}
-      canSave={!!title.trim() && !!customer_id && isPlaced && (isChanged || !record)}
+      canSave={isComplete && (isChanged || !record)}
       className="md:w-[520px]"
       draft={draft}
       save={save}
@@ -93,8 +97,15 @@ function RecordForm({ kind, record, isGone, saved, onSaved, onClose }: RecordFor
       otherAction={isChanged ? { label: t('Discard draft'), does: draft.discard } : undefined}
     >
       <ClosedNotice record={record} isGone={isGone} />
-      {record && <OvertakenFields overtaken={draft.overtaken} saved={toTyped(kind, record)} onChange={draft.replace} />}
-      <RecordFields kind={kind} fields={fields} onChange={draft.replace} />
+      {record && (
+        <OvertakenFields
+          kind={kind}
+          overtaken={draft.overtaken}
+          saved={toTyped(kind, record)}
+          onChange={draft.replace}
+        />
+      )}
+      <RecordFields kind={kind} values={fields} onChange={draft.replace} />
     </DraftDialog>
   )
 }

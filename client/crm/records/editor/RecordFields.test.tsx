@@ -7,7 +7,7 @@ import { toTyped } from '#client/crm/records/editor/typedRecord.ts'
 
 test('queues that could not be read are not said to be missing', async () => {
   vi.spyOn(httpClient, 'request').mockRejectedValue(new Error('The garden is closed.'))
-  render(<RecordFields kind="TICKET" fields={toTyped('TICKET')} onChange={() => {}} />, { wrapper: MemoryRouter })
+  render(<RecordFields kind="TICKET" values={toTyped('TICKET')} onChange={() => {}} />, { wrapper: MemoryRouter })
   expect(await screen.findByText('The garden is closed.')).toBeTruthy()
   expect(screen.queryByText(/Tickets need/)).toBeNull()
 })

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  Currency: ['واحد پول', 'Para birimi'],
   'Add lead': ['افزودن سرنخ', 'Aday ekle'],
   'Add deal': ['افزودن فرصت فروش', 'Fırsat ekle'],
   'Add ticket': ['افزودن درخواست پشتیبانی', 'Destek talebi ekle'],
@@ -9,25 +8,6 @@ export const { useText, textIn } = defineCopy({
   'Edit deal': ['ویرایش فرصت فروش', 'Fırsatı düzenle'],
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
-  Title: ['عنوان', 'Başlık'],
-  Customer: ['مشتری', 'Müşteri'],
-  'Choose a customer': ['انتخاب مشتری', 'Müşteri seçin'],
-  'Search customers': ['جستجوی مشتریان', 'Müşteri ara'],
-  'No customer fits.': ['مشتری‌ای پیدا نشد.', 'Uyan müşteri yok.'],
-  'Add a company': ['افزودن شرکت', 'Şirket ekle'],
-  'Add a contact': ['افزودن مخاطب', 'Kişi ekle'],
-  Stage: ['مرحله', 'Aşama'],
-  Queue: ['صف', 'Kuyruk'],
-  Status: ['وضعیت', 'Durum'],
-  Priority: ['اولویت', 'Öncelik'],
-  Source: ['منبع', 'Kaynak'],
-  'Such as a fair or a recommendation': ['مانند نمایشگاه یا معرفی', 'Örneğin fuar ya da tavsiye'],
-  Qualification: ['ارزیابی', 'Değerlendirme'],
-  Description: ['توضیحات', 'Açıklama'],
-  Amount: ['مبلغ', 'Tutar'],
-  'Write an amount such as {0}.': ['مبلغی مانند {0} بنویسید.', '{0} gibi bir tutar yazın.'],
-  'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
-  'Close reason': ['دلیل بسته شدن', 'Kapanış nedeni'],
   'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
     'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',
     'Siz yazarken başka biri bunu değiştirdi. Yazdıklarınız duruyor; kaydederseniz şunların yerini alır:',

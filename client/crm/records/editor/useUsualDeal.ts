@@ -1,5 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useStages } from '#client/crm/records/editor/StageField.tsx'
+import { useStages } from '#client/crm/records/shared/fields/StageField.tsx'
 
 /** What a new deal begins with: the first stage, and the currency of the newest one. */
 export function useUsualDeal() {

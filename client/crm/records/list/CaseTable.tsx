@@ -18,8 +18,8 @@ import { RowGroup } from '#client/ui/table/RowGroup.tsx'
 import { RowHead } from '#client/ui/table/RowHead.tsx'
 import { RowTable } from '#client/ui/table/RowTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { RECORD_SORTS, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
-import type { RecordColumn } from '#common/crm/records/list/records.ts'
+import { type CrmField, fieldTitle, type FieldType, isSorted } from '#common/crm/records/fields.ts'
+import type { RecordSort } from '#common/crm/records/list/recordFilters.ts'
 
 const FIRST_PAGE = 50
 
@@ -33,7 +33,8 @@ interface CaseTableProps {
   hasCards?: boolean
   sort: RecordSort
   onSort: (sort: RecordSort) => void
-  nameOf: (column: string) => string
+  /** Those that have a column. */
+  fields: readonly CrmField[]
   folded: Record<string, boolean>
   onFold: (folded: Record<string, boolean>) => void
 }
@@ -44,22 +45,25 @@ const nextSort = (sort: RecordSort, field: RecordSort['field']): RecordSort => {
   return { field, direction: isTurned ? 'asc' : 'desc' }
 }
 
-const tracks: Record<RecordColumn, string> = {
+const tracks: { [Type in FieldType]?: string } = {
   customer: 'minmax(0, 2.2fr)',
-  status: 'minmax(84px, 1.2fr)',
-  amount: 'minmax(100px, 1.2fr)',
-  expectedClose: 'minmax(88px, 1.1fr)',
-  owner: 'minmax(0, 1.6fr)',
-  updatedAt: 'minmax(84px, 0.9fr)',
+  money: 'minmax(100px, 1.2fr)',
+  day: 'minmax(88px, 1.1fr)',
+  person: 'minmax(0, 1.6fr)',
+  instant: 'minmax(84px, 0.9fr)',
 }
+const usualTrack = 'minmax(84px, 1.2fr)'
 
 /** The records of a kind below each other, with a heading for each stage or status. */
 export function CaseTable(props: CaseTableProps) {
-  const { search, count, hasCards, sort, onSort, nameOf, folded, onFold } = props
+  const { search, count, hasCards, sort, onSort, fields, folded, onFold } = props
   const t = useText()
   const { language } = useLanguage()
   const { columns, places, isPhone, isFlat, hasNames } = useRecordList()
-  const widths = columns.map(column => (column === 'owner' && !hasNames ? '48px' : tracks[column]))
+  const fieldIn = (name: string) => fields.find(({ column }) => column === name)
+  const widths = columns.map(column =>
+    column === 'owner' && !hasNames ? '48px' : (tracks[fieldIn(column)!.type] ?? usualTrack),
+  )
   const shown = places.filter(place => place.count > 0)
   return (
     <section aria-label={t('Case table')}>
@@ -67,10 +71,10 @@ export function CaseTable(props: CaseTableProps) {
         {!hasCards && !isPhone && (
           <RowHead
             columns={['title', ...columns]}
-            nameOf={nameOf}
-            canSort={column => RECORD_SORTS.some(each => each === column)}
+            nameOf={column => fieldTitle(fieldIn(column)!, language)}
+            canSort={column => isSorted(fieldIn(column)!)}
             sort={sort}
-            onSort={column => onSort(nextSort(sort, column as RecordSort['field']))}
+            onSort={column => onSort(nextSort(sort, column))}
           />
         )}
         {isFlat ? (

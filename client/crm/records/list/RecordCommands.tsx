@@ -1,9 +1,10 @@
 import { type ComponentProps, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterPanel } from '#client/crm/records/list/RecordFilterPanel.tsx'
-import { columnsOf, type RecordView } from '#client/crm/records/list/recordView.ts'
+import type { RecordView } from '#client/crm/records/list/recordView.ts'
 import { SavedViewsPanel } from '#client/crm/records/list/SavedViewsPanel.tsx'
 import { useLayouts } from '#client/crm/records/list/useLayouts.ts'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
@@ -30,9 +31,10 @@ import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { type CrmField, fieldTitle, isSorted } from '#common/crm/records/fields.ts'
 import type { RecordFigures } from '#common/crm/records/list/functions.ts'
-import { RECORD_SORTS, type RecordSearch, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
-import type { RecordColumn, RecordLayout } from '#common/crm/records/list/records.ts'
+import type { RecordSearch } from '#common/crm/records/list/recordFilters.ts'
+import type { RecordLayout } from '#common/crm/records/list/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 interface RecordCommandsProps {
@@ -44,7 +46,8 @@ interface RecordCommandsProps {
   onSearch: (search: RecordSearch) => void
   places: readonly RecordPlace[]
   figures?: RecordFigures
-  columnNames: Record<RecordColumn | 'title', string>
+  /** Those that have a column. */
+  fields: readonly CrmField[]
   /** Pipelines and queues that are still in use. */
   known: ReadonlySet<string>
   onBatch: (batch: RecordOf<'CrmBatch'>) => void
@@ -60,7 +63,7 @@ const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
 
 /** Which records of a list show, in which order and how. */
 export function RecordCommands(props: RecordCommandsProps) {
-  const { kind, layout, view, onChange, search, onSearch, places, figures, columnNames, known, onBatch } = props
+  const { kind, layout, view, onChange, search, onSearch, places, figures, fields, known, onBatch } = props
   const t = useText()
   const { filters, presentation } = view
   const { owner, closing } = filters
@@ -78,11 +81,15 @@ export function RecordCommands(props: RecordCommandsProps) {
         ]
       : []),
   ]
+  const { language } = useLanguage()
+  const columns = fields.filter(({ column }) => column !== 'title')
   const layouts = useLayouts(kind)
   const layoutName = new Map(layouts).get(layout)
   const [isSearching, setIsSearching] = useState(false)
   const ViewIcon = icons[layout]
   const { sort } = presentation
+  const sorted = fields.find(({ column }) => column === sort.field)
+  const sortName = sorted && fieldTitle(sorted, language)
   const present = (patch: Partial<typeof presentation>) => onChange({ presentation: { ...presentation, ...patch } })
   const { records: batches } = useRecords('CrmBatch', { limit: 10 })
   const { instant } = useCrmFormatters()
@@ -148,21 +155,18 @@ export function RecordCommands(props: RecordCommandsProps) {
         </Popover>
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Sort')}: ${columnNames[sort.field]}`}>
+            <Chip aria-label={`${t('Sort')}: ${sortName}`}>
               <RiridaSort size={14} />
               <span>
-                {t('Sort')}: <b>{columnNames[sort.field]}</b>
+                {t('Sort')}: <b>{sortName}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
-            <DropdownMenuRadioGroup
-              value={sort.field}
-              onValueChange={field => present({ sort: { ...sort, field: field as RecordSort['field'] } })}
-            >
-              {RECORD_SORTS.filter(field => field === 'title' || columnsOf(kind).includes(field)).map(field => (
-                <Choice key={field} value={field}>
-                  {columnNames[field]}
+            <DropdownMenuRadioGroup value={sort.field} onValueChange={field => present({ sort: { ...sort, field } })}>
+              {fields.filter(isSorted).map(field => (
+                <Choice key={field.name} value={field.column!}>
+                  {fieldTitle(field, language)}
                 </Choice>
               ))}
             </DropdownMenuRadioGroup>
@@ -211,20 +215,20 @@ export function RecordCommands(props: RecordCommandsProps) {
               <>
                 <DropdownMenuSeparator />
                 <DropdownMenuLabel>{t('Columns')}</DropdownMenuLabel>
-                {columnsOf(kind).map(column => (
+                {columns.map(field => (
                   <DropdownMenuCheckboxItem
-                    key={column}
-                    checked={presentation.columns.includes(column)}
+                    key={field.name}
+                    checked={presentation.columns.includes(field.column!)}
                     onSelect={stay}
                     onCheckedChange={isOn =>
                       present({
-                        columns: columnsOf(kind).filter(each =>
-                          each === column ? isOn : presentation.columns.includes(each),
-                        ),
+                        columns: columns
+                          .map(({ column }) => column!)
+                          .filter(each => (each === field.column ? isOn : presentation.columns.includes(each))),
                       })
                     }
                   >
-                    {columnNames[column]}
+                    {fieldTitle(field, language)}
                   </DropdownMenuCheckboxItem>
                 ))}
               </>

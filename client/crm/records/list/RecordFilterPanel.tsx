@@ -1,16 +1,17 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterSelect } from '#client/crm/records/list/RecordFilterSelect.tsx'
 import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
-import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
+import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SelectItem } from '#client/ui/kit/Select.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
+import type { CrmField } from '#common/crm/records/fields.ts'
 import { CLOSING_PERIODS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
-import { RECORD_PRIORITIES, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 interface RecordFilterPanelProps {
@@ -26,8 +27,13 @@ interface RecordFilterPanelProps {
 export function RecordFilterPanel(props: RecordFilterPanelProps) {
   const { kind, places, filters, onChange, search, onSearch } = props
   const t = useText()
-  const { language } = useLanguage()
-  const { people, teams } = useCrmPeople()
+  const { people } = useCrmPeople()
+  const { titleOf, optionsOf } = useFieldWords()
+  // Pipelines and queues are chosen above the list.
+  const fields = useFields(kind).filter(
+    ({ uses, partOf, type }) => uses.includes('filter') && !partOf && type !== 'queue',
+  )
+  const isPlace = ({ name }: CrmField) => name === 'stage_id' || name === 'status'
   const closing = useClosingNames()
   const set = <Name extends keyof RecordFilters>(name: Name) => ({
     value: filters[name] as string | undefined,
@@ -48,46 +54,25 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
           </SelectItem>
         ))}
       </RecordFilterSelect>
-      {teams.length > 0 && (
-        <RecordFilterSelect title={t('Team')} {...set('team_id')}>
-          {teams.map(({ id, name }) => (
-            <SelectItem key={id} value={id}>
-              <bdi>{name}</bdi>
-            </SelectItem>
-          ))}
-        </RecordFilterSelect>
-      )}
-      {kind === 'DEAL' ? (
-        <>
-          <RecordFilterSelect title={t('Stage')} {...set('stage_id')}>
-            {places.map(({ id, label }) => (
-              <SelectItem key={id} value={id}>
-                <bdi>{label}</bdi>
-              </SelectItem>
-            ))}
-          </RecordFilterSelect>
-          <RecordFilterSelect title={t('Expected close')} {...set('closing')}>
-            {CLOSING_PERIODS.map(period => (
-              <SelectItem key={period} value={period}>
-                {closing[period]}
-              </SelectItem>
-            ))}
-          </RecordFilterSelect>
-        </>
-      ) : (
-        <RecordFilterSelect title={t('Status')} {...set('status')}>
-          {places.map(({ id, label }) => (
-            <SelectItem key={id} value={id}>
-              {label}
-            </SelectItem>
-          ))}
-        </RecordFilterSelect>
-      )}
-      {kind === 'TICKET' && (
-        <RecordFilterSelect title={t('Priority')} {...set('priority')}>
-          {RECORD_PRIORITIES.map(priority => (
-            <SelectItem key={priority} value={priority}>
-              {recordStatusLabel(priority, language)}
+      {fields.map(field => {
+        const options = isPlace(field) ? places.map(({ id, label }) => [id, label] as const) : optionsOf(field)
+        return (
+          options.length > 0 && (
+            <RecordFilterSelect key={field.name} title={titleOf(field)} {...set(field.name as keyof RecordFilters)}>
+              {options.map(([value, label]) => (
+                <SelectItem key={value} value={value}>
+                  <bdi>{label}</bdi>
+                </SelectItem>
+              ))}
+            </RecordFilterSelect>
+          )
+        )
+      })}
+      {kind === 'DEAL' && (
+        <RecordFilterSelect title={t('Expected close')} {...set('closing')}>
+          {CLOSING_PERIODS.map(period => (
+            <SelectItem key={period} value={period}>
+              {closing[period]}
             </SelectItem>
           ))}
         </RecordFilterSelect>

@@ -1,17 +1,20 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { CrmField } from '#common/crm/records/fields.ts'
 import type { RecordFilters, RecordSearch } from '#common/crm/records/list/recordFilters.ts'
-import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 interface RecordLimitsProps {
+  kind: CrmRecordKind
   places: readonly RecordPlace[]
   filters: RecordFilters
   onFilters: (filters: RecordFilters) => void
@@ -20,13 +23,12 @@ interface RecordLimitsProps {
 }
 
 /** By what a list is narrowed that nothing above it says: whoever has come from a chart sees why others are missing. */
-export function RecordLimits({ places, filters, onFilters, search, onSearch }: RecordLimitsProps) {
+export function RecordLimits({ kind, places, filters, onFilters, search, onSearch }: RecordLimitsProps) {
   const t = useText()
-  const { language } = useLanguage()
-  const { everybody, teams } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const closingNames = useClosingNames()
   const { dateOnly } = useCrmFormatters()
-  const { owner, closing, team_id, stage_id, status, priority, currency, archived } = filters
+  const { owner, closing, archived } = filters
   const { customer_id, days } = search
 
   const isTab = closing ? closing === 'OVERDUE' && !owner : owner === 'ME'
@@ -36,11 +38,6 @@ export function RecordLimits({ places, filters, onFilters, search, onSearch }: R
   const limits: [title: string, value: string | undefined | false, remove: () => void][] = [
     [t('Owner'), !isTab && ownerName, without('owner')],
     [t('Expected close'), !isTab && closing && closingNames[closing], without('closing')],
-    [t('Team'), team_id && (teams.find(({ id }) => id === team_id)?.name ?? '…'), without('team_id')],
-    [t('Stage'), stage_id && (places.find(({ id }) => id === stage_id)?.label ?? '…'), without('stage_id')],
-    [t('Status'), status && recordStatusLabel(status, language), without('status')],
-    [t('Priority'), priority && recordStatusLabel(priority, language), without('priority')],
-    [t('Currency'), currency, without('currency')],
     [t('Archive'), archived && t('Archived'), without('archived')],
     [
       days?.dateField === 'expected_close' ? t('Expected close') : t('Created'),
@@ -49,15 +46,38 @@ export function RecordLimits({ places, filters, onFilters, search, onSearch }: R
     ],
   ]
   const shown = limits.filter(([, value]) => value)
-  if (!shown.length && !customer_id) return null
+  // Pipelines and queues are named above the list.
+  const fields = useFields(kind).filter(
+    ({ name, type }) => filters[name as keyof RecordFilters] && type !== 'pipeline' && type !== 'queue',
+  )
+  if (!shown.length && !fields.length && !customer_id) return null
   return (
     <div className="record-limits">
       {customer_id && <CustomerLimit id={customer_id} remove={() => onSearch({ ...search, customer_id: undefined })} />}
+      {fields.map(field => {
+        const name = field.name as keyof RecordFilters
+        const value = String(filters[name])
+        const place = places.find(({ id }) => id === value)?.label
+        return <FieldLimit key={name} field={field} value={value} place={place} remove={without(name)} />
+      })}
       {shown.map(([title, value, remove]) => (
         <Limit key={title} title={title} value={String(value)} remove={remove} />
       ))}
     </div>
   )
+}
+
+interface FieldLimitProps {
+  field: CrmField
+  value: string
+  /** What its stage is called, with the pipeline if there are several. */
+  place?: string
+  remove: () => void
+}
+
+function FieldLimit({ field, value, place, remove }: FieldLimitProps) {
+  const { titleOf, textOf } = useFieldWords()
+  return <Limit title={titleOf(field)} value={place || textOf(field, value) || '…'} remove={remove} />
 }
 
 function CustomerLimit({ id, remove }: { id: string; remove: () => void }) {

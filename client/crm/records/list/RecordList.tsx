@@ -21,9 +21,9 @@ import { useRecordView } from '#client/crm/records/list/recordView.ts'
 import { SalesBatchPanel } from '#client/crm/records/list/SalesBatchPanel.tsx'
 import type { ListSearch } from '#client/crm/records/list/searchInPlace.ts'
 import { useClosingDays } from '#client/crm/records/list/useClosingDays.ts'
-import { useColumnNames } from '#client/crm/records/list/useColumnNames.ts'
 import { useRecordFigures } from '#client/crm/records/list/useRecordFigures.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
@@ -108,22 +108,29 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     within,
   }
   const { figures, error, reload, move } = useRecordFigures(wanted, today)
-  const key = JSON.stringify([wanted, presentation.sort])
+  const { sort } = presentation
+  const key = JSON.stringify([wanted, sort])
+  const known = useFields(kind)
   const listSearch = useMemo((): ListSearch => {
     const [asked, sort] = JSON.parse(key)
     const { search, chosen } = searchForRecords(asked, user?.email ?? '')
-    return { ...search, where: [...search.where, ...chosen], ...recordOrder(sort), projection: 'row' }
-  }, [key, user?.email])
+    return { ...search, where: [...search.where, ...chosen], ...recordOrder(known, sort), projection: 'row' }
+  }, [key, known, user?.email])
+  const fields = known.filter(({ column }) => column)
 
   const places = recordPlaces(kind, pipeline ? [pipeline] : pipelines.records, language, figures)
   const [selected, setSelected] = useState(nobody)
   const [batch, setBatch] = useState<RecordOf<'CrmBatch'>>()
-  const columnNames = useColumnNames(kind)
   const count = places.reduce((sum, place) => sum + place.count, 0)
   const isNarrowed = !!text || !!search.customer_id || !!within || count !== figures?.all || !!filters.archived
 
   const list = {
-    columns: presentation.columns.filter(column => width >= 560 || column !== 'expectedClose'),
+    columns: fields
+      .map(({ column }) => column!)
+      .filter(
+        column =>
+          column !== 'title' && presentation.columns.includes(column) && (width >= 560 || column !== 'expectedClose'),
+      ),
     isPhone,
     hasNames: width >= 720,
     places,
@@ -187,9 +194,9 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         search={listSearch}
         count={count}
         hasCards={layout === 'CARDS'}
-        sort={presentation.sort}
+        sort={sort}
         onSort={sort => change({ presentation: { ...presentation, sort } })}
-        nameOf={column => columnNames[column as keyof typeof columnNames]}
+        fields={fields}
         folded={folded}
         onFold={next => change({ folded: next })}
       />
@@ -236,11 +243,12 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         onSearch={find}
         places={places}
         figures={figures}
-        columnNames={columnNames}
+        fields={fields}
         known={new Set(choices.filter(isInUse).map(({ id }) => id))}
         onBatch={setBatch}
       />
       <RecordLimits
+        kind={kind}
         places={places}
         filters={filters}
         onFilters={next => change({ filters: next })}

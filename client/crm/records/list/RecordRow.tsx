@@ -10,6 +10,8 @@ import { MOST_SELECTED, useRecordList } from '#client/crm/records/list/recordLis
 import { StageMenu } from '#client/crm/records/list/StageMenu.tsx'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
+import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
@@ -21,7 +23,6 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import type { RecordColumn } from '#common/crm/records/list/records.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
@@ -113,11 +114,12 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   )
 }
 
-function RecordCell({ column, record }: { column: RecordColumn; record: CrmRecord }) {
+function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
   const { places, hasNames, today } = useRecordList()
   const customer = useCustomerName(record.customer_id)
   const { moment } = useRecordDates(today)
-  const cells: Record<RecordColumn, () => React.ReactNode> = {
+  const field = useFields(record.kind).find(each => each.column === column)
+  const cells: Record<string, () => React.ReactNode> = {
     customer: () => <bdi className="truncate">{customer}</bdi>,
     status: () => <bdi className="truncate">{places.find(({ id }) => id === placeOfRecord(record))?.label}</bdi>,
     amount: () => <RecordAmount amount={record.amount} currency={record.currency} />,
@@ -125,7 +127,11 @@ function RecordCell({ column, record }: { column: RecordColumn; record: CrmRecor
     owner: () => <RecordOwner email={record.owner_email} hasName={hasNames} />,
     updatedAt: () => <time dateTime={record.updated_date}>{moment(record.updated_date)}</time>,
   }
-  return <span className={`record-${column}`}>{cells[column]()}</span>
+  return (
+    <span className={`record-${column}`}>
+      {cells[column]?.() ?? (field && <FieldText field={field} value={record[field.name as keyof CrmRecord]} />)}
+    </span>
+  )
 }
 
 /** Takes the place of a title while somebody changes it. What they type stays until they decide. */

@@ -1,7 +1,6 @@
 import { createContext, use } from 'react'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { RecordColumn } from '#common/crm/records/list/records.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
@@ -10,7 +9,7 @@ export const MOST_SELECTED = 50
 
 interface RecordListState {
   /** Those that have room. */
-  columns: readonly RecordColumn[]
+  columns: readonly string[]
   isPhone: boolean
   /** There is room for the names of people beside their pictures. */
   hasNames: boolean

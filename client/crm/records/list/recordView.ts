@@ -2,14 +2,8 @@ import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { isRecord } from '#common/core/isRecord.ts'
-import { RECORD_SORTS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
-import {
-  RECORD_COLUMNS,
-  RECORD_LAYOUTS,
-  type RecordColumn,
-  type RecordLayout,
-  type RecordPresentation,
-} from '#common/crm/records/list/records.ts'
+import type { RecordFilters, RecordSearch } from '#common/crm/records/list/recordFilters.ts'
+import { RECORD_LAYOUTS, type RecordLayout, type RecordPresentation } from '#common/crm/records/list/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 /** How somebody looks at the records of a kind. */
@@ -24,19 +18,12 @@ export interface RecordView {
   viewId?: string
 }
 
-const usual: Record<CrmRecordKind, readonly RecordColumn[]> = {
+const usual: Record<CrmRecordKind, readonly string[]> = {
   LEAD: ['customer', 'owner', 'updatedAt'],
   DEAL: ['customer', 'amount', 'expectedClose', 'owner'],
   TICKET: ['customer', 'owner', 'updatedAt'],
   QUOTE: ['customer', 'amount', 'owner', 'updatedAt'],
 }
-/** What the records of a kind can show beside their titles. */
-export const columnsOf = (kind: CrmRecordKind) =>
-  RECORD_COLUMNS.filter(
-    column =>
-      (column !== 'amount' || kind === 'DEAL' || kind === 'QUOTE') && (column !== 'expectedClose' || kind === 'DEAL'),
-  )
-
 const isOneOf = <Value extends string>(values: readonly Value[], value: unknown): value is Value =>
   values.some(each => each === value)
 
@@ -53,9 +40,9 @@ function readerFor(kind: CrmRecordKind) {
       layout: isOneOf(RECORD_LAYOUTS, layout) ? layout : undefined,
       filters: isRecord(filters) ? filters : {},
       presentation: {
-        columns: columnsOf(kind).filter(column => (Array.isArray(columns) ? columns : usual[kind]).includes(column)),
+        columns: Array.isArray(columns) ? columns.map(String) : [...usual[kind]],
         sort: {
-          field: isOneOf(RECORD_SORTS, field) ? field : 'updatedAt',
+          field: typeof field === 'string' ? field : 'updatedAt',
           direction: direction === 'asc' ? 'asc' : 'desc',
         },
         ...(isFlat === true && { isFlat }),

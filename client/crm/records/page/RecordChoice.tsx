@@ -7,10 +7,11 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import type { TypedFields } from '#common/crm/records/functions.ts'
 
 interface RecordChoiceProps {
   record_id: string
-  field: 'stage_id' | 'status' | 'priority' | 'queue_id'
+  field: keyof TypedFields
   value: string | null | undefined
   options: readonly (readonly [value: string, label: string])[]
   /** The button that opens the menu. */

@@ -1,24 +1,22 @@
-import { useText } from '#client/crm/records/page/copy.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { fieldTitle } from '#common/crm/records/fields.ts'
 
 /** What people have written about a record at more length. */
 export function RecordTexts({ record }: { record: RecordOf<'CrmRecord'> }) {
-  const t = useText()
-  const { description, qualification, close_reason } = record
-  const texts = [
-    [t('Description'), description],
-    [t('Qualification'), qualification],
-    [t('Close reason'), close_reason],
-  ] as const
-  return texts.map(
-    ([title, text]) =>
+  const { language } = useLanguage()
+  return useFields(record.kind).map(field => {
+    const text = field.type === 'textarea' && record[field.name as 'description']
+    return (
       text && (
-        <RecordBlock key={title} title={title}>
+        <RecordBlock key={field.name} title={fieldTitle(field, language)}>
           <p className="whitespace-pre-wrap" dir="auto">
             {text}
           </p>
         </RecordBlock>
-      ),
-  )
+      )
+    )
+  })
 }

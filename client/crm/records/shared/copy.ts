@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
     'در حال بررسی دسترسی و نسخه فعلی…',
     'Erişim ve güncel sürüm denetleniyor…',
   ],
-  'No date': ['بدون تاریخ', 'Tarih yok'],
   'Customer activity': ['فعالیت‌های مشتری', 'Müşteri etkinliği'],
   Overview: ['نمای کلی', 'Genel bakış'],
   'Private notes': ['یادداشت‌های خصوصی', 'Özel notlar'],

@@ -1,14 +1,9 @@
 import { addDecimals, compareDecimals, multiplyDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { fieldsOf } from '#common/crm/records/fields.ts'
 import type { RecordFigures, RecordGroup } from '#common/crm/records/list/functions.ts'
-import {
-  LEAD_STATUSES,
-  QUOTATION_STATUSES,
-  type RecordStatus,
-  recordStatusLabel,
-  TICKET_STATUSES,
-} from '#common/crm/records/recordLabels.ts'
+import { type RecordStatus, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
@@ -25,12 +20,6 @@ export interface RecordPlace extends Omit<RecordGroup, 'value'> {
   /** Nobody has to do anything there any more. */
   isOver: boolean
   stage?: Stage
-}
-
-const statuses: Record<Exclude<CrmRecordKind, 'DEAL'>, readonly RecordStatus[]> = {
-  LEAD: [...LEAD_STATUSES, 'CONVERTED'],
-  TICKET: TICKET_STATUSES,
-  QUOTE: [...QUOTATION_STATUSES, 'VOIDED'],
 }
 
 const [waiting, working, others, done] = ['#6b7280', '#2f6fc4', '#7a5cc8', '#22855b']
@@ -80,8 +69,12 @@ export function recordPlaces(
     sums: counted.get(id)?.sums ?? [],
     stage,
   })
-  if (kind !== 'DEAL')
-    return statuses[kind].map(status => place(status, recordStatusLabel(status, language), looks[status] ?? {}))
+  if (kind !== 'DEAL') {
+    const { options = [], others = [] } = fieldsOf(kind).find(({ name }) => name === 'status')!
+    return [...options, ...others].map(status =>
+      place(status, recordStatusLabel(status, language), looks[status as RecordStatus] ?? {}),
+    )
+  }
   return pipelines.flatMap(({ name, stages }) => {
     const open = stages.filter(({ category }) => category === 'OPEN')
     const ends = stages.filter(({ category }) => category !== 'OPEN')

@@ -20,6 +20,8 @@ interface TurnCaptureOptions {
   authorize: (email: string) => Promise<string>
   onTurn: (turn: CapturedTurn) => void
   onError: (error: unknown) => void
+  /** This browser can not listen at all. */
+  onUnable: (error: unknown) => void
 }
 
 interface Entry {
@@ -46,10 +48,10 @@ export function createTurnChain() {
 }
 
 /** Listens to everybody in a call, each by themselves, and hands on what they say turn by turn. */
-export function createTurnCapture({ authorize, onTurn, onError }: TurnCaptureOptions) {
-  const context = new AudioContext({ sampleRate: SPEECH_RATE })
+export function createTurnCapture({ authorize, onTurn, onError, onUnable }: TurnCaptureOptions) {
+  const context = new AudioContext()
   const ready = context.audioWorklet.addModule(processor)
-  ready.catch(onError)
+  ready.catch(onUnable)
   const entries = new Map<string, Entry>()
   let listening = 0
   let isClosed = false
@@ -109,7 +111,7 @@ export function createTurnCapture({ authorize, onTurn, onError }: TurnCaptureOpt
         timer = setTimeout(end, LAST_WORDS_MS)
       }
     }
-    start().catch(onError)
+    start().catch(onUnable)
     return {
       track,
       stop: () => {

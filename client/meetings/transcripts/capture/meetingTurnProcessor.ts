@@ -1,4 +1,6 @@
+import { createReducer } from '#client/meetings/transcripts/capture/createReducer.ts'
 import { createTurnCutter, type Phrase } from '#client/meetings/transcripts/capture/createTurnCutter.ts'
+import { SPEECH_RATE } from '#common/transcripts/speech.ts'
 
 // Where sound is worked on there are neither pages nor workers, and the types of neither know it.
 declare const currentFrame: number
@@ -10,12 +12,16 @@ declare const AudioWorkletProcessor: new () => { port: MessagePort }
 export type TurnMessage = Phrase | { stopped: true }
 
 const speaking = new Set<object>()
+/** So many samples are judged at once. */
+const BLOCK = 128
 
 registerProcessor(
   'meeting-turn',
   class extends AudioWorkletProcessor {
     isStopped = false
-    cutter = createTurnCutter(sampleRate, speaking, phrase => this.port.postMessage(phrase, [phrase.pcm]))
+    // Some browsers take microphones only at the rate of the device.
+    reduce = createReducer(sampleRate, SPEECH_RATE, BLOCK)
+    cutter = createTurnCutter(SPEECH_RATE, speaking, phrase => this.port.postMessage(phrase, [phrase.pcm]))
 
     constructor() {
       super()
@@ -28,8 +34,12 @@ registerProcessor(
       }
     }
     process([input]: Float32Array[][]) {
-      if (!this.isStopped) this.cutter.take(input?.[0], currentFrame)
-      return !this.isStopped
+      const sound = input?.[0]
+      const frame = Math.round((currentFrame / sampleRate) * SPEECH_RATE)
+      if (this.isStopped) return false
+      if (!sound?.length) this.cutter.take(undefined, frame)
+      else for (const block of this.reduce(sound)) this.cutter.take(block, frame)
+      return true
     }
   },
 )

@@ -2,41 +2,27 @@ import { betweenDays, type DaysOf } from '#common/core/betweenDays.ts'
 import { addDays, type Day, isRealDay } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Condition, SearchOf } from '#common/core/search.ts'
-import type { RecordPriority, RecordStatus } from '#common/crm/records/recordLabels.ts'
+import { type CrmField, type FieldName, isSorted, namesOf } from '#common/crm/records/fields.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 /** When deals are expected to close. What that means in days depends on the day, and on the calendar. */
 export const CLOSING_PERIODS = ['OVERDUE', 'THIS_WEEK', 'THIS_MONTH', 'NEXT_MONTH'] as const
 export type ClosingPeriod = (typeof CLOSING_PERIODS)[number]
 
+/** The fields by whose values lists are narrowed. */
+export const FILTER_FIELDS = namesOf('filter')
+
 /** Which records of a kind somebody wants to see. Each can be missing. */
-export interface RecordFilters {
+export interface RecordFilters extends Partial<Record<FieldName<CrmRecordKind, 'filter'>, string>> {
   /** An address, or whoever looks. */
   owner?: 'ME' | (string & {})
-  team_id?: string
-  status?: RecordStatus
-  priority?: RecordPriority
-  pipeline_id?: string
-  stage_id?: string
-  currency?: string
-  queue_id?: string
   closing?: ClosingPeriod
   /** Those in the archive instead of the others. */
   archived?: boolean
 }
 
 /** By these an address can narrow a list: `/CRM?section=deals&closing=OVERDUE`. */
-const named = [
-  'owner',
-  'team_id',
-  'status',
-  'priority',
-  'pipeline_id',
-  'stage_id',
-  'currency',
-  'queue_id',
-  'closing',
-] as const satisfies (keyof RecordFilters)[]
+const named = ['owner', 'closing', ...FILTER_FIELDS] as const satisfies (keyof RecordFilters)[]
 
 /** What somebody looks for beside those filters. No saved view holds it. */
 export interface RecordSearch {
@@ -64,24 +50,25 @@ export function readAddress(address: { get: (name: string) => string | null }) {
   return Object.keys(filters).length || search.customer_id || search.days ? { filters, search } : undefined
 }
 
-export const RECORD_SORTS = ['title', 'amount', 'expectedClose', 'owner', 'updatedAt'] as const
 export interface RecordSort {
-  field: (typeof RECORD_SORTS)[number]
+  /** The `column` of a field. */
+  field: string
   direction: 'asc' | 'desc'
 }
 
-const sortedBy = {
-  title: 'title',
-  amount: 'amount',
-  expectedClose: 'expected_close',
-  owner: 'owner_email',
-  updatedAt: 'updated_date',
-} as const satisfies Record<RecordSort['field'], SearchOf<'CrmRecord'>['sort']>
-
-export const recordOrder = ({ field, direction }: RecordSort): Pick<SearchOf<'CrmRecord'>, 'sort' | 'order'> => ({
-  sort: direction === 'asc' ? sortedBy[field] : `-${sortedBy[field]}`,
-  ...((field === 'expectedClose' || field === 'amount') && { order: 'missing last' }),
-})
+/** Sorts by one of these fields. If that is gone by which somebody has sorted, what was changed last stands on top. */
+export function recordOrder(
+  fields: readonly CrmField[],
+  { field, direction }: RecordSort,
+): Pick<SearchOf<'CrmRecord'>, 'sort' | 'order'> {
+  const found = fields.find(each => each.column === field && isSorted(each))
+  if (!found) return { sort: '-updated_date' }
+  const name = found.name as keyof RecordOf<'CrmRecord'>
+  return {
+    sort: direction === 'asc' ? name : `-${name}`,
+    ...((found.type === 'day' || found.type === 'money') && { order: 'missing last' }),
+  }
+}
 
 /** Records of one kind that somebody looks for. */
 export interface WantedRecords {

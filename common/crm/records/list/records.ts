@@ -5,12 +5,9 @@ import type { CrmRecordKind } from '#common/crm/records/records.ts'
 export const RECORD_LAYOUTS = ['LIST', 'CARDS', 'BOARD'] as const
 export type RecordLayout = (typeof RECORD_LAYOUTS)[number]
 
-/** What a list shows beside titles. */
-export const RECORD_COLUMNS = ['customer', 'status', 'amount', 'expectedClose', 'owner', 'updatedAt'] as const
-export type RecordColumn = (typeof RECORD_COLUMNS)[number]
-
 export interface RecordPresentation {
-  columns: RecordColumn[]
+  /** What stands beside titles, by the `column` of each field. */
+  columns: string[]
   sort: RecordSort
   /** All in one row, instead of below a heading for each stage or status. */
   isFlat?: boolean

@@ -1,8 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/crm/records/list/functions.ts'
-import { CLOSING_PERIODS, RECORD_SORTS } from '#common/crm/records/list/recordFilters.ts'
-import { RECORD_COLUMNS, RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
-import { RECORD_PRIORITIES, type RecordStatus } from '#common/crm/records/recordLabels.ts'
+import { CLOSING_PERIODS, FILTER_FIELDS } from '#common/crm/records/list/recordFilters.ts'
+import { RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
@@ -11,19 +10,13 @@ import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
 
 const id = z.string().max(100)
+const filterShape = Object.fromEntries(FILTER_FIELDS.map(name => [name, id.optional()])) as Record<
+  (typeof FILTER_FIELDS)[number],
+  z.ZodOptional<typeof id>
+>
 const filters = z.object({
   owner: z.union([z.literal('ME'), email]).optional(),
-  team_id: id.optional(),
-  status: z
-    .string()
-    .max(50)
-    .transform(status => status as RecordStatus)
-    .optional(),
-  priority: z.enum(RECORD_PRIORITIES).optional(),
-  pipeline_id: id.optional(),
-  stage_id: id.optional(),
-  currency: z.string().max(3).optional(),
-  queue_id: id.optional(),
+  ...filterShape,
   closing: z.enum(CLOSING_PERIODS).optional(),
   archived: z.boolean().optional(),
 })
@@ -34,8 +27,8 @@ const view = {
   layout: z.enum(RECORD_LAYOUTS),
   filters,
   presentation: z.object({
-    columns: z.array(z.enum(RECORD_COLUMNS)).max(RECORD_COLUMNS.length),
-    sort: z.object({ field: z.enum(RECORD_SORTS), direction: z.enum(['asc', 'desc']) }),
+    columns: z.array(id).max(100),
+    sort: z.object({ field: id, direction: z.enum(['asc', 'desc']) }),
     isFlat: z.boolean().optional(),
   }),
 }

@@ -1,6 +1,6 @@
 import '#client/ui/kit/Select.css'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { useText } from '#client/crm/records/shared/copy.ts'
+import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
 import type { Day } from '#common/core/days.ts'

@@ -1,5 +1,4 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useText } from '#client/crm/records/editor/copy.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import {
   Select,
@@ -20,16 +19,16 @@ export function useStages(stage_id?: string | null) {
 }
 
 interface StageFieldProps {
+  label: string
   value: string
   onChange: (id: string) => void
 }
 
 /** Where a deal stands. */
-export function StageField({ value, onChange }: StageFieldProps) {
-  const t = useText()
+export function StageField({ label, value, onChange }: StageFieldProps) {
   const { pipelines } = useStages(value)
   return (
-    <FormField label={t('Stage')}>
+    <FormField label={label}>
       <Select value={value} onValueChange={onChange}>
         <SelectTrigger>
           <SelectValue />

@@ -1,7 +1,7 @@
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
-import { useText } from '#client/crm/records/editor/copy.ts'
+import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
@@ -13,11 +13,12 @@ interface Price {
 }
 
 interface AmountFieldProps extends Price {
+  label: string
   onChange: (price: Partial<Price>) => void
 }
 
 /** How much, exactly as it was typed, and in which currency. */
-export function AmountField({ amount, currency, onChange }: AmountFieldProps) {
+export function AmountField({ label, amount, currency, onChange }: AmountFieldProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { isWrong, field } = useTypedDecimal({
@@ -26,7 +27,7 @@ export function AmountField({ amount, currency, onChange }: AmountFieldProps) {
     onChange: next => next !== undefined && onChange({ amount: next || '0' }),
   })
   return (
-    <FormField label={t('Amount')} error={isWrong ? t('Write an amount such as {0}.', decimal('1250.5')) : undefined}>
+    <FormField label={label} error={isWrong ? t('Write an amount such as {0}.', decimal('1250.5')) : undefined}>
       <div className="flex gap-sm">
         <Input {...field} />
         <CurrencyChoice value={currency} onChange={currency => onChange({ currency })} />

@@ -1,5 +1,6 @@
+import '#client/crm/records/shared/fields/ContactFields.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/crm/customers/copy.ts'
+import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'

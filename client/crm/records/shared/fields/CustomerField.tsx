@@ -1,7 +1,7 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
-import { useText } from '#client/crm/records/editor/copy.ts'
+import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'

@@ -1,0 +1,53 @@
+import { useText } from '#client/crm/configuration/copy.ts'
+import { DefinitionList } from '#client/crm/configuration/shared/DefinitionList.tsx'
+import { openPipelineEditor, openQueueEditor } from '#client/crm/configuration/shared/openConfiguration.ts'
+import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
+import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
+
+interface WorkflowsProps {
+  isWhole?: boolean
+  isNext?: boolean
+}
+
+/** The ways in which a workspace sells. */
+export function Pipelines(props: WorkflowsProps) {
+  const t = useText()
+  return (
+    <DefinitionList
+      kind="CrmPipeline"
+      icon={RiridaHandshake}
+      title={t('Sales pipeline')}
+      description={t('The stages through which your deals go, from the first call to the contract.')}
+      describe={({ stages }) => stages.map(({ name }) => name).join(' · ')}
+      edit={pipeline => openPipelineEditor({ pipeline })}
+      addLabel={t('Add sales pipeline')}
+      {...props}
+    />
+  )
+}
+
+/** The ways in which it helps. */
+export function Queues(props: WorkflowsProps) {
+  const t = useText()
+  return (
+    <DefinitionList
+      kind="CrmQueue"
+      icon={RiridaHeadset}
+      title={t('Support queue')}
+      description={t('Where requests for help wait until somebody takes them.')}
+      describe={({ service_goals }) => {
+        const { responseGoalMinutes: response, resolutionGoalMinutes: resolution } = service_goals ?? noServiceGoals
+        return [
+          response && t('First response within {0} min', response),
+          resolution && t('Resolution within {0} min', resolution),
+        ]
+          .filter(Boolean)
+          .join(' · ')
+      }}
+      edit={queue => openQueueEditor({ queue })}
+      addLabel={t('Add support queue')}
+      {...props}
+    />
+  )
+}

@@ -1,0 +1,163 @@
+import type { ReactNode } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
+import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
+import { AmountField } from '#client/crm/records/shared/fields/AmountField.tsx'
+import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.tsx'
+import { useText } from '#client/crm/records/shared/fields/copy.ts'
+import { CrmDay } from '#client/crm/records/shared/fields/CrmDay.tsx'
+import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
+import { StageField } from '#client/crm/records/shared/fields/StageField.tsx'
+import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { isDecimal } from '#common/core/decimals.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import type { TypedContact } from '#common/crm/customers/functions.ts'
+import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
+
+interface FieldInputProps<Values extends object> {
+  field: CrmField
+  /** All that stands in the form, each under the name of its field. What is not filled in is an empty text. */
+  values: Values
+  onChange: (changes: Partial<Values>) => void
+}
+
+/** Asks for what a field of a customer or a record holds, under its title. What belongs to it is asked for too, as the currency of an amount. */
+export function FieldInput<Values extends object>({ field, values, onChange }: FieldInputProps<Values>) {
+  const { language } = useLanguage()
+  const Control = controls[field.type] as (props: ControlProps<unknown>) => ReactNode
+  return (
+    <Control
+      field={field}
+      label={fieldTitle(field, language)}
+      values={values as Record<string, string>}
+      value={values[field.name as keyof Values]}
+      onChange={value => onChange({ [field.name]: value } as object)}
+      onChanges={onChange as (changes: object) => void}
+    />
+  )
+}
+
+interface ControlProps<Value = string> {
+  field: CrmField
+  label: string
+  value: Value
+  onChange: (value: Value) => void
+  values: Record<string, string>
+  onChanges: (changes: object) => void
+}
+
+/** What forms hold for these. For all others it is a text. */
+interface Values {
+  number: number | ''
+  flag: boolean | ''
+  contacts: TypedContact[]
+}
+const controls: {
+  [Type in FieldType]: (props: ControlProps<Type extends keyof Values ? Values[Type] : string>) => ReactNode
+} = {
+  text: TextControl,
+  textarea: TextControl,
+  word: ChoiceControl,
+  number: NumberControl,
+  money: ({ field, label, values, onChanges }) => (
+    <AmountField label={label} amount={values[field.name]!} currency={values.currency!} onChange={onChanges} />
+  ),
+  currency: ({ label, value, onChange }) => (
+    <FormField label={label}>
+      <CurrencyChoice value={value} onChange={onChange} />
+    </FormField>
+  ),
+  day: ({ label, value, onChange }) => <CrmDay label={label} value={value} onChange={onChange} />,
+  // These are noted, and nobody fills them in.
+  instant: () => null,
+  flag: ({ label, value, onChange }) => (
+    <Checkbox checked={!!value} onCheckedChange={onChange}>
+      {label}
+    </Checkbox>
+  ),
+  person: PersonControl,
+  team: ChoiceControl,
+  customer: ({ value, onChange }) => <CustomerField value={value} onChange={onChange} />,
+  pipeline: ChoiceControl,
+  stage: ({ label, value, onChange }) => <StageField label={label} value={value} onChange={onChange} />,
+  queue: ChoiceControl,
+  contacts: ({ value, onChange }) => <ContactFields contacts={value} onChange={onChange} />,
+}
+
+function TextControl({ field, label, value, onChange }: ControlProps) {
+  const { language } = useLanguage()
+  const isLong = field.type === 'textarea'
+  const props = {
+    dir: 'auto',
+    maxLength: field.most ?? (isLong ? 2000 : 200),
+    placeholder: field.example && pickLanguageText(language, ...field.example),
+    value,
+  }
+  return (
+    <FormField label={label}>
+      {isLong ? (
+        <Textarea rows={3} {...props} onChange={event => onChange(event.target.value)} />
+      ) : (
+        <Input {...props} onChange={event => onChange(event.target.value)} />
+      )}
+    </FormField>
+  )
+}
+
+/** Radix knows no item without a value. */
+const NONE = '*'
+
+function ChoiceControl({ field, label, value, onChange }: ControlProps) {
+  const { optionsOf, textOf } = useFieldWords()
+  const options = [...optionsOf(field)]
+  // It may stand in a queue that was archived since.
+  if (value && !options.some(([each]) => each === value)) options.push([value, textOf(field, value)])
+  const isOptional = !field.uses.includes('required') && !field.begins
+  return (
+    <ChoiceField
+      label={label}
+      value={value || (isOptional ? NONE : '')}
+      options={isOptional ? [[NONE, '—'], ...options] : options}
+      onChange={next => onChange(next === NONE ? '' : next)}
+    />
+  )
+}
+
+function NumberControl({ label, value, onChange }: ControlProps<number | ''>) {
+  const t = useText()
+  const { isWrong, field } = useTypedDecimal({
+    value: String(value),
+    isFit: isDecimal,
+    onChange: next => next !== undefined && onChange(next && Number(next)),
+  })
+  return (
+    <FormField label={label} error={isWrong ? t('Write a number.') : undefined}>
+      <Input {...field} />
+    </FormField>
+  )
+}
+
+function PersonControl({ label, value, onChange }: ControlProps) {
+  const { people, isLoading } = useCrmPeople()
+  return (
+    <FormField label={label}>
+      <PeopleMultiPicker
+        selectionMode="single"
+        fitTrigger
+        members={people}
+        loading={isLoading}
+        selectedEmails={value ? [value] : []}
+        ariaLabel={label}
+        onToggle={(email, isSelected) => onChange(isSelected ? email : '')}
+        onClear={() => onChange('')}
+      />
+    </FormField>
+  )
+}

@@ -1,0 +1,86 @@
+import { z } from 'zod'
+import type { Records, Stored } from '#common/core/records.ts'
+import { CONTACT_KINDS } from '#common/crm/customers/records.ts'
+import {
+  type CrmField,
+  emptyOf,
+  type FieldKind,
+  type FieldName,
+  fieldsOf,
+  type FieldType,
+  namesOf,
+} from '#common/crm/records/fields.ts'
+import type { TypedFields } from '#common/crm/records/functions.ts'
+import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
+import { email } from '#server/core/inputs.ts'
+import type { Shape } from '#server/core/records/rules.ts'
+import { amount, currency } from '#server/crm/records/shared/inputs.ts'
+
+const id = () => z.string().max(100)
+const word = z.string().max(200)
+
+/** What a field of each type may hold. */
+const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
+  text: ([field]) =>
+    z
+      .string()
+      .trim()
+      .min(field!.uses.includes('required') ? 1 : 0)
+      .max(field!.most ?? 200),
+  textarea: ([field]) => z.string().max(field!.most ?? 2000),
+  // Of a status each kind has its own.
+  word: fields => z.enum(fields.flatMap(({ options = [], others = [] }) => [...options, ...others])),
+  number: () => z.number(),
+  money: () => amount,
+  currency: () => currency,
+  day: () => z.iso.date(),
+  instant: () => z.iso.datetime(),
+  flag: () => z.iso.datetime(),
+  person: () => email,
+  team: id,
+  customer: id,
+  pipeline: id,
+  stage: id,
+  queue: id,
+  contacts: () =>
+    z
+      .array(
+        z.object({
+          kind: z.enum(CONTACT_KINDS),
+          value: word,
+          normalized_value: word,
+          label: word.optional(),
+          extension: word.optional(),
+        }),
+      )
+      .max(50),
+}
+
+type Kinds = 'CrmRecord' | 'CrmCustomer'
+type Held<K extends Kinds> = Exclude<FieldName<K extends 'CrmRecord' ? CrmRecordKind : 'CUSTOMER'>, keyof Stored>
+
+/** A schema for each field that `fieldsOf` names, but for what the server keeps with every record. */
+export function fieldShape<K extends Kinds>(entity: K) {
+  const kinds: readonly FieldKind[] = entity === 'CrmRecord' ? CRM_RECORD_KINDS : ['CUSTOMER']
+  const shape: Record<string, z.ZodType> = {}
+  const all = kinds.flatMap(kind => fieldsOf(kind))
+  for (const { name } of all) {
+    const same = all.filter(each => each.name === name)
+    const schema = schemas[same[0]!.type](same)
+    // What only some kinds have is missing in all others.
+    const isAlwaysThere = same.length === kinds.length && same.every(({ uses }) => uses.includes('required'))
+    shape[name] = isAlwaysThere ? schema : emptyOf(same[0]!) === null ? schema.nullish() : schema.optional()
+  }
+  return shape as unknown as Shape<Pick<Records[K], Held<K> & keyof Records[K]>>
+}
+
+/** What people fill in of customers, or of records of these kinds. Each call names only some of it. */
+export function typedShape<K extends FieldKind>(kinds: readonly K[]) {
+  const typed: readonly string[] = namesOf('typed', kinds)
+  const shape = Object.entries<z.ZodType>(
+    fieldShape(kinds.some(kind => kind === 'CUSTOMER') ? 'CrmCustomer' : 'CrmRecord'),
+  )
+  return Object.fromEntries(
+    shape.flatMap(([name, schema]) => (typed.includes(name) ? [[name, schema.optional()]] : [])),
+  ) as unknown as Shape<Partial<TypedFields<K>>>
+}
