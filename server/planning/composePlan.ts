@@ -75,13 +75,13 @@ export function composePlan(sources: PlanSources): PlanningReport {
     events: read.events ? toRecords(read.events) : [],
     boundaries: read.boundaries,
   })
-  rows.push(...toLostRows(sources.lost, dayIn(timeZone)))
   // Somebody may have a task in a list that is closed to them: for them it lies in none.
   const spaceOf = new Map(sources.data.lists.map(({ id, space }) => [id, space]))
   for (const row of rows) {
     row.space_id = spaceOf.get(row.list_id) ?? ''
     if (!spaceOf.has(row.list_id)) row.list_id = ''
   }
+  rows.push(...toLostRows(sources.lost, dayIn(timeZone)))
   const data = { ...sources.data, rows, full_time_scope: read.isWhole }
 
   const kept = evaluatePlanningRows(data, query)
