@@ -163,8 +163,8 @@ export async function seedPartner(database: Database) {
   )
 }
 
-/** So many members: `person-0`, `person-1` and so on, with names, as whoever has none is asked for it. */
-export async function seedCrowd({ query }: Database, count: number) {
+/** So many people with this role: `person-0`, `person-1` and so on, with names, as whoever has none is asked for it. */
+export async function seedCrowd({ query }: Database, count: number, role = 'user') {
   await query(
     `with person as (select 'person-' || n id from generate_series(0, $1::int - 1) n),
     accounts as (insert into account (id, email, password, doc)
@@ -174,9 +174,9 @@ export async function seedCrowd({ query }: Database, count: number) {
       select rtrim(translate(encode(sha256(id::bytea), 'base64'), '+/', '-_'), '='), id, '127.0.0.1', 'a test' from accounts)
     insert into record (kind, id, home, parent, place, readers, author, doc, keys)
     select 'WorkspaceMembership', 'member-' || id, 'workspace', 'workspace', 'workspace', array['ACCOUNT:' || id], email,
-      jsonb_build_object('user_id', id, 'user_email', email, 'role_id', 'workspace-user', 'status', 'active'),
+      jsonb_build_object('user_id', id, 'user_email', email, 'role_id', 'workspace-' || $2::text, 'status', 'active'),
       array['user_id:' || id] from accounts`,
-    [count],
+    [count, role],
   )
   await keepAdvancedView(
     { query },

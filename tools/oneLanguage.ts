@@ -39,14 +39,18 @@ export function oneLanguage(): Plugin {
     enforce: 'post',
     applyToEnvironment: ({ name }) => name === 'client',
     transform: {
-      filter: { id: /\/client\/.*\.ts$/, code: 'defineCopy({' },
+      filter: { id: /\/client\/.*\.ts$/, code: /(defineCopy|keepTexts)\(\{/ },
       handler(code, id) {
         for (const statement of this.parse(code).body) {
           const declaration = statement.type === 'ExportNamedDeclaration' ? statement.declaration : statement
           const call = declaration?.type === 'VariableDeclaration' && declaration.declarations[0]!.init
           if (!call || call.type !== 'CallExpression') continue
           const [copy] = call.arguments
-          if (!code.startsWith('defineCopy({', call.start) || copy?.type !== 'ObjectExpression') continue
+          if (
+            !/^(defineCopy|keepTexts)\(\{/.test(code.slice(call.start, call.start + 12)) ||
+            copy?.type !== 'ObjectExpression'
+          )
+            continue
           const source = code.slice(copy.start, copy.end)
           const home = homeOf(id)
           try {

@@ -6,6 +6,5 @@ export const { useText } = defineCopy({
     'اپ‌های این ورکاسپیس، و آنچه هر یک به بقیه می‌افزاید.',
     'Bu çalışma alanının uygulamaları ve her birinin diğerlerine kattıkları.',
   ],
-  Preview: ['پیش‌نمایش', 'Önizleme'],
   'Preview {0}': ['پیش‌نمایش {0}', '{0} önizlemesi'],
 })

@@ -9,15 +9,11 @@ export const { useText, textIn } = defineCopy({
   // Names of conversations
   General: ['عمومی', 'Genel'],
   'Saved Messages': ['پیام‌های ذخیره‌شده', 'Kaydedilen Mesajlar'],
-  Channel: ['کانال', 'Kanal'],
 
   // A conversation
-  Details: ['جزئیات', 'Ayrıntılar'],
-  Chat: ['گفتگو', 'Sohbet'],
   Conversations: ['گفتگوها', 'Sohbetler'],
   Messages: ['پیام‌ها', 'Mesajlar'],
   New: ['پیام‌های تازه', 'Yeni'],
-  You: ['شما', 'Siz'],
   '1 file': ['۱ فایل', '1 dosya'],
   '{0} files': ['{0} فایل', '{0} dosya'],
   'Voice call': ['تماس صوتی', 'Sesli arama'],
@@ -41,7 +37,6 @@ export const { useText, textIn } = defineCopy({
   Reply: ['پاسخ', 'Yanıtla', 'to answer'],
   'Select message': ['انتخاب پیام', 'Mesajı seç'],
   'Reply in thread': ['پاسخ در رشته', 'Konu içinde yanıtla'],
-  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Jump to latest message': ['رفتن به آخرین پیام', 'Son mesaja git'],
   'Jump to latest message ({0} unread)': ['رفتن به آخرین پیام ({0} خوانده‌نشده)', 'Son mesaja git ({0} okunmamış)'],
   edited: ['ویرایش شده', 'düzenlendi'],
@@ -86,13 +81,10 @@ export const { useText, textIn } = defineCopy({
   News: ['خبر', 'Haber'],
 
   // Links
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'Could not copy link': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
 
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
-  People: ['افراد', 'Kişiler'],
 
   // What people do with a message
   'Find a conversation or somebody': ['یافتن گفتگو یا شخص', 'Sohbet ya da kişi bulun'],
@@ -111,7 +103,6 @@ export const { useText, textIn } = defineCopy({
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],
-  Archived: ['بایگانی‌شده', 'Arşivlenenler'],
   'Create channel': ['ایجاد کانال', 'Kanal oluştur'],
   'Start new direct message': ['شروع پیام جدید', 'Yeni doğrudan mesaj başlat'],
   'New message': ['پیام جدید', 'Yeni mesaj'],

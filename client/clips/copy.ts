@@ -4,7 +4,6 @@ export const { useText } = defineCopy({
   // The library
   Clips: ['کلیپ‌ها', 'Klipler'],
   Clip: ['کلیپ', 'Klip'],
-  Me: ['من', 'Ben'],
   Starred: ['ستاره‌دار', 'Yıldızlı'],
   Trash: ['زباله‌دان', 'Çöp kutusu'],
   'Upload video': ['بارگذاری ویدیو', 'Video yükle'],
@@ -40,16 +39,12 @@ export const { useText } = defineCopy({
     'آنچه حذف کنید اینجا می‌آید و می‌توانید آن را برگردانید.',
     'Sildikleriniz burada görünür ve geri getirilebilir.',
   ],
-  Restore: ['بازیابی', 'Geri yükle'],
   'Restoring has failed': ['بازیابی ناموفق بود', 'Geri yükleme başarısız oldu'],
   'Restored to where it was': ['به جای خودش بازگشت', 'Eski yerine geri yüklendi'],
 
   // What can be done with them
-  'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
   'Add star': ['افزودن ستاره', 'Yıldız ekle'],
   'Remove star': ['برداشتن ستاره', 'Yıldızı kaldır'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'Whoever has it can watch, without signing in.': [
     'هر کس آن را داشته باشد، بدون ورود می‌تواند تماشا کند.',
     'Bağlantıya sahip olan herkes oturum açmadan izleyebilir.',
@@ -69,14 +64,10 @@ export const { useText } = defineCopy({
   'Share to chat': ['فرستادن به گفتگو', 'Sohbette paylaş'],
   'Share to task': ['افزودن به تسک', 'Göreve ekle'],
   'Share to activity': ['فرستادن به فعالیت تسک', 'Görev etkinliğinde paylaş'],
-  'Create task': ['ایجاد تسک', 'Görev oluştur'],
-  Download: ['دانلود', 'İndir'],
   '“{0}” could not be downloaded': ['«{0}» دانلود نشد', '“{0}” indirilemedi'],
   'Trim clip': ['برش کلیپ', 'Klibi kırp'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Name of the clip': ['نام کلیپ', 'Klibin adı'],
   'Move to folder': ['انتقال به پوشه', 'Klasöre taşı'],
-  Move: ['جابه‌جایی', 'Taşı'],
   'No folder': ['بدون پوشه', 'Klasörsüz'],
   '{0} (public link)': ['{0} (پیوند عمومی)', '{0} (herkese açık bağlantı)'],
   'Whoever has the link of a folder also watches what comes into it.': [
@@ -85,12 +76,10 @@ export const { useText } = defineCopy({
   ],
   '“{0}” was not deleted': ['«{0}» حذف نشد', '“{0}” silinmedi'],
   '“{0}” is in the trash': ['«{0}» در زباله‌دان است', '“{0}” çöp kutusunda'],
-  Undo: ['واگرد', 'Geri al'],
   'The change was not saved.': ['تغییر ذخیره نشد.', 'Değişiklik kaydedilmedi.'],
 
   // Folders
   Folders: ['پوشه‌ها', 'Klasörler'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'Edit folder': ['ویرایش پوشه', 'Klasörü düzenle'],
   'Lies in': ['درون', 'Bulunduğu yer'],
   'Clips in it': ['کلیپ‌های آن', 'İçindeki klipler'],
@@ -101,7 +90,6 @@ export const { useText } = defineCopy({
   'Its clips stay in the library.': ['کلیپ‌های آن در کتابخانه می‌مانند.', 'Klipleri kitaplıkta kalır.'],
 
   // Sharing
-  Note: ['یادداشت', 'Not'],
   'Add a note': ['افزودن یادداشت', 'Not ekle'],
   'Clip shared': ['کلیپ به اشتراک گذاشته شد', 'Klip paylaşıldı'],
   'Folder shared': ['پوشه به اشتراک گذاشته شد', 'Klasör paylaşıldı'],
@@ -112,10 +100,6 @@ export const { useText } = defineCopy({
 
   // An open clip
   'This clip is not here': ['این کلیپ اینجا نیست', 'Bu klip burada değil'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'The film is still on its way.': ['فیلم هنوز در راه است.', 'Film hâlâ yolda.'],
   'This clip can not be played here. Save it to open it elsewhere.': [
     'این کلیپ اینجا پخش نمی‌شود. ذخیره‌اش کنید تا جای دیگری بازش کنید.',

@@ -1,7 +1,9 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/focus/copy.ts'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { sayShortly } from '#common/core/text/durations.ts'
 import type { FocusSession } from '#common/focus/focusRules.ts'
 import { MOST_MINUTES } from '#common/focus/focusState.ts'
 
@@ -30,6 +32,7 @@ interface FocusDurationProps {
 
 export function FocusDuration({ value: { minutes, isTyped }, onChange }: FocusDurationProps) {
   const t = useText()
+  const { language } = useLanguage()
   return (
     <>
       <div>
@@ -38,7 +41,7 @@ export function FocusDuration({ value: { minutes, isTyped }, onChange }: FocusDu
           ariaLabel={t('How long')}
           value={isTyped ? 'other' : String(minutes ?? 'forever')}
           options={[
-            ...usual.map(each => ({ value: String(each), label: t('{0} min', each) })),
+            ...usual.map(each => ({ value: String(each), label: sayShortly(each, language) })),
             { value: 'other', label: t('Other') },
             { value: 'forever', label: t('No end') },
           ]}

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Interactions: ['تعامل‌ها', 'Etkileşimler'],
   'All connections': ['همهٔ اتصال‌ها', 'Tüm bağlantılar'],
-  Channel: ['کانال', 'Kanal'],
 
   'Collaboration icon': ['آیکون همکاری', 'İş birliği simgesi'],
   'This same icon appears for both the collaboration channel and space.': [

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  Meeting: ['جلسه', 'Toplantı'],
   Meetings: ['جلسه‌ها', 'Toplantılar'],
 
   // The page
@@ -15,7 +14,6 @@ export const { useText, textIn } = defineCopy({
   Invitations: ['دعوت‌ها', 'Davetler'],
   Upcoming: ['پیش رو', 'Yaklaşan'],
   Previous: ['گذشته', 'Geçmiş'],
-  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   'Meeting links': ['پیوندهای جلسه', 'Toplantı bağlantıları'],
   'Show all': ['نمایش همه', 'Tümünü göster'],
   'Show earlier ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
@@ -113,8 +111,6 @@ export const { useText, textIn } = defineCopy({
   'Planned in {0}': ['برنامه‌ریزی‌شده در {0}', '{0} saatiyle planlandı'],
   'Accept invite': ['پذیرفتن دعوت', 'Daveti kabul et'],
   'Decline invite': ['نپذیرفتن دعوت', 'Daveti reddet'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   'Open link': ['باز کردن پیوند', 'Bağlantıyı aç'],
   'Meeting link': ['لینک جلسه', 'Toplantı bağlantısı'],
   'You see the link once you have accepted the invitation.': [
@@ -129,8 +125,6 @@ export const { useText, textIn } = defineCopy({
   'Meeting details': ['جزئیات جلسه', 'Toplantı ayrıntıları'],
   'No agenda yet': ['هنوز دستور جلسه‌ای نیست', 'Henüz gündem yok'],
   Organizer: ['برگزارکننده', 'Düzenleyen'],
-  Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
-  Declined: ['ردشده', 'Reddedildi'],
   'No answer yet': ['هنوز بی‌پاسخ', 'Henüz yanıt yok'],
   '{0} accepted': ['{0} پذیرفته', '{0} kabul'],
   '{0} without an answer': ['{0} بی‌پاسخ', '{0} yanıtsız'],
@@ -143,7 +137,6 @@ export const { useText, textIn } = defineCopy({
   'Could not save your invitation response.': ['پاسخ به دعوت ذخیره نشد.', 'Davet yanıtınız kaydedilemedi.'],
   'Invitation accepted': ['دعوت پذیرفته شد', 'Davet kabul edildi'],
   'Invitation declined': ['دعوت رد شد', 'Davet reddedildi'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'Could not copy link': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
   'Select and copy the link from the meeting details.': [
     'پیوند را از جزئیات جلسه انتخاب و کپی کنید.',
@@ -174,15 +167,10 @@ export const { useText, textIn } = defineCopy({
     'Yalnızca bu toplantı değişir. Kişiler ve hatırlatmalar tüm seri için geçerlidir.',
   ],
   Schedule: ['زمان‌بندی', 'Zamanla'],
-  Title: ['عنوان', 'Başlık'],
   'What is it about?': ['دربارهٔ چیست؟', 'Konu nedir?'],
-  Date: ['تاریخ', 'Tarih'],
-  Time: ['ساعت', 'Saat'],
   'This time has passed.': ['این زمان گذشته است.', 'Bu saat geçti.'],
   Length: ['طول', 'Uzunluk'],
-  People: ['افراد', 'Kişiler'],
   'People to invite': ['افراد برای دعوت', 'Davet edilecek kişiler'],
-  'Choose people': ['انتخاب افراد', 'Kişileri seç'],
   'People from workspace': ['افراد از ورکاسپیس', 'Çalışma alanındaki kişiler'],
   'All workspaces': ['همهٔ ورکاسپیس‌ها', 'Tüm çalışma alanları'],
   'Search name or email…': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara…'],
@@ -193,7 +181,6 @@ export const { useText, textIn } = defineCopy({
   'In Ririda': ['در ریریدا', "Ririda'da"],
   'By email': ['با ایمیل', 'E-posta ile'],
   'By SMS': ['با پیامک', 'SMS ile'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'The meeting keeps its time there. Everybody sees their own.': [
     'جلسه ساعت آنجا را نگه می‌دارد. هر کس ساعت خودش را می‌بیند.',
     'Toplantı oradaki saatini korur. Herkes kendi saatini görür.',

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  People: ['افراد', 'Kişiler'],
   'Approve vault recovery': ['تأیید بازیابی گاوصندوق', 'Kasa kurtarmayı onayla'],
   'Let {0} choose a new master password?': [
     '{0} رمز اصلی تازه‌ای انتخاب کند؟',
@@ -12,7 +11,6 @@ export const { useText, textIn } = defineCopy({
       'فقط اگر خودش به شما گفته که رمز را فراموش کرده است تأیید کنید. او به کلید بازیابی خود هم نیاز دارد. شما با این کار چیزی را باز نمی‌کنید و نمی‌بینید.',
       'Yalnızca unuttuğunu size kendisi söylediyse onaylayın. Kurtarma anahtarına da ihtiyacı var. Bununla hiçbir şeyi açmaz ve görmezsiniz.',
     ],
-  Approve: ['تأیید', 'Onayla'],
   '{0} can choose a new master password now': [
     '{0} اکنون می‌تواند رمز اصلی تازه‌ای انتخاب کند',
     '{0} artık yeni bir ana parola seçebilir',
@@ -26,9 +24,7 @@ export const { useText, textIn } = defineCopy({
     'آیتم‌های سازمانی گاوصندوق که فقط او می‌تواند باز کند: {0}. ابتدا از او بخواهید آن‌ها را با کسی به اشتراک بگذارد.',
     'Kasada yalnızca onun açabildiği şirket öğeleri: {0}. Önce bunları biriyle paylaşmasını isteyin.',
   ],
-  Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
-  Active: ['فعال', 'Aktif'],
   'On leave': ['در مرخصی', 'İzinde'],
   Guests: ['مهمان‌ها', 'Misafirler'],
   Guest: ['مهمان', 'Misafir'],
@@ -40,15 +36,11 @@ export const { useText, textIn } = defineCopy({
   'Invitations and roles could not be loaded.': ['دعوت‌ها و نقش‌ها بارگذاری نشدند.', 'Davetler ve roller yüklenemedi.'],
   'Names and teams could not be loaded.': ['نام‌ها و تیم‌ها بارگذاری نشدند.', 'Adlar ve ekipler yüklenemedi.'],
   'View profile': ['دیدن پروفایل', 'Profili görüntüle'],
-  Teams: ['تیم‌ها', 'Ekipler'],
   Phone: ['تلفن', 'Telefon'],
   Location: ['مکان', 'Konum'],
   'Local time': ['ساعت محلی', 'Yerel saat'],
-  Role: ['نقش', 'Rol'],
-  Team: ['تیم', 'Ekip'],
   'Manage teams': ['مدیریت تیم‌ها', 'Ekipleri yönet'],
   'All teams': ['همهٔ تیم‌ها', 'Tüm ekipler'],
-  Status: ['وضعیت', 'Durum'],
   'Last active': ['آخرین فعالیت', 'Son etkinlik'],
   'Here now': ['اکنون اینجاست', 'Şu an burada'],
   'Not available': ['در دسترس نیست', 'Mevcut değil'],
@@ -107,7 +99,6 @@ export const { useText, textIn } = defineCopy({
     '{0} kişinin zaten hesabı vardı; davet gönderildi.',
   ],
 
-  'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
   'Change role': ['تغییر نقش', 'Rolü değiştir'],
   'Role changed': ['نقش تغییر کرد', 'Rol değişti'],
   'Role not changed': ['نقش تغییر نکرد', 'Rol değişmedi'],
@@ -171,7 +162,6 @@ export const { useText, textIn } = defineCopy({
     'هنوز دعوت‌نامه‌ای به آن‌ها فرستاده نشده است.',
     'Onlara henüz davet gönderilmedi.',
   ],
-  Discard: ['دور انداختن', 'At'],
 
   // As a widget of the simple home
   Find: ['پیدا کردن', 'Bul'],

@@ -11,7 +11,6 @@ export const { useText } = defineCopy({
   'Create New Role': ['ایجاد نقش جدید', 'Yeni rol oluştur'],
   'Role Name': ['نام نقش', 'Rol adı'],
   'e.g., Manager, Developer, Designer': ['مثلاً مدیر، توسعه‌دهنده، طراح', 'örn. Yönetici, Geliştirici, Tasarımcı'],
-  Color: ['رنگ', 'Renk'],
   'Set as default role for new members': ['نقش پیش‌فرض اعضای جدید', 'Yeni üyelerin varsayılan rolü yap'],
   'To change it, choose another role as the default.': [
     'برای تغییر، نقش دیگری را پیش‌فرض کنید.',
@@ -21,11 +20,7 @@ export const { useText } = defineCopy({
   'Access preset': ['الگوی دسترسی', 'Erişim şablonu'],
   'Custom access': ['دسترسی سفارشی', 'Özel erişim'],
   Update: ['به‌روزرسانی', 'Güncelle'],
-  Role: ['نقش', 'Rol'],
   Default: ['پیش‌فرض', 'Varsayılan'],
-  Members: ['اعضا', 'Üyeler'],
-  All: ['همه', 'Tümü'],
-  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Delete {0}': ['حذف {0}', '{0} rolünü sil'],
   'Roles could not be loaded': ['نقش‌ها بارگذاری نشدند', 'Roller yüklenemedi'],
   'People with this role may do everything.': [

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  Share: ['اشتراک‌گذاری', 'Paylaş'],
   'Share “{0}”': ['اشتراک‌گذاری «{0}»', '“{0}” öğesini paylaş'],
   'Shared resource location': ['محل مورد مشترک', 'Paylaşılan öğenin konumu'],
   'Who can open this could not be loaded.': [
@@ -46,14 +45,10 @@ export const { useText, textIn } = defineCopy({
   ],
 
   'Add a person': ['افزودن شخص', 'Kişi ekle'],
-  'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
   'Add a team or role': ['افزودن تیم یا نقش', 'Ekip veya rol ekle'],
-  Teams: ['تیم‌ها', 'Ekipler'],
   Roles: ['نقش‌ها', 'Roller'],
   'Workspace role': ['نقش ورکاسپیس', 'Çalışma alanı rolü'],
-  Team: ['تیم', 'Ekip'],
   'People with access': ['افراد دارای دسترسی', 'Erişimi olanlar'],
-  You: ['شما', 'Siz'],
   'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
   'Make owner': ['مالک کردن', 'Sahip yap'],
   'Give this space to {0}?': ['این فضا به {0} واگذار شود؟', 'Bu alan {0} kişisine verilsin mi?'],
@@ -62,7 +57,6 @@ export const { useText, textIn } = defineCopy({
     'Bundan sonra onu o yönetir, sizin erişiminiz kalır.',
   ],
   '{0} owns the space now': ['اکنون {0} مالک فضا است', 'Alanın sahibi artık {0}'],
-  Owner: ['مالک', 'Sahip'],
   'From Space': ['از فضا', 'Alandan'],
   'From Library': ['از کتابخانه', 'Kitaplıktan'],
   'From Folder': ['از پوشه', 'Klasörden'],
@@ -88,8 +82,6 @@ export const { useText, textIn } = defineCopy({
   'Access removed': ['دسترسی حذف شد', 'Erişim kaldırıldı'],
   'Could not remove access': ['دسترسی حذف نشد', 'Erişim kaldırılamadı'],
   'Could not update access': ['دسترسی تغییر نکرد', 'Erişim güncellenemedi'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'Could not copy link. Try again.': ['پیوند کپی نشد. دوباره تلاش کنید.', 'Bağlantı kopyalanamadı. Tekrar deneyin.'],
 
   // Asking for access
@@ -124,10 +116,6 @@ export const { useText, textIn } = defineCopy({
   Invited: ['دعوت‌شده', 'Davet edildi'],
   'Invite as a guest': ['دعوت به‌عنوان مهمان', 'Misafir olarak davet et'],
   'You have been let in': ['به شما اجازهٔ ورود داده شد', 'Size erişim verildi'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 
   'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],

@@ -31,7 +31,6 @@ export const { useText } = defineCopy({
     'İşaretli görevler planlanmıştır. İşaretsizler iş listesinde kalır.',
   ],
   'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
-  'Choose people': ['انتخاب افراد', 'Kişileri seç'],
   'Close sprint': ['بستن اسپرینت', 'Sprinti kapat'],
   'Close “{0}”': ['بستن «{0}»', '“{0}” kapatılsın'],
   'Completed tasks kept in history:': [
@@ -44,7 +43,6 @@ export const { useText } = defineCopy({
     'Kaydedilemedi. Listeyi yenileyip tekrar deneyin.',
   ],
   'Daily Scrum': ['اسکرام روزانه', 'Günlük Scrum'],
-  Date: ['تاریخ', 'Tarih'],
   Days: ['روز', 'Gün'],
   'Definition of Done': ['تعریف انجام‌شده', 'Bitti tanımı'],
   'Edit sprint': ['ویرایش اسپرینت', 'Sprinti düzenle'],
@@ -114,7 +112,6 @@ export const { useText } = defineCopy({
     'محدوده و امتیاز پایانی ثبت می‌شود. تسک‌های باز برنامه‌ریزی‌شده به اسپرینت بعد می‌روند.',
     'Kapanıştaki kapsam ve puanlar kaydedilir. Açık kalan planlı görevler sonraki sprinte geçer.',
   ],
-  Refresh: ['تازه‌سازی', 'Yenile'],
   'Review the mapping before applying. Unfinished work moves through native task rules; completed work and original records retain their history. Manual task dates are preserved.':
     [
       'پیش از اعمال، نگاشت را بررسی کنید. کار ناتمام با قواعد خود تسک‌ها منتقل می‌شود؛ کار تکمیل‌شده و رکوردهای اصلی تاریخچهٔ خود را نگه می‌دارند. تاریخ‌های دستی تسک‌ها حفظ می‌شوند.',

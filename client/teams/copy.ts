@@ -1,8 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Teams: ['تیم‌ها', 'Ekipler'],
-  Team: ['تیم', 'Ekip'],
   'People who are mentioned, and let in, together': [
     'افرادی که با هم منشن می‌شوند و با هم دسترسی می‌گیرند',
     'Birlikte anılan ve birlikte erişim alan kişiler',
@@ -23,31 +21,25 @@ export const { useText } = defineCopy({
   Source: ['منبع', 'Kaynak'],
   Manual: ['دستی', 'Elle'],
   Interaction: ['تعامل', 'Etkileşim'],
-  Channel: ['کانال', 'Kanal'],
   'Task report': ['گزارش تسک‌ها', 'Görev raporu'],
   'Interaction people and roles': ['افراد و نقش‌های تعامل', 'Etkileşim kişileri ve rolleri'],
   'Shared interaction channel': ['کانال مشترک تعامل', 'Ortak etkileşim kanalı'],
   'Open the channel of {0}': ['باز کردن کانال {0}', '{0} kanalını aç'],
-  Members: ['اعضا', 'Üyeler'],
   'Team members': ['اعضای تیم', 'Ekip üyeleri'],
   'Team Lead': ['سرپرست تیم', 'Ekip lideri'],
   'Team Leads': ['سرپرستان تیم', 'Ekip liderleri'],
-  You: ['شما', 'Siz'],
   'Message {0}': ['پیام به {0}', '{0} için mesaj yazın'],
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   'Manage teams': ['مدیریت تیم‌ها', 'Ekipleri yönet'],
   'This team is not here any more.': ['این تیم دیگر اینجا نیست.', 'Bu ekip artık burada değil.'],
   'Nobody yet': ['هنوز هیچ‌کس', 'Henüz kimse yok'],
   'Change who is in {0}': ['تغییر اعضای {0}', '{0} üyelerini değiştir'],
-  'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
 
   'New team': ['تیم جدید', 'Yeni ekip'],
   'Create team': ['ساخت تیم', 'Ekip oluştur'],
   'Team created': ['تیم ساخته شد', 'Ekip oluşturuldu'],
   'Team name': ['نام تیم', 'Ekip adı'],
   'Enter the new team name.': ['نام تازهٔ تیم را بنویسید.', 'Yeni ekip adını girin.'],
-  Continue: ['ادامه', 'Devam'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Team updated': ['تیم به‌روزرسانی شد', 'Ekip güncellendi'],
   'Team Leads updated': ['سرپرستان تیم به‌روزرسانی شدند', 'Ekip liderleri güncellendi'],
   'Team not saved': ['تیم ذخیره نشد', 'Ekip kaydedilmedi'],
@@ -61,8 +53,6 @@ export const { useText } = defineCopy({
   'Team not deleted': ['تیم حذف نشد', 'Ekip silinmedi'],
 
   'Selected members': ['اعضای انتخاب‌شده', 'Seçilen üyeler'],
-  'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
   'Search workspace members...': ['جستجوی اعضای ورکاسپیس...', 'Çalışma alanı üyelerinde ara...'],
   'No workspace members found.': ['عضوی در ورکاسپیس پیدا نشد.', 'Çalışma alanı üyesi bulunamadı.'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
 })

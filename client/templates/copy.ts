@@ -9,9 +9,6 @@ export const { useText } = defineCopy({
   'Browse templates': ['دیدن قالب‌ها', 'Şablonlara göz at'],
   'Show all ({0})': ['نمایش همه ({0})', 'Tümünü göster ({0})'],
   'No matching templates': ['قالبی پیدا نشد', 'Eşleşen şablon yok'],
-  'Clear filters': ['پاک کردن فیلترها', 'Filtreleri temizle'],
-  Preview: ['پیش‌نمایش', 'Önizleme'],
-  Select: ['انتخاب', 'Seç'],
   Selected: ['انتخاب‌شده', 'Seçilenler'],
 
   // The page
@@ -21,7 +18,6 @@ export const { useText } = defineCopy({
   ],
   Featured: ['برگزیده‌ها', 'Öne çıkanlar'],
   Saved: ['ذخیره‌شده‌ها', 'Kaydedilenler', 'templates'],
-  All: ['همه', 'Tümü'],
   'Work category': ['نوع کار', 'İş türü'],
   'All categories': ['همهٔ دسته‌بندی‌ها', 'Tüm kategoriler'],
   'What it makes': ['چه می‌سازد', 'Ne oluşturur'],
@@ -51,7 +47,6 @@ export const { useText } = defineCopy({
   // What comes of one
   View: ['نما', 'Görünüm', 'of a list'],
   'What its tasks say': ['تسک‌ها چه می‌گویند', 'Görevlerin açıklamaları'],
-  Space: ['فضا', 'Alan'],
   Sprints: ['اسپرینت‌ها', 'Sprintler'],
   'Shared dates; this space keeps its own backlog and goal.': [
     'تاریخ‌های مشترک؛ این فضا بک‌لاگ و هدف خودش را دارد.',
@@ -64,11 +59,9 @@ export const { useText } = defineCopy({
   'Your space': ['فضای شما', 'Alanınız'],
   'Your workspace': ['ورکاسپیس شما', 'Çalışma alanınız'],
   'Start from scratch': ['شروع از صفر', 'Sıfırdan başla'],
-  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   'Nothing here yet.': ['هنوز چیزی اینجا نیست.', 'Burada henüz bir şey yok.'],
   'Access: you and selected people.': ['دسترسی: شما و افراد انتخاب‌شده.', 'Erişim: siz ve seçilen kişiler.'],
   'Access: workspace members.': ['دسترسی: اعضای ورکاسپیس.', 'Erişim: çalışma alanı üyeleri.'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New list': ['لیست جدید', 'Yeni liste'],
   'Choose your first folder or list in the next step.': [
     'اولین پوشه یا لیست را در گام بعد انتخاب کنید.',
@@ -83,9 +76,6 @@ export const { useText } = defineCopy({
     'پیش‌نمایش بالا را مرور کنید. تا ذخیره نکنید چیزی ساخته نمی‌شود. لیست‌ها، نماها و تسک‌های بیشتر را بعداً هم می‌توانید اضافه کنید.',
     'Yukarıdaki önizlemeye göz atın. Kaydedene kadar hiçbir şey oluşturulmaz. Daha sonra başka listeler, görünümler ve görevler ekleyebilirsiniz.',
   ],
-  Priority: ['اولویت', 'Öncelik'],
-  'Due date': ['سررسید', 'Bitiş tarihi'],
-  Tags: ['برچسب‌ها', 'Etiketler'],
 
   // Beginning a task with one
   'Task templates': ['قالب‌های تسک', 'Görev şablonları'],
@@ -105,7 +95,6 @@ export const { useText } = defineCopy({
   Category: ['دسته‌بندی', 'Kategori'],
   'Title of the task': ['عنوان تسک', 'Görevin başlığı'],
   'Description of the task': ['توضیحات تسک', 'Görevin açıklaması'],
-  None: ['هیچ', 'Yok'],
   'Share with the workspace': ['اشتراک با ورکاسپیس', 'Çalışma alanıyla paylaş'],
   'Everybody in this workspace can begin tasks with it': [
     'همهٔ اعضای این ورکاسپیس می‌توانند با آن تسک بسازند',

@@ -11,11 +11,8 @@ export const { useText, textIn } = defineCopy({
 
   'Time worked': ['مدت کار', 'Çalışılan süre'],
   'A day has 24 hours.': ['شبانه‌روز ۲۴ ساعت است.', 'Bir gün 24 saattir.'],
-  Day: ['روز', 'Gün'],
-  Note: ['یادداشت', 'Not'],
   Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],
   'Logged so far': ['ثبت‌شده تاکنون', 'Şimdiye kadar kaydedilen'],
   'Your time so far': ['زمان شما تاکنون', 'Şimdiye kadarki süreniz'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'The time was not removed.': ['زمان حذف نشد.', 'Süre kaldırılmadı.'],
 })

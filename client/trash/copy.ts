@@ -13,18 +13,13 @@ export const { useText } = defineCopy({
   ],
   'Deleted items could not be loaded.': ['موارد حذف‌شده بارگذاری نشد.', 'Silinen öğeler yüklenemedi.'],
 
-  Type: ['نوع', 'Tür'],
   'Original location': ['محل اصلی', 'Özgün konum'],
   'Deleted on': ['زمان حذف', 'Silinme zamanı'],
   'Deleted by': ['حذف‌کننده', 'Silen'],
   Expires: ['انقضا', 'Süre sonu'],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   '{0} related records': ['{0} رکورد مرتبط', '{0} ilgili kayıt'],
   '{0} day': ['{0} روز', '{0} gün'],
-  '{0} days': ['{0} روز', '{0} gün'],
 
-  Team: ['تیم', 'Ekip'],
-  Channel: ['کانال', 'Kanal'],
   Goal: ['هدف', 'Hedef'],
   Routine: ['روتین', 'Rutin'],
   Dependency: ['وابستگی', 'Bağımlılık'],
@@ -33,8 +28,6 @@ export const { useText } = defineCopy({
   'Task template': ['قالب تسک', 'Görev şablonu'],
   'Custom field': ['فیلد سفارشی', 'Özel alan'],
 
-  Restore: ['بازیابی', 'Geri yükle'],
-  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Delete forever': ['حذف همیشگی', 'Kalıcı olarak sil'],
   'Item restored to its original location': ['مورد به محل اصلی خود بازگردانده شد', 'Öğe özgün konumuna geri yüklendi'],
   'Restore failed': ['بازیابی انجام نشد', 'Geri yükleme başarısız'],

@@ -14,7 +14,6 @@ export const { useText } = defineCopy({
   ],
   'Monthly limit': ['سقف ماهانه', 'Aylık sınır'],
   'Enter a whole number from 1 to {0}.': ['عدد صحیحی از ۱ تا {0} وارد کنید.', '1 ile {0} arasında bir tam sayı girin.'],
-  Reset: ['بازنشانی', 'Sıfırla'],
   'Reset this month’s usage?': ['مصرف این ماه صفر شود؟', 'Bu ayın kullanımı sıfırlansın mı?'],
   'Only the usage counter is cleared. Your limit and AI availability stay the same.': [
     'فقط شمارندهٔ مصرف پاک می‌شود. سقف شما و در دسترس بودن هوش مصنوعی تغییری نمی‌کند.',
@@ -30,7 +29,6 @@ export const { useText } = defineCopy({
     '{0} قاعدهٔ اتوماسیون در این ورکاسپیس فعال است.',
     'Bu çalışma alanında {0} otomasyon kuralı etkin.',
   ],
-  Forms: ['فرم‌ها', 'Formlar'],
   '{0} forms are published or saved in this workspace.': [
     '{0} فرم در این ورکاسپیس منتشر یا ذخیره شده است.',
     'Bu çalışma alanında {0} form yayımlandı veya kaydedildi.',

@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   'Pause recording': ['توقف موقت ضبط', 'Kaydı duraklat'],
   'Resume recording': ['ادامه ضبط', 'Kayda devam et'],
   'Recording preview position': ['موقعیت پیش‌نمایش ضبط', 'Kayıtta konum'],
-  Paused: ['متوقف', 'Duraklatıldı'],
   Locked: ['قفل شد', 'Kilitlendi', 'a recording that goes on by itself'],
   // The button stands at the end of the line, and a finger can only go back from there.
   'Slide left to cancel': ['برای لغو به راست بکشید', 'İptal için sola kaydırın'],
@@ -32,7 +31,6 @@ export const { useText } = defineCopy({
 
   // Listening
   'Voice message': ['پیام صوتی', 'Sesli mesaj'],
-  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   'Position in {0}': ['موقعیت در {0}', '{0} içinde konum'],
   Play: ['پخش', 'Oynat'],
   Pause: ['مکث', 'Duraklat'],

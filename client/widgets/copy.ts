@@ -3,9 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { textIn } = defineCopy({
   'Today & Overdue': ['امروز و عقب‌افتاده', 'Bugün ve Gecikenler', 'a system widget'],
   'Next Meetings': ['جلسه‌های پیش رو', 'Sonraki Toplantılar'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   'Quick Actions': ['دسترسی سریع', 'Hızlı İşlemler'],
-  'Due today': ['مهلت امروز', 'Bugün biten'],
   '{0} overdue': ['{0} عقب‌افتاده', '{0} Geciken', 'a system widget'],
   overdue: ['عقب‌افتاده', 'Geciken', 'a system widget'],
   'Next meeting · {0}': ['جلسهٔ بعدی · {0}', 'Sonraki toplantı · {0}'],

@@ -1,4 +1,6 @@
-import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 
 /** Whole minutes, or null for what is no length of time. */
 export function parseDurationMinutes(value: unknown) {
@@ -23,16 +25,8 @@ export function normalizeDurationDigits(text: string) {
   return /^\d*$/.test(digits) ? digits : null
 }
 
-/** "1 hour 5 minutes". */
+/** "1 hour 5 minutes", in Latin digits. */
 export function formatTaskDuration(value: unknown, language: Language = 'en') {
-  const total = parseDurationMinutes(value)
-  if (total === null) return ''
-  const [hours, minutes] = [Math.floor(total / 60), total % 60]
-  const plural = (count: number, word: string) => `${count} ${word}${count === 1 ? '' : 's'}`
-  const parts = [
-    hours > 0 && pickLanguageText(language, plural(hours, 'hour'), `${hours} ساعت`, `${hours} saat`),
-    (minutes > 0 || hours === 0) &&
-      pickLanguageText(language, plural(minutes, 'minute'), `${minutes} دقیقه`, `${minutes} dakika`),
-  ]
-  return parts.filter(part => !!part).join(language === 'fa' ? ' و ' : ' ')
+  const minutes = parseDurationMinutes(value)
+  return minutes === null ? '' : toLatinDigits(sayDuration(minutes, language))
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
+import { formatTrackedDuration } from '#common/core/text/durations.ts'
 import { formatPayout, type Pay, payoutOf } from '#common/time/taskPay.ts'
 
 const hour = (hours: number) => ({ seconds: hours * 3600, entries: 1 })

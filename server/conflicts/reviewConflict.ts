@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import type {
   ComparedField,
   ConflictReview,
@@ -12,6 +11,7 @@ import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.
 import { forbidden, Refusal, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -84,9 +84,7 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
     custom_fields,
     fields,
     current_authors: Object.fromEntries(fields.map(({ path }) => [path.at(-1), authorOf(path)])),
-    review_revision: createHash('sha256')
-      .update(JSON.stringify([conflict.status, fields]))
-      .digest('hex'),
+    review_revision: hashOfReview([conflict.status, fields]),
     canResolve:
       isOpen &&
       (isDeletion(conflict) ? can.canDelete : mayChangeTask(can, task, conflict.incoming_snapshot, c.caller.email)),

@@ -1,10 +1,10 @@
-import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { LegacyPreview, LegacySprintSource, reconcileLegacy as reconciling } from '#common/sprints/functions.ts'
 import { hasLegacySprints, isLeft, taskSprintDates } from '#common/sprints/scrumRules.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { closeCycle } from '#server/sprints/listCycles.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
@@ -36,7 +36,7 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
     outside_dates: moving.filter(isOutside).length,
   }
   const basis = [source_id, sprint, list.sprint_cycles, moving.map(task => [task.id, task.record_revision]), preview]
-  const current = createHash('sha256').update(JSON.stringify(basis)).digest('base64url')
+  const current = hashOfReview(basis)
   if (!apply) return { ...preview, fingerprint: current }
 
   if (fingerprint !== current) throw stale()

@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { supportPriorityOf, type SupportStatus, supportStatusOf } from '#common/support/codes.ts'
@@ -8,6 +7,7 @@ import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { nameWorkspaces } from '#server/core/reach/customers.ts'
 import type { Settings } from '#server/core/settings.ts'
 
@@ -18,10 +18,7 @@ type Describing = Pick<Reading, 'systemIn' | 'queries'>
 
 /** Changes with all that staff set of a case, and with nothing else: a new message makes nobody's choice outdated. */
 export const revisionOf = ({ category, team }: Case, task: Task | undefined) =>
-  createHash('sha256')
-    .update(JSON.stringify([category, team, task?.status, task?.priority, task?.assignee_emails ?? []]))
-    .digest('hex')
-    .slice(0, 16)
+  hashOfReview([category, team, task?.status, task?.priority, task?.assignee_emails ?? []]).slice(0, 16)
 
 export async function readSchedule(c: Asking, { STAFF_WORKSPACE }: Settings) {
   const [stored] = await c.systemIn(STAFF_WORKSPACE).list('WorkspaceSchedule', { limit: 1 })

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'This is more than a task can hold. Put long texts into its description, or into a document.': [
+    'این بیش از گنجایش یک تسک است. متن‌های بلند را در توضیحات آن یا در یک سند بنویسید.',
+    'Bu, bir görevin taşıyabileceğinden fazla. Uzun metinleri açıklamasına ya da bir belgeye yazın.',
+  ],
   'Somebody has just made this task.': ['کسی همین حالا این تسک را ساخت.', 'Biri bu görevi az önce oluşturdu.'],
   'Create the task “{0}”': ['ساختن تسک «{0}»', '“{0}” görevini oluştur'],
   'Create the task “{0}” in {1}': ['ساختن تسک «{0}» در {1}', '{1} listesinde “{0}” görevini oluştur'],

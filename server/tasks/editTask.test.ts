@@ -337,3 +337,13 @@ test('a task keeps a title, and no amount below nothing', async () => {
   const patch = { title: ' Long rope ', time_estimate_minutes: 0, progress_percent: null }
   expect(await edit('ada', task, patch)).toMatchObject({ task: { title: 'Long rope', time_estimate_minutes: 0 } })
 })
+
+test('nobody makes a task so large that every list with it keeps others waiting', async () => {
+  const long = 'word '.repeat(19_000)
+  const items = ['one', 'two', 'three'].map(id => ({ id, text: long, done: false }))
+  const action_items = [{ id: 'all', name: 'All', items }]
+  const task = await create('ark', { description: long }) // which lists leave out
+  expect(await edit('bea', task, { action_items })).toBe('400 TASK_TOO_LARGE')
+  const arks = { title: 'Arks', list_id: 'plans', action_items }
+  expect(await edit('bea', { id: 'arks' }, arks, { operation: 'create' })).toBe('400 TASK_TOO_LARGE')
+})

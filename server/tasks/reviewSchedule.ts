@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { normalizeEmails } from '#common/access/principals.ts'
 import { isWorkday, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays } from '#common/core/days.ts'
@@ -7,6 +6,7 @@ import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleRev
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { taskDueCollision } from '#server/tasks/errors.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -71,8 +71,6 @@ async function findCollision(c: Changing, task: Draft<'Task'>): Promise<DueDateC
     for (const email of emails) taken.add(`${email} ${next}`) // so that two of them do not meet again
     rows.push({ id: other.id, title: other.title, due: day, next, people: emails.map(nameOf) })
   }
-  const token = createHash('sha256')
-    .update(JSON.stringify([suggested, rows]))
-    .digest('base64url')
+  const token = hashOfReview([suggested, rows])
   return { token, suggested, rows }
 }

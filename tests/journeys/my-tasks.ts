@@ -103,3 +103,23 @@ test('nobody shows a task of their own to others by a slip of the hand', async (
   await question.getByRole('button', { name: 'Move' }).click()
   await present.waitFor({ state: 'detached' })
 })
+
+test('among tasks of many lists a subtask says whose it is, fields have columns, and own tasks can stay away', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const list_id = await makeList(ada)
+  const weight = { name: 'Weight', field_type: 'number', location_type: 'list', location_id: list_id }
+  const { id: field } = await ask(ada, 'ada', '/entities/CustomField', weight)
+  const given = { assignee_emails: ['ada@example.com'] }
+  const make = (id: string, fields: object) => ask(ada, 'ada', `/tasks/${id}/edits`, taskEdit(fields, 'create'))
+  await ask(ada, 'bea', '/tasks/trip/edits', taskEdit({ title: 'Trip', list_id }, 'create'))
+  await make('draft', { title: 'Draft', parent_task_id: 'trip', custom_fields_values: { [field]: 12 }, ...given })
+  await make('dentist', { title: 'Dentist', personal_list: true, ...given })
+  await ada.goto('/MyTasks?tab=assigned')
+  await taskRow(ada, 'Draft').getByText('Within: Trip').waitFor()
+  await ada.getByRole('button', { name: 'View settings' }).click()
+  await ada.getByRole('switch', { name: 'Weight' }).click()
+  await taskRow(ada, 'Draft').getByText('12').waitFor()
+  await taskRow(ada, 'Dentist').waitFor()
+  await ada.getByRole('switch', { name: 'Personal tasks' }).click()
+  await taskRow(ada, 'Dentist').waitFor({ state: 'detached' })
+})

@@ -173,3 +173,17 @@ test('whoever misses a status while writing a task adds it there, and the task g
   await question.getByRole('button', { name: 'Apply changes' }).click()
   await form(page).getByRole('button', { name: 'Status: Drying' }).waitFor()
 })
+
+test('several lines that are pasted as a title become a task each, if the person wants that', async () => {
+  const { page } = await openList()
+  const title = await newTaskField(page)
+  await title.evaluate(element => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/plain', '- [ ] Torch\n- [x] Water')
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await expect.poll(() => title.inputValue()).toBe('Torch Water')
+  await form(page).getByRole('button', { name: 'Create 2 tasks' }).click()
+  await taskRow(page, 'Torch').waitFor()
+  await taskRow(page, 'Water').waitFor()
+})

@@ -37,7 +37,6 @@ export const { useText, textIn } = defineCopy({
     'Ririda bildirimleri bağlanamadı. Tekrar deneyin.',
   ],
   'In app': ['داخل برنامه', 'Uygulama içi'],
-  Email: ['ایمیل', 'E-posta'],
   SMS: ['پیامک', 'SMS'],
   'Device notifications': ['اعلان دستگاه', 'Cihaz bildirimleri'],
   'Web push': ['اعلان وب', 'Web bildirimi'],
@@ -53,7 +52,6 @@ export const { useText, textIn } = defineCopy({
   Approvals: ['تأییدها', 'Onaylar'],
   'Account security': ['امنیت حساب', 'Hesap güvenliği'],
   'Reports and digests': ['گزارش‌ها و خلاصه‌ها', 'Raporlar ve özetler'],
-  Support: ['پشتیبانی', 'Destek'],
 
   'Delivery channels': ['کانال‌های تحویل', 'Teslim kanalları'],
   'Manage notifications from all your workspaces.': [
@@ -111,9 +109,6 @@ export const { useText, textIn } = defineCopy({
     'اعلان‌های غیرضروری در این بازه نگه داشته می‌شوند.',
     'Acil olmayan bildirimler bu aralıkta bekletilir.',
   ],
-  From: ['از', 'Başlangıç'],
-  To: ['تا', 'Bitiş'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'Email digest': ['خلاصه ایمیل', 'E-posta özeti'],
   Instant: ['فوری', 'Anında'],
   'Hourly digest': ['خلاصه ساعتی', 'Saatlik özet'],

@@ -46,7 +46,6 @@ export const { useText } = defineCopy({
   'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
   Title: ['عنوان', 'Unvan', 'of a person'],
   Phone: ['تلفن', 'Telefon'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'About me': ['دربارهٔ من', 'Hakkımda'],
   'Save profile': ['ذخیره پروفایل', 'Profili kaydet'],
   'Profile updated': ['پروفایل به‌روز شد', 'Profil güncellendi'],
@@ -68,13 +67,9 @@ export const { useText } = defineCopy({
     'پس از ذخیره ویرایش‌ها، بررسی فیلدهای انتخاب‌شده‌ای را که تغییر نکرده‌اند یادآوری کن.',
     'Düzenlemeler kaydedildikten sonra değişmeyen seçili alanları gözden geçirmemi hatırlat.',
   ],
-  Status: ['وضعیت', 'Durum'],
-  Assignees: ['مسئولان', 'Atananlar'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'Add a field': ['افزودن فیلد', 'Alan ekle'],
 
   // The password
-  Password: ['رمز عبور', 'Şifre'],
   'Current password': ['رمز عبور فعلی', 'Mevcut şifre'],
   'New password': ['رمز عبور تازه', 'Yeni şifre'],
   'Repeat new password': ['تکرار رمز عبور تازه', 'Yeni şifreyi tekrarlayın'],

@@ -4,8 +4,6 @@ export const { useText } = defineCopy({
   Language: ['زبان', 'Dil'],
   'Welcome back': ['خوش برگشتید', 'Yeniden hoş geldiniz'],
   'Sign in and see what is new.': ['وارد شوید و ببینید چه خبر است.', 'Oturum açın, neler olduğunu görün.'],
-  Email: ['ایمیل', 'E-posta'],
-  Password: ['رمز عبور', 'Şifre'],
   'Caps Lock is on': ['کلید Caps Lock روشن است', 'Caps Lock açık'],
   'Forgot it?': ['رمز را فراموش کرده‌اید؟', 'Unuttunuz mu?'],
   'Remember this device': ['این دستگاه را به خاطر بسپار', 'Bu cihazı hatırla'],
@@ -87,6 +85,5 @@ export const { useText } = defineCopy({
     'Bu adrese ait bir hesap varsa bağlantı e-postasındadır.',
   ],
   'Your message has been sent.': ['پیام شما فرستاده شد.', 'Mesajınız gönderildi.'],
-  Message: ['پیام', 'Mesaj'],
   'Send the message': ['فرستادن پیام', 'Mesajı gönder'],
 })

@@ -17,7 +17,6 @@ export const { useText, textIn } = defineCopy({
     'Doğrulama kodunuzu nereye gönderelim?',
   ],
   'Text message': ['پیامک', 'Kısa mesaj'],
-  Email: ['ایمیل', 'E-posta'],
   'Delivery unavailable': ['ارسال ممکن نیست', 'Gönderim kullanılamıyor'],
   'No verification method is available. Contact your administrator.': [
     'هیچ روشی برای تأیید در دسترس نیست. با مدیر خود تماس بگیرید.',

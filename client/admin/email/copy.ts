@@ -18,7 +18,6 @@ export const { useText } = defineCopy({
   'Enter the SMTP server.': ['سرور SMTP را وارد کنید.', 'SMTP sunucusunu girin.'],
   Port: ['درگاه', 'Bağlantı noktası'],
   'User name': ['نام کاربری', 'Kullanıcı adı'],
-  Password: ['رمز عبور', 'Şifre'],
   'Stored. Enter another one only to change it.': [
     'ذخیره شده است. فقط برای تغییر، مقدار تازه وارد کنید.',
     'Kayıtlı. Yalnızca değiştirmek için yenisini girin.',

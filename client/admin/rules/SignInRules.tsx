@@ -6,8 +6,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { SettingsCheckboxRow } from '#client/ui/settings/SettingsCheckboxRow.tsx'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { SecurityPolicy } from '#common/admin/securityPolicy.ts'
-import type { Language } from '#common/core/text/language.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 
 const day = 1440
 /** In minutes. */
@@ -89,22 +88,11 @@ function Limit({ label, value, options, onChange }: LimitProps) {
           <SelectItem value="never">{t('Never expires')}</SelectItem>
           {times.map(minutes => (
             <SelectItem key={minutes} value={String(minutes)}>
-              {formatMinutes(minutes, language)}
+              {sayDuration(minutes, language, { withDays: minutes > day })}
             </SelectItem>
           ))}
         </SelectContent>
       </Select>
     </FormField>
   )
-}
-
-/** "30 minutes", "24 hours", "7 days". */
-function formatMinutes(minutes: number, language: Language) {
-  const [unit, length] = (
-    [
-      ['day', day],
-      ['hour', 60],
-    ] as const
-  ).find(([, length]) => minutes % length === 0 && minutes > (length === day ? day : 0)) ?? ['minute', 1]
-  return formatNumber(minutes / length, language, { style: 'unit', unit, unitDisplay: 'long' })
 }

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Workspace settings': ['تنظیمات ورکاسپیس', 'Çalışma alanı ayarları'],
   General: ['عمومی', 'Genel'],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   Connections: ['اتصال‌ها', 'Bağlantılar'],
   'Save changes': ['ذخیره تغییرات', 'Değişiklikleri kaydet'],
   'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  You: ['شما', 'Siz'],
   'Proposed actions': ['کارهای پیشنهادی', 'Önerilen işlemler'],
   Completed: ['انجام شد', 'Tamamlandı', 'of what was to be done'],
   'Completed: {0}': ['انجام شد: {0}', 'Tamamlandı: {0}'],
@@ -25,8 +24,6 @@ export const { useText } = defineCopy({
   Sources: ['منابع', 'Kaynaklar'],
   'Attachment {0}': ['پیوست {0}', 'Ek {0}'],
   'Workspace member': ['عضو ورکاسپیس', 'Çalışma alanı üyesi'],
-  Meeting: ['جلسه', 'Toplantı'],
-  Task: ['تسک', 'Görev'],
   'Conversation with Orlek': ['گفتگو با اورلک', 'Orlek ile konuşma'],
   'Ask about your work, or say what should be done.': [
     'دربارهٔ کارتان بپرسید، یا بگویید چه باید انجام شود.',
@@ -40,7 +37,6 @@ export const { useText } = defineCopy({
   'What work involves me?': ['چه کارهایی به من مربوط است؟', 'Hangi işler beni ilgilendiriyor?'],
   'Prepare today’s priorities': ['اولویت‌های امروز را آماده کن', 'Bugünün önceliklerini hazırla'],
   'Ask Orlek…': ['از اورلک بپرسید…', 'Orlek’e sorun…'],
-  Send: ['ارسال', 'Gönder'],
   Stop: ['توقف', 'Durdur'],
   'Orlek could not be stopped': ['اورلک متوقف نشد', 'Orlek durdurulamadı'],
   Stopped: ['متوقف شد', 'Durduruldu'],
@@ -72,15 +68,10 @@ export const { useText } = defineCopy({
   ],
   'AI Confidence': ['اطمینان دستیار', 'Yapay zekâ güveni'],
   'Title *': ['عنوان *', 'Başlık *'],
-  Description: ['توضیحات', 'Açıklama'],
-  List: ['لیست', 'Liste'],
   'List *': ['لیست *', 'Liste *'],
   'Select list...': ['انتخاب لیست...', 'Liste seçin...'],
   'Due Date': ['سررسید', 'Bitiş tarihi'],
-  Priority: ['اولویت', 'Öncelik'],
-  Tags: ['برچسب‌ها', 'Etiketler'],
   'comma, separated': ['با ویرگول جدا شوند', 'virgülle ayırın'],
-  Assignees: ['مسئولان', 'Atananlar'],
   'Checklist Items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   '(Due: {0})': ['(سررسید: {0})', '(Bitiş: {0})'],

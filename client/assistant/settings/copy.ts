@@ -38,9 +38,7 @@ export const { useText } = defineCopy({
     'هر روز گزارشی به گفتگوی خصوصی من با اورلک برسد',
     'Özel Orlek konuşmama her gün bir brifing gelsin',
   ],
-  Time: ['ساعت', 'Saat'],
   'Briefing time': ['ساعت گزارش روزانه', 'Brifing saati'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'Save schedule': ['ذخیرهٔ زمان‌بندی', 'Zamanlamayı kaydet'],
   'Saved.': ['ذخیره شد.', 'Kaydedildi.'],
   'Next briefing: {0}': ['گزارش بعدی: {0}', 'Sonraki brifing: {0}'],
@@ -59,7 +57,6 @@ export const { useText } = defineCopy({
     'اورلک هرگز بیش از دسترسی حساب شما نمی‌بیند. این تنظیمات نقش‌های تیم را تغییر نمی‌دهد.',
     'Orlek her zaman hesabınızın erişimine uyar. Bu ayarlar ekip rollerini değiştirmez.',
   ],
-  Spaces: ['فضاها', 'Alanlar'],
   Channels: ['کانال‌ها', 'Kanallar'],
   'No accessible items.': ['مورد قابل دسترسی نیست.', 'Erişilebilir öğe yok.'],
   'Include items outside spaces, such as personal tasks and standalone meetings': [
@@ -117,7 +114,6 @@ export const { useText } = defineCopy({
 
   'Could not load meetings.': ['جلسه‌ها بارگذاری نشد.', 'Toplantılar yüklenemedi.'],
   'You have no meetings ahead.': ['جلسه‌ای در پیش ندارید.', 'Yaklaşan toplantınız yok.'],
-  Meeting: ['جلسه', 'Toplantı'],
   'Preparation meeting': ['جلسه‌ای که آماده می‌شود', 'Hazırlanılan toplantı'],
   'Choose a meeting': ['یک جلسه انتخاب کنید', 'Bir toplantı seçin'],
   'Could not load preparation.': ['آمادگی جلسه بارگذاری نشد.', 'Hazırlık yüklenemedi.'],
@@ -157,11 +153,8 @@ export const { useText } = defineCopy({
   'Open Orlek controls': ['باز کردن کنترل‌های اورلک', 'Orlek kontrollerini aç'],
 
   'Orlek requests': ['درخواست‌های اورلک', 'Orlek istekleri'],
-  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
-  All: ['همه', 'Tümü'],
   Pending: ['در انتظار', 'Bekliyor'],
   Completed: ['انجام شد', 'Tamamlandı', 'of what was to be done'],
-  Failed: ['ناموفق', 'Başarısız'],
   Cancelled: ['لغوشده', 'İptal edildi'],
   Expired: ['منقضی', 'Süresi doldu'],
   'Pending confirmation': ['در انتظار تأیید', 'Onay bekliyor'],

@@ -21,9 +21,9 @@ import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { personAvatarUrl } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
+import { sayDuration } from '#common/core/text/durations.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { lookFor, wordsOf } from '#common/core/words.ts'
-import { sayDuration } from '#common/time/sayDuration.ts'
 
 /** When people have worked, a month at a time. */
 export default function Hours() {

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Approve: ['تأیید', 'Onayla'],
   Reject: ['رد', 'Reddet'],
   Approved: ['تأیید شده', 'Onaylandı', 'leave'],
   Cancelled: ['لغو شده', 'İptal edildi', 'leave'],
@@ -81,8 +80,6 @@ export const { useText } = defineCopy({
   'Kind of leave': ['نوع مرخصی', 'İzin türü'],
   Days: ['روزانه', 'Günlük', 'of leave'],
   Hours: ['ساعتی', 'Saatlik', 'of leave'],
-  From: ['از', 'Başlangıç'],
-  To: ['تا', 'Bitiş'],
   'From time': ['از ساعت', 'Başlangıç saati'],
   'To time': ['تا ساعت', 'Bitiş saati'],
   'Allow past dates': ['روزهای گذشته', 'Geçmiş tarihlere izin ver'],
@@ -130,7 +127,6 @@ export const { useText } = defineCopy({
   'Nobody is on leave in these weeks.': ['در این هفته‌ها کسی در مرخصی نیست.', 'Bu haftalarda kimse izinde değil.'],
   'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],
 
-  All: ['همه', 'Tümü'],
   Export: ['خروجی گرفتن', 'Dışa aktar'],
   'The table was not saved.': ['جدول ذخیره نشد.', 'Tablo kaydedilmedi.'],
   'Previous year': ['سال قبل', 'Önceki yıl'],
@@ -139,14 +135,11 @@ export const { useText } = defineCopy({
   'No leave fits.': ['مرخصی‌ای پیدا نشد.', 'Uyan izin yok.'],
   'Nobody has asked for leave this year.': ['امسال کسی مرخصی نخواسته است.', 'Bu yıl kimse izin istemedi.'],
   Employee: ['کارمند', 'Çalışan'],
-  Team: ['تیم', 'Ekip'],
   'No team': ['بدون تیم', 'Ekipsiz'],
   Period: ['بازه', 'Dönem'],
   Duration: ['مدت مرخصی', 'Süre', 'of leave'],
-  Status: ['وضعیت', 'Durum'],
   Remaining: ['مانده', 'Kalan'],
   Used: ['مصرف‌شده', 'Kullanılan'],
-  Details: ['جزئیات', 'Ayrıntılar'],
   'No details': ['بدون جزئیات', 'Ayrıntı yok'],
   'Approved by': ['تأییدکننده', 'Onaylayan', 'one person'],
   'Rejected by': ['ردکننده', 'Reddeden'],
@@ -154,7 +147,6 @@ export const { useText } = defineCopy({
 
   'Leave request details': ['جزئیات درخواست مرخصی', 'İzin isteğinin ayrıntıları'],
   Requester: ['درخواست‌دهنده', 'İsteyen'],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'Leave period': ['زمان مرخصی', 'İzin dönemi'],
   'Awaiting approval from': ['در انتظار تأیید', 'Onayı beklenenler'],
   'Team lead': ['سرپرست تیم', 'Ekip lideri'],

@@ -3,12 +3,9 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { textIn } = defineCopy({
   'Employee name': ['نام کارمند', 'Çalışan adı'],
   'Employee email': ['ایمیل کارمند', 'Çalışan e-postası'],
-  Teams: ['تیم‌ها', 'Ekipler'],
   'Leave start': ['شروع مرخصی', 'İzin başlangıcı'],
   'Leave end': ['پایان مرخصی', 'İzin bitişi'],
   Duration: ['مدت مرخصی', 'Süre', 'of leave'],
-  Status: ['وضعیت', 'Durum'],
-  Note: ['یادداشت', 'Not'],
   'Used this leave year': ['مرخصی مصرف‌شده در سال', 'Bu izin yılında kullanılan'],
   'Remaining this leave year': ['مانده مرخصی در سال', 'Bu izin yılında kalan'],
   'Annual allowance': ['سهمیه سالانه', 'Yıllık izin hakkı'],

@@ -3,6 +3,7 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import type { LeaveBalance, LeaveRecord } from '#common/attendance/leave/functions.ts'
 import type { LeaveTime } from '#common/attendance/leave/records.ts'
 import { leaveDailyDates } from '#common/core/text/activity/leave.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 import { intlFormatterPool, isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
@@ -35,26 +36,15 @@ export function leaveDateLabel(leave: LeaveTime, side: 'start' | 'end', language
   return formatCsvDateTime(at, language, isTimeZone(leave.time_zone) ? leave.time_zone : timeZone)
 }
 
-const units = [
-  ['day', 'روز', DAY_MINUTES],
-  ['hour', 'ساعت', 60],
-  ['minute', 'دقیقه', 1],
-] as const
-
 /** "1 day, 1 hour". A day has 1,440 minutes. Turkish files have the English words too. */
 export function formatLeaveDuration(minutes: number | null | undefined, language: Language) {
   if (minutes === null || minutes === undefined || !Number.isFinite(minutes)) return ''
-  let left = Math.round(Math.abs(minutes))
-  const parts: string[] = []
-  for (const [unit, persian, length] of units) {
-    const count = Math.floor(left / length)
-    left -= count * length
-    if (!count && (length > 1 || parts.length)) continue
-    parts.push(
-      language === 'fa' ? `${toPersianDigits(String(count))} ${persian}` : `${count} ${unit}${count === 1 ? '' : 's'}`,
-    )
-  }
-  return (minutes < 0 ? '−' : '') + parts.join(language === 'fa' ? '، ' : ', ')
+  const isPersian = language === 'fa'
+  const length = sayDuration(Math.abs(minutes), isPersian ? 'fa' : 'en', {
+    withDays: true,
+    between: isPersian ? '، ' : ', ',
+  })
+  return (minutes < 0 ? '−' : '') + length
 }
 
 /** How long a leave takes. A day has 1,440 minutes, also when the clocks change. */

@@ -18,7 +18,6 @@ export const { useText } = defineCopy({
     'Orada yazan adımlar, yeniden bağlanana kadar başarısız olur.',
   ],
   'Could not disconnect': ['قطع اتصال انجام نشد', 'Bağlantı kesilemedi'],
-  Address: ['نشانی', 'Adres'],
   Token: ['توکن', 'Belirteç'],
   'Whose token it is': ['توکن از آن کیست', 'Belirteç kimin'],
   'An email address. Leave it empty for a server of your own.': [

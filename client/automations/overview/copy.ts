@@ -19,16 +19,11 @@ export const { useText } = defineCopy({
   // What narrows and sorts the rules
   'Search automations': ['جستجو در اتوماسیون‌ها', 'Otomasyonlarda ara'],
   State: ['وضعیت', 'Durum'],
-  Owner: ['مالک', 'Sahip'],
   Test: ['آزمایش', 'Dene'],
   Sort: ['ترتیب', 'Sıra'],
   'Last edited by': ['آخرین ویرایش از', 'Son düzenleyen'],
   'More filters': ['فیلترهای بیشتر', 'Diğer filtreler'],
-  'Clear filters': ['پاک کردن فیلترها', 'Filtreleri temizle'],
-  All: ['همه', 'Tümü'],
   Everyone: ['همه', 'Herkes'],
-  Active: ['فعال', 'Aktif'],
-  Paused: ['متوقف', 'Duraklatıldı'],
   Waiting: ['در انتظار', 'Bekliyor'],
   Healthy: ['سالم', 'Sağlıklı'],
   Skipped: ['ردشده', 'Atlandı'],
@@ -54,12 +49,10 @@ export const { useText } = defineCopy({
   'Show {0} more': ['نمایش {0} مورد دیگر', '{0} tane daha göster'],
 
   // A rule
-  More: ['بیشتر', 'Daha fazla'],
   'Run now': ['اجرای فوری', 'Şimdi çalıştır'],
   Pause: ['توقف', 'Duraklat', 'a rule'],
   Resume: ['ادامه', 'Sürdür', 'a rule'],
   Duplicate: ['تکثیر', 'Çoğalt'],
-  Select: ['انتخاب', 'Seç'],
   Review: ['بررسی', 'İncele'],
   'See run': ['دیدن اجرا', 'Çalışmayı gör'],
   'Run history': ['تاریخچهٔ اجرا', 'Çalışma geçmişi'],
@@ -71,10 +64,7 @@ export const { useText } = defineCopy({
   ],
   'Was not approved': ['تأیید نشد', 'Onaylanmadı'],
   'It waits for approval.': ['منتظر تأیید است.', 'Onay bekliyor.'],
-  '{0} min': ['{0} دقیقه', '{0} dk'],
-  '{0} h': ['{0} ساعت', '{0} sa'],
   '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
-  Task: ['تسک', 'Görev'],
   'Choose the task on which it runs. What it does is real.': [
     'تسکی را انتخاب کنید که روی آن اجرا شود. کاری که می‌کند واقعی است.',
     'Üzerinde çalışacağı görevi seçin. Yaptıkları gerçektir.',
@@ -99,7 +89,6 @@ export const { useText } = defineCopy({
   'Could not delete automation': ['اتوماسیون حذف نشد', 'Otomasyon silinemedi'],
 
   // Approvals
-  Approve: ['تأیید', 'Onayla'],
   Reject: ['رد', 'Reddet'],
   Change: ['تغییر', 'Değiştir'],
   'Written by {0}. It would run as {1}, with their rights.': [
@@ -174,10 +163,6 @@ export const { useText } = defineCopy({
   ],
 
   // Where events come from
-  Tasks: ['تسک‌ها', 'Görevler'],
-  Chat: ['گفتگو', 'Sohbet'],
-  Forms: ['فرم‌ها', 'Formlar'],
-  Members: ['اعضا', 'Üyeler'],
   'Docs, Clips, Vault, Attendance': ['اسناد، کلیپ‌ها، گاوصندوق، حضور و غیاب', 'Belgeler, Klipler, Kasa, Yoklama'],
   'Live task mutations + scheduled due-date sweep': [
     'تغییرهای زندهٔ تسک‌ها + بررسی زمان‌بندی‌شدهٔ سررسیدها',

@@ -1,11 +1,12 @@
-import { useText } from '#client/automations/overview/copy.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toDayKey } from '#common/core/days.ts'
+import { sayAge } from '#common/core/text/durations.ts'
 
 /** How long ago something was, as briefly as a column needs it: "4 min", "3 h", "Yesterday". */
 export function useAge() {
-  const t = useText()
+  const { language } = useLanguage()
   const dayLabel = useDayLabel()
   const now = useMinute()
   return (moment: string | null | undefined) => {
@@ -14,6 +15,6 @@ export function useAge() {
     const day = toDayKey(new Date(moment))
     if (day !== today) return dayLabel(day, today)
     const minutes = Math.max(now - Math.floor(Date.parse(moment) / 60_000), 1)
-    return minutes < 60 ? t('{0} min', minutes) : t('{0} h', Math.floor(minutes / 60))
+    return sayAge(minutes, language)
   }
 }

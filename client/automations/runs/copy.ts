@@ -2,11 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
-  Refresh: ['تازه‌سازی', 'Yenile'],
   Runs: ['اجراها', 'Çalışmalar'],
   'Search runs': ['جستجو در اجراها', 'Çalışmalarda ara'],
-  All: ['همه', 'Tümü'],
-  Failed: ['ناموفق', 'Başarısız'],
   Skipped: ['ردشده', 'Atlandı'],
   'Live event': ['رویداد زنده', 'Canlı olay'],
   'Run now': ['اجرای فوری', 'Şimdi çalıştır'],

@@ -23,7 +23,7 @@ import type { BookedAppointment } from '#common/calendar/booking/functions.ts'
 import type { BookingSlot } from '#common/calendar/booking/records.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { formatDate } from '#common/core/text/dates.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { isEmailAddress } from '#common/people/memberEmails.ts'
 
 /** Stands for a page that takes no bookings, is gone, or was never there. */
@@ -149,8 +149,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
             </p>
           )}
           <p className="type-caption text-muted">
-            {t('{0} min · ', formatNumber(duration_minutes, language))}
-            <bdi>{timezone}</bdi>
+            {sayShortly(duration_minutes, language)} · <bdi>{timezone}</bdi>
           </p>
         </header>
         <div className="booking-days">

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   // The page
   'Calendar view': ['نمای تقویم', 'Takvim görünümü'],
-  Day: ['روز', 'Gün'],
   Week: ['هفته', 'Hafta'],
   'Week {0}': ['هفتهٔ {0}', '{0}. hafta'],
   'Weeks {0} to {1}': ['هفته‌های {0} تا {1}', '{0} – {1}. haftalar'],
@@ -11,9 +10,7 @@ export const { useText } = defineCopy({
   Year: ['سال', 'Yıl'],
   'Earlier period': ['بازهٔ قبل', 'Önceki dönem'],
   'Later period': ['بازهٔ بعد', 'Sonraki dönem'],
-  All: ['همه', 'Tümü'],
   Meetings: ['جلسه‌ها', 'Toplantılar'],
-  Tasks: ['تسک‌ها', 'Görevler'],
   'Outside calendars': ['تقویم‌های بیرونی', 'Dış takvimler'],
   Outside: ['بیرونی', 'Dış takvimler'],
   Focus: ['تمرکز', 'Odak'],
@@ -30,8 +27,6 @@ export const { useText } = defineCopy({
   'Could not move the event': ['رویداد جابه‌جا نشد', 'Etkinlik taşınamadı'],
 
   // An event
-  Meeting: ['جلسه', 'Toplantı'],
-  Task: ['تسک', 'Görev'],
   'Imported event': ['رویداد واردشده', 'İçe aktarılan etkinlik'],
   'All-day': ['کل روز', 'Tüm gün'],
   'Invitation from {0}': ['دعوت از {0}', '{0} davet ediyor'],
@@ -40,7 +35,6 @@ export const { useText } = defineCopy({
   'Accept: {0}': ['پذیرفتن: {0}', 'Kabul et: {0}'],
   'Decline: {0}': ['نپذیرفتن: {0}', 'Reddet: {0}'],
   'Join meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
-  'Open task': ['باز کردن تسک', 'Görevi aç'],
   'Take out of the calendar': ['برداشتن از تقویم', 'Takvimden çıkar'],
   'The task is still in the calendar': ['تسک هنوز در تقویم است', 'Görev hâlâ takvimde'],
   'Change focus': ['تغییر تمرکز', 'Odağı değiştir'],
@@ -49,28 +43,19 @@ export const { useText } = defineCopy({
   'Ririda user': ['کاربر Ririda', 'Ririda kullanıcısı'],
   'External guest': ['مهمان خارجی', 'Harici konuk'],
   Organizer: ['برگزارکننده', 'Düzenleyen'],
-  Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
-  Declined: ['ردشده', 'Reddedildi'],
   Maybe: ['شاید', 'Belki'],
   Awaiting: ['در انتظار', 'Bekliyor'],
 
   // A new one
   'What to create': ['چه چیزی ساخته شود', 'Ne oluşturulsun'],
-  Title: ['عنوان', 'Başlık'],
   'What is it about?': ['دربارهٔ چیست؟', 'Konu nedir?'],
   'What is to be done?': ['چه کاری باید انجام شود؟', 'Ne yapılacak?'],
-  Date: ['تاریخ', 'Tarih'],
-  'Start time': ['ساعت شروع', 'Başlangıç saati'],
   'End time': ['ساعت پایان', 'Bitiş saati'],
   'Add people': ['افزودن افراد', 'Kişi ekle'],
-  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
-  'Choose a list': ['انتخاب لیست', 'Liste seçin'],
   Choose: ['انتخاب', 'Seç'],
-  Description: ['توضیحات', 'Açıklama'],
   'Add a description': ['افزودن توضیح', 'Açıklama ekle'],
   'The end must be after the start.': ['پایان باید پس از شروع باشد.', 'Bitiş, başlangıçtan sonra olmalıdır.'],
   'Could not save the event': ['ذخیره رویداد انجام نشد', 'Etkinlik kaydedilemedi'],
   'More options': ['گزینه‌های بیشتر', 'Diğer seçenekler'],
   'Create meeting': ['ایجاد جلسه', 'Toplantı oluştur'],
-  'Create task': ['ایجاد تسک', 'Görev oluştur'],
 })

@@ -27,8 +27,6 @@ export const { useText } = defineCopy({
   'Add account': ['افزودن حساب', 'Hesap ekle'],
   'Remove account': ['برداشتن حساب', 'Hesabı kaldır'],
   'Copy subscription link': ['کپی لینک اشتراک', 'Abonelik bağlantısını kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
-  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
   'Two-way with an Apple ID': ['دوطرفه با Apple ID', 'Apple Kimliği ile çift yönlü'],
   'Needs an app-specific password, which you make at account.apple.com.': [
     'به رمز مخصوص برنامه نیاز دارد که در account.apple.com ساخته می‌شود.',

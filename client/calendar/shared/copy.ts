@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
   'Copy to': ['کپی در', 'Şuraya kopyala'],
   'Work days': ['روزهای کاری', 'Çalışma günleri'],
   Timezone: ['منطقه زمانی', 'Saat dilimi'],
-  'Start time': ['ساعت شروع', 'Başlangıç saati'],
   'End time': ['ساعت پایان', 'Bitiş saati'],
   Holidays: ['تعطیلات', 'Tatiller'],
   'Add holiday': ['افزودن تعطیلی', 'Tatil ekle'],

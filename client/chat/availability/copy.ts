@@ -23,7 +23,6 @@ export const { useText } = defineCopy({
     'Önce mesajınızı gönderin. Ardından onu bildirebilirsiniz.',
   ],
   Notify: ['خبر بده', 'Bildir'],
-  Message: ['پیام', 'Mesaj'],
   'Why it can not wait': ['چرا نمی‌تواند منتظر بماند', 'Neden bekleyemez'],
   'Why it can not wait (optional)': ['چرا نمی‌تواند منتظر بماند (اختیاری)', 'Neden bekleyemez (isteğe bağlı)'],
   '{0} is being notified.': ['به {0} خبر داده می‌شود.', '{0} bilgilendiriliyor.'],

@@ -19,7 +19,6 @@ export const { useText } = defineCopy({
   'Choose a thread': ['یک رشته را انتخاب کنید', 'Bir konu seçin'],
   'You read and answer it here.': ['همین‌جا آن را می‌خوانید و پاسخ می‌دهید.', 'Burada okuyup yanıtlarsınız.'],
   'In {0}': ['در {0}', '{0} içinde'],
-  You: ['شما', 'Siz'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
 })

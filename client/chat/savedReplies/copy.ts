@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
     'یکی را انتخاب کنید تا در این گفتگو نوشته شود. فقط شما آن‌ها را می‌بینید.',
     'Bu sohbete yazmak için birini seçin. Bunları yalnızca siz görürsünüz.',
   ],
-  Title: ['عنوان', 'Başlık'],
   'New reply': ['پاسخ جدید', 'Yeni yanıt'],
   'Delete “{0}”': ['حذف «{0}»', '“{0}” öğesini sil'],
   'The reply was not deleted.': ['پاسخ حذف نشد.', 'Yanıt silinmedi.'],

@@ -94,10 +94,8 @@ export const { useText, textIn } = defineCopy({
     'پیش از رسیدن نخستین تصویر، ضبط را پایان دادید.',
     'İlk görüntü gelmeden kaydı durdurdunuz.',
   ],
-  Paused: ['متوقف', 'Duraklatıldı'],
   'Start again': ['از نو', 'Baştan başla'],
   'Start again?': ['از نو شروع شود؟', 'Baştan başlansın mı?'],
-  Discard: ['دور انداختن', 'At'],
   'Discard the recording?': ['ضبط دور انداخته شود؟', 'Kayıttan vazgeçilsin mi?'],
   'What you have recorded until now is deleted.': [
     'آنچه تا اینجا ضبط کرده‌اید حذف می‌شود.',

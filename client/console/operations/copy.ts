@@ -45,7 +45,6 @@ export const { useText } = defineCopy({
   'What happened': ['چه شد', 'Ne oldu'],
   Who: ['چه کسی', 'Kim'],
   When: ['کی', 'Ne zaman'],
-  Details: ['جزئیات', 'Ayrıntılar'],
   'The help desk can link tickets to them.': [
     'پشتیبانی می‌تواند تیکت‌ها را به آن‌ها پیوند دهد.',
     'Destek masası kayıtları bunlara bağlayabilir.',
@@ -81,7 +80,6 @@ export const { useText } = defineCopy({
   'Free on the disk': ['جای خالی دیسک', 'Diskte boş'],
   '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
   'Records, roughly': ['رکوردها، تقریبی', 'Kayıtlar, yaklaşık'],
-  Files: ['فایل‌ها', 'Dosyalar'],
   '{0} in {1} files': ['{0} در {1} فایل', '{1} dosyada {0}'],
   Release: ['نسخه', 'Sürüm'],
   'What is running now.': ['آنچه اکنون اجرا می‌شود.', 'Şu an çalışan.'],

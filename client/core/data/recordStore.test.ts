@@ -202,6 +202,7 @@ test('what others change waits until somebody is done with their row', async () 
   server.tasks = [task('zebra', { id: 'ant', record_revision: '2026-02' }), task('bee')]
   store.change(told('updated', { id: 'ant' }, undefined, 'theirs'))
   store.change(told('updated', part({ id: 'bee', title: 'bear' }), 'optimistic'))
+  store.reload() // the connection was away for a moment
   await settle()
   expect(titles()).toBe('ant bear')
   releases[0]!()

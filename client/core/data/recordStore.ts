@@ -209,6 +209,8 @@ export function createRecordStore(
   /** Of which kinds somebody changes a record in the midst of others, how often, and what they hear of when they are done. */
   const holds = new Map<Kind, number>()
   let held: EntityChangeEvent[] = []
+  /** Lists that are to be read again then. */
+  const late = new Set<Kept>()
 
   function hold(entity: Kind) {
     holds.set(entity, (holds.get(entity) ?? 0) + 1)
@@ -219,6 +221,11 @@ export function createRecordStore(
       const notices = held.filter(notice => notice.entity === entity)
       held = held.filter(notice => notice.entity !== entity)
       for (const notice of notices) hear(notice)
+      for (const kept of late)
+        if (kept.entity === entity) {
+          late.delete(kept)
+          kept.list.reload()
+        }
     }
   }
 
@@ -331,8 +338,10 @@ export function createRecordStore(
     reload({ workspaceId, onlyFailed }: { workspaceId?: string; onlyFailed?: boolean } = {}) {
       for (const kept of lists.values()) {
         if (!isIn(kept, workspaceId) || (onlyFailed && !kept.list.getState().error)) continue
-        if (kept.list.isWatched()) kept.list.reload()
-        else forget(kept)
+        if (!kept.list.isWatched()) forget(kept)
+        // Where access has changed, nobody may go on seeing what is closed to them.
+        else if (holds.get(kept.entity) && !workspaceId) late.add(kept)
+        else kept.list.reload()
       }
     },
 

@@ -1,8 +1,7 @@
 import { useSyncExternalStore } from 'react'
-import { followTexts } from '#client/core/text/builtTexts.ts'
+import { keepTexts } from '#client/core/text/catalogue.ts'
 import { copy as commonCopy } from '#client/core/text/commonCopy.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
-import { catalogue } from '#client/core/text/uiCopy.ts'
 import { type Copy, createText } from '#common/core/text/createText.ts'
 
 /**
@@ -21,14 +20,7 @@ import { type Copy, createText } from '#common/core/text/createText.ts'
  * `home` names the file, and comes from the build.
  */
 export function defineCopy<const Texts extends Copy>(copy: Texts, home?: string) {
-  catalogue.add(copy)
-  const known = { ...commonCopy, ...copy }
-  const speak = createText<Omit<typeof commonCopy, keyof Texts> & Texts>(known)
-  if (home)
-    followTexts(home, texts => {
-      catalogue.add(texts)
-      Object.assign(known, texts)
-    })
+  const speak = createText(keepTexts(copy, home, commonCopy))
   return {
     useText: () => speak(useSyncExternalStore(languageStore.subscribe, languageStore.getSnapshot).language),
     textIn: (language = languageStore.getSnapshot().language) => speak(language),

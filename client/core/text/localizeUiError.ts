@@ -1,8 +1,9 @@
 import { isAxiosError } from 'axios'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
+import { catalogue } from '#client/core/text/catalogue.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
-import { catalogue, getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 
 const { textIn } = defineCopy({

@@ -1,13 +1,10 @@
-import { copy as commonCopy } from '#client/core/text/commonCopy.ts'
+import { catalogue } from '#client/core/text/catalogue.ts'
+import '#client/core/text/commonCopy.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
-import { createCatalogue } from '#common/core/text/createCatalogue.ts'
 import { fillSlots, type Value } from '#common/core/text/createText.ts'
 import { normalizeLanguage, pickLanguageText } from '#common/core/text/language.ts'
 
 // For texts that come from elsewhere: out of a table, or with an error. A screen says its own with `useText`.
-
-export const catalogue = createCatalogue()
-catalogue.add(commonCopy)
 
 /** The language named, or the one that the interface speaks. */
 export const getUiLanguage = (language?: string | null) =>

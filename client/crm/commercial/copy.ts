@@ -7,8 +7,6 @@ export const { useText } = defineCopy({
   'Save quotation': ['ذخیرهٔ پیش‌فاکتور', 'Teklifi kaydet'],
   'Save version {0}': ['ذخیرهٔ نسخهٔ {0}', '{0}. sürümü kaydet'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
-  Title: ['عنوان', 'Başlık'],
-  Currency: ['واحد پول', 'Para birimi'],
   'Valid through': ['معتبر تا', 'Son geçerlilik günü'],
   Terms: ['شرایط', 'Koşullar'],
   'Such as delivery and payment': ['مانند تحویل و پرداخت', 'Teslimat ve ödeme gibi'],
@@ -66,8 +64,6 @@ export const { useText } = defineCopy({
   'Valid through (Gregorian)': ['معتبر تا (میلادی)', 'Son geçerlilik günü (miladi)'],
   Service: ['خدمت', 'Hizmet'],
   Goods: ['کالا', 'Mal'],
-  Yes: ['بله', 'Evet'],
-  No: ['خیر', 'Hayır'],
   'Excluded from document discount': ['بدون تخفیف سند', 'Belge indirimi dışında'],
   'Tax basis': ['مبنای مالیات', 'Vergi matrahı'],
   'Levy basis': ['مبنای عوارض', 'Harç matrahı'],
@@ -90,5 +86,4 @@ export const { useText } = defineCopy({
   'Download HTML': ['بارگیری HTML', 'HTML indir'],
   'Print / Save PDF': ['چاپ / ذخیرهٔ PDF', 'Yazdır / PDF kaydet'],
   'The document was not saved': ['سند ذخیره نشد', 'Belge kaydedilmedi'],
-  More: ['بیشتر', 'Daha fazla'],
 })

@@ -4,5 +4,6 @@ import { RiridaWorkflow } from '#client/ui/icons/RiridaWorkflow.ts'
 export default {
   key: 'configuration',
   icon: RiridaWorkflow,
+  needs: 'configure',
   load: () => import('#client/crm/configuration/CrmConfiguration.tsx'),
 } satisfies CrmSection

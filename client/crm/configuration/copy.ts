@@ -42,7 +42,6 @@ export const { useText } = defineCopy({
     'Kişiler ve şirketler, onlar için açık olan her şeyle.',
   ],
   'Resolution within {0} min': ['حل درخواست تا {0} دقیقه', 'Çözüm {0} dk içinde'],
-  Restore: ['بازیابی', 'Geri yükle'],
   'Review and edit': ['بازبینی و ویرایش', 'İncele ve düzenle'],
   'Sales pipeline': ['مسیر فروش', 'Satış hattı'],
   'Save draft': ['ذخیرهٔ پیش‌نویس', 'Taslağı kaydet'],
@@ -58,7 +57,6 @@ export const { useText } = defineCopy({
     'مرحله‌هایی که فرصت‌های فروش از نخستین تماس تا قرارداد می‌گذرانند.',
     'Fırsatlarınızın ilk görüşmeden sözleşmeye kadar geçtiği aşamalar.',
   ],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'Where requests for help wait until somebody takes them.': [
     'جایی که درخواست‌های پشتیبانی منتظر می‌مانند تا کسی آن‌ها را بردارد.',
     'Yardım isteklerinin biri üstlenene kadar beklediği yer.',

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Currency: ['واحد پول', 'Para birimi'],
   CRM: ['مدیریت مشتریان', 'CRM'],
   'Loading workspace…': ['در حال بارگذاری شرکت…', 'Çalışma alanı yükleniyor…'],
   'The conversation could not be opened.': ['گفتگو باز نشد.', 'Sohbet açılamadı.'],

@@ -1,7 +1,7 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
 import type { CrmAccess } from '#common/crm/foundation/functions.ts'
-import { CRM_SECTION_CAPABILITIES, type CrmSectionKey } from '#common/crm/foundation/sections.ts'
+import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 
 /** Every Something.crm.ts, wherever it lies. */
 const files = import.meta.glob<CrmSection>('../**/*.crm.ts', { import: 'default', eager: true })
@@ -27,7 +27,6 @@ export const preloadCrmSection = (key: CrmSectionKey) =>
 
 /** Whether a section is in the navigation. An address opens it in any case: its screen asks the server itself. */
 export function isOffered(key: CrmSectionKey, capabilities: CrmAccess['capabilities'] = {}) {
-  const needed =
-    key in CRM_SECTION_CAPABILITIES && CRM_SECTION_CAPABILITIES[key as keyof typeof CRM_SECTION_CAPABILITIES]
-  return crmScreens.has(key) && (!needed || capabilities[needed] === true)
+  const section = crmScreens.get(key)
+  return !!section && (!section.needs || capabilities[section.needs] === true)
 }

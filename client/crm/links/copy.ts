@@ -18,7 +18,6 @@ export const { useText, textIn } = defineCopy({
   'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
   '“{0}” is no longer connected': ['«{0}» دیگر متصل نیست', '“{0}” artık bağlı değil'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
-  Undo: ['واگرد', 'Geri al'],
   'Customer records': ['پرونده‌های مشتری', 'Müşteri kayıtları'],
   'Connections could not load. Try again.': [
     'ارتباط‌ها بارگیری نشد. دوباره تلاش کنید.',
@@ -26,12 +25,9 @@ export const { useText, textIn } = defineCopy({
   ],
   Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   'Load more': ['بیشتر', 'Daha fazla'],
-  Task: ['تسک', 'Görev'],
-  Meeting: ['جلسه', 'Toplantı'],
   Document: ['سند', 'Belge'],
   Form: ['فرم', 'Form'],
   Clip: ['کلیپ', 'Klip'],
   Conversation: ['گفتگو', 'Konuşma'],
   'Remote session': ['نشست ریموت', 'Uzaktan oturum'],
-  File: ['فایل', 'Dosya'],
 })

@@ -55,7 +55,6 @@ export const { useText } = defineCopy({
   Open: ['باز', 'Açık', 'working hours'],
   'Open 24 hours every day': ['شبانه‌روزی', 'Her gün 24 saat açık'],
   'Open on {0}': ['باز در {0}', '{0} günü açık'],
-  Paused: ['متوقف', 'Duraklatıldı'],
   'Paused in the archive': ['توقف در بایگانی', 'Arşivde duraklatıldı'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   Planned: ['برنامه‌ریزی‌شده', 'Planlandı'],
@@ -109,7 +108,6 @@ export const { useText } = defineCopy({
   ],
   'The workspace’s working hours': ['ساعات کاری ورکاسپیس', 'Çalışma alanının çalışma saatleri'],
   'Time is running': ['زمان در جریان است', 'Süre işliyor'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'Use this for a real human response by phone or another channel outside CRM. The response is measured when recorded; drafts and automated messages do not qualify.':
     [
       'برای پاسخ واقعی کارشناس از تلفن یا کانالی خارج از CRM استفاده کنید. پاسخ در زمان ثبت اندازه‌گیری می‌شود؛ پیش‌نویس و پیام خودکار پاسخ محسوب نمی‌شوند.',

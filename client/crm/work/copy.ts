@@ -22,8 +22,6 @@ export const { useText } = defineCopy({
   'Nothing is overdue': ['هیچ کاری عقب نیفتاده است', 'Geciken bir şey yok'],
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'Opened {0}': ['ثبت: {0}', 'Açıldı: {0}'],
-  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   'Recent customers': ['مشتریان اخیر', 'Son müşteriler'],
   'Start here': ['از این‌جا شروع کنید', 'Buradan başlayın'],
-  Support: ['پشتیبانی', 'Destek'],
 })

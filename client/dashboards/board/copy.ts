@@ -3,9 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Clock: ['ساعت', 'Saat'],
   'My Tasks': ['تسک‌های من', 'Görevlerim'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Decisions: ['تصمیم‌ها', 'Kararlar'],
-  Chat: ['گفتگو', 'Sohbet'],
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
   'Next meeting': ['جلسهٔ بعدی', 'Sonraki toplantı'],
   'Upcoming meetings': ['جلسه‌های پیش رو', 'Yaklaşan toplantılar'],
@@ -20,7 +18,6 @@ export const { useText } = defineCopy({
   Clocks: ['ساعت‌ها', 'Saatler'],
   'Add clock': ['افزودن ساعت', 'Saat ekle'],
 
-  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   Widgets: ['ویجت‌ها', 'Bileşenler'],
   'Move · {0}': ['جابه‌جایی · {0}', 'Taşı · {0}'],
   'Edit · {0}': ['ویرایش · {0}', 'Düzenle · {0}'],

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Charts: ['نمودارها', 'Grafikler'],
   'Download CSV': ['دانلود CSV', 'CSV indir'],
-  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
 
   'New chart': ['نمودار تازه', 'Yeni grafik'],
   'New chart · {0}': ['نمودار تازه · {0}', 'Yeni grafik · {0}'],

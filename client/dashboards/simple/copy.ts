@@ -66,7 +66,6 @@ export const { useText } = defineCopy({
   ],
 
   'Open work': ['کار باز', 'Açık işler'],
-  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   Unscheduled: ['بدون تاریخ', 'Tarihsiz'],
   Deadlines: ['موعدها', 'Son tarihler'],
   'Team capacity': ['ظرفیت تیم', 'Ekip kapasitesi'],

@@ -6,8 +6,6 @@ export const { useText } = defineCopy({
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
   'Mind map': ['نقشهٔ ذهنی', 'Zihin haritası'],
   'New board': ['برد جدید', 'Yeni pano'],
-  Title: ['عنوان', 'Başlık'],
-  Type: ['نوع', 'Tür'],
   'Notes and shapes on a large plane': ['یادداشت‌ها و شکل‌ها روی صفحه‌ای بزرگ', 'Geniş bir düzlemde notlar ve şekiller'],
   'Ideas that branch from one in the centre': [
     'ایده‌هایی که از یک ایدهٔ مرکزی شاخه می‌زنند',
@@ -21,8 +19,6 @@ export const { useText } = defineCopy({
   'All boards': ['همهٔ بردها', 'Tüm panolar'],
   'This board is not here': ['این برد اینجا نیست', 'Bu pano burada değil'],
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],
-  Share: ['اشتراک‌گذاری', 'Paylaş'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Board title': ['عنوان برد', 'Pano başlığı'],
   'The board was not renamed.': ['نام برد تغییر نکرد.', 'Pano yeniden adlandırılamadı.'],
   'The board was not deleted.': ['برد حذف نشد.', 'Pano silinemedi.'],
@@ -32,7 +28,6 @@ export const { useText } = defineCopy({
   ],
 
   // Saving
-  Undo: ['واگرد', 'Geri al'],
   'Saving...': ['در حال ذخیره...', 'Kaydediliyor...'],
   'Kept on this device': ['روی این دستگاه نگه‌داری شده', 'Bu cihazda saklandı'],
   'Version conflict detected': ['تداخل نسخه شناسایی شد', 'Sürüm çakışması algılandı'],
@@ -52,7 +47,6 @@ export const { useText } = defineCopy({
     'دیگر نمی‌توانید این برد را تغییر دهید. تغییرهای شما روی این دستگاه می‌ماند.',
     'Bu panoyu artık değiştiremezsiniz. Değişiklikleriniz bu cihazda kalır.',
   ],
-  Refresh: ['تازه‌سازی', 'Yenile'],
   'Whiteboard saved': ['وایتبرد ذخیره شد', 'Beyaz tahta kaydedildi'],
   'Mind map saved': ['نقشه ذهنی ذخیره شد', 'Zihin haritası kaydedildi'],
   'Could not save whiteboard': ['ذخیره وایتبرد انجام نشد', 'Beyaz tahta kaydedilemedi'],
@@ -60,7 +54,6 @@ export const { useText } = defineCopy({
 
   // Whiteboard
   Tools: ['ابزارها', 'Araçlar'],
-  Select: ['انتخاب', 'Seç'],
   Sticky: ['یادداشت', 'Not'],
   Rectangle: ['مستطیل', 'Dikdörtgen'],
   Circle: ['دایره', 'Daire'],

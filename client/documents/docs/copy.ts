@@ -20,18 +20,13 @@ export const { useText } = defineCopy({
 
   // The tree
   'New document': ['سند تازه', 'Yeni belge'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
-  Move: ['جابه‌جایی', 'Taşı'],
   'Move here': ['انتقال به اینجا', 'Buraya taşı'],
   'Move “{0}”': ['جابه‌جایی «{0}»', '“{0}” öğesini taşı'],
   'Move to trash': ['انتقال به زباله‌دان', 'Çöp kutusuna taşı'],
   '“{0}” is in the trash': ['«{0}» در زباله‌دان است', '“{0}” çöp kutusunda'],
   'Nothing was moved to the trash.': ['چیزی به زباله‌دان نرفت.', 'Çöp kutusuna hiçbir şey taşınmadı.'],
   'Restoring has failed': ['بازیابی ناموفق بود', 'Geri yükleme başarısız oldu'],
-  Undo: ['واگرد', 'Geri al'],
-  Share: ['اشتراک‌گذاری', 'Paylaş'],
 
   // A new document
   'Document created': ['سند ساخته شد', 'Belge oluşturuldu'],
@@ -49,7 +44,6 @@ export const { useText } = defineCopy({
   Risks: ['ریسک‌ها', 'Riskler'],
   'Standard operating procedure': ['روش اجرایی استاندارد', 'Standart çalışma prosedürü'],
   Purpose: ['هدف', 'Amaç', 'of working together'],
-  Owner: ['مالک', 'Sahip'],
   Procedure: ['مراحل', 'Prosedür'],
   'Review cadence': ['دورهٔ بازبینی', 'Gözden geçirme sıklığı'],
   'Decision log': ['دفتر تصمیم‌ها', 'Karar günlüğü'],
@@ -59,7 +53,6 @@ export const { useText } = defineCopy({
   'Owner and review date': ['مالک و تاریخ بازبینی', 'Sahip ve gözden geçirme tarihi'],
 
   // Writing
-  Title: ['عنوان', 'Başlık'],
   Untitled: ['بدون عنوان', 'Başlıksız'],
   Text: ['متن', 'Metin'],
   'Write here…': ['اینجا بنویسید…', 'Buraya yazın…'],
@@ -78,7 +71,6 @@ export const { useText } = defineCopy({
   ],
 
   '“{0}” could not be opened': ['«{0}» باز نشد', '“{0}” açılamadı'],
-  More: ['بیشتر', 'Daha fazla'],
   'Download PDF': ['دانلود PDF', 'PDF indir'],
   'The PDF could not be created.': ['ساخت PDF انجام نشد.', 'PDF oluşturulamadı.'],
 
@@ -125,7 +117,6 @@ export const { useText } = defineCopy({
   'Not yet': ['هنوز نه', 'Henüz değil'],
   Approved: ['تأییدشده', 'Onaylandı'],
   Rejected: ['ردشده', 'Reddedildi'],
-  Approve: ['تأیید', 'Onayla'],
   Reject: ['رد', 'Reddet'],
   'Document approved': ['سند تأیید شد', 'Belge onaylandı'],
   'Document rejected': ['سند رد شد', 'Belge reddedildi'],

@@ -28,7 +28,6 @@ export const { useText, textIn } = defineCopy({
 
   // Connecting
   Connect: ['اتصال', 'Bağlan'],
-  Address: ['نشانی', 'Adres'],
   'Address of the bucket': ['نشانی باکت', 'Kovanın adresi'],
   'In Nextcloud you find it under Files settings.': [
     'در Nextcloud آن را در تنظیمات فایل‌ها پیدا می‌کنید.',
@@ -36,7 +35,6 @@ export const { useText, textIn } = defineCopy({
   ],
   Region: ['منطقه', 'Bölge'],
   'User name': ['نام کاربری', 'Kullanıcı adı'],
-  Password: ['رمز عبور', 'Şifre'],
   'Access key ID': ['شناسهٔ کلید دسترسی', 'Erişim anahtarı kimliği'],
   'Secret access key': ['کلید دسترسی محرمانه', 'Gizli erişim anahtarı'],
   'If you sign in there with a code as well, make a password for apps.': [

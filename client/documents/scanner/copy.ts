@@ -53,7 +53,6 @@ export const { useText, textIn } = defineCopy({
   Enhanced: ['بهبودیافته', 'İyileştirilmiş'],
   Gray: ['خاکستری', 'Gri'],
   'Black and white': ['سیاه‌وسفید', 'Siyah beyaz'],
-  Color: ['رنگ', 'Renk'],
   Brightness: ['روشنایی', 'Parlaklık'],
   Contrast: ['کنتراست', 'Kontrast'],
   'Use for all pages': ['استفاده برای همهٔ صفحه‌ها', 'Tüm sayfalar için kullan'],
@@ -87,7 +86,6 @@ export const { useText, textIn } = defineCopy({
   'Download or save…': ['دانلود یا ذخیره…', 'İndir veya kaydet…'],
   Attached: ['پیوست شد', 'Eklendi'],
   'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
-  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   'Save as a document': ['ذخیره به‌عنوان سند', 'Belge olarak kaydet'],
   'Saving as a document…': ['ذخیره به‌عنوان سند…', 'Belge olarak kaydediliyor…'],
   'Saved as a document that only you can open': [
@@ -98,9 +96,7 @@ export const { useText, textIn } = defineCopy({
     'سند ذخیره نشد. صفحه‌ها محفوظ‌اند.',
     'Belge kaydedilemedi. Sayfalarınız hâlâ burada.',
   ],
-  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
   'The text could not be copied': ['متن کپی نشد', 'Metin kopyalanamadı'],
-  Copied: ['کپی شد', 'Kopyalandı'],
   'Copy text': ['کپی متن', 'Metni kopyala'],
 
   'Discard this scan?': ['این اسکن دور انداخته شود؟', 'Bu tarama silinsin mi?'],
@@ -108,7 +104,6 @@ export const { useText, textIn } = defineCopy({
     'صفحه‌های آن هنوز پیوست یا ذخیره نشده‌اند.',
     'Sayfaları henüz eklenmedi veya kaydedilmedi.',
   ],
-  Discard: ['دور انداختن', 'At'],
   'Go on scanning': ['ادامهٔ اسکن', 'Taramaya devam et'],
 
   // What is going on

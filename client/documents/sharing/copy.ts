@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
   'Loading documents': ['بارگذاری مستندات', 'Belgeler yükleniyor'],
   'No available files.': ['فایلی برای نمایش وجود ندارد.', 'Görüntülenecek dosya yok.'],
   'Open folder': ['باز کردن پوشه', 'Klasörü aç'],
-  Preview: ['پیش‌نمایش', 'Önizleme'],
   'Load more': ['بیشتر', 'Daha fazla'],
   '“{0}” could not be opened': ['«{0}» باز نشد', '“{0}” açılamadı'],
 })

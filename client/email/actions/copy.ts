@@ -1,8 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
-  Undo: ['واگرد', 'Geri al'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Archive: ['بایگانی', 'Arşiv', 'a folder of mails'],
   Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
   Junk: ['هرزنامه', 'İstenmeyen'],
@@ -37,9 +35,6 @@ export const { textIn, useText } = defineCopy({
   'Selected actions completed.': ['کارهای انتخاب‌شده انجام شد.', 'Seçilen işlemler tamamlandı.'],
   'Move or copy this message': ['جابه‌جایی یا کپی این پیام', 'Bu mesajı taşı ya da kopyala'],
   'Move or copy {0} messages': ['جابه‌جایی یا کپی {0} پیام', '{0} mesajı taşı ya da kopyala'],
-  Move: ['جابه‌جایی', 'Taşı'],
-  Copy: ['کپی', 'Kopyala'],
-  Folder: ['پوشه', 'Klasör'],
   'Choose a folder': ['پوشه‌ای انتخاب کنید', 'Bir klasör seçin'],
   'Find a folder': ['یافتن پوشه', 'Klasör bulun'],
   'No folder found': ['پوشه‌ای پیدا نشد', 'Klasör bulunamadı'],
@@ -52,10 +47,8 @@ export const { textIn, useText } = defineCopy({
   'Observed as read': ['خوانده‌شده دیده شد', 'Okunmuş görüldü'],
   'Observed as unread': ['خوانده‌نشده دیده شد', 'Okunmamış görüldü'],
   'Observe this current location': ['مشاهدهٔ دوبارهٔ این محل', 'Bu konuma yeniden bak'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'Create folder': ['ایجاد پوشه', 'Klasör oluştur'],
   'Rename folder': ['تغییر نام پوشه', 'Klasörü yeniden adlandır'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'It changes for everyone sharing the mailbox.': [
     'برای همهٔ کسانی که این صندوق را دارند تغییر می‌کند.',
     'Posta kutusunu paylaşan herkes için değişir.',

@@ -5,11 +5,8 @@ export const { useText, textIn } = defineCopy({
   From: ['از', 'Kimden', 'an email'],
   To: ['به', 'Kime', 'an email'],
   Cc: ['رونوشت', 'Bilgi'],
-  Date: ['تاریخ', 'Tarih'],
   Subject: ['موضوع', 'Konu'],
   Attachments: ['پیوست‌ها', 'Ekler'],
-  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
   'Choose workspace people': ['انتخاب از افراد ورکاسپیس', 'Çalışma alanından kişi seç'],
 
@@ -36,7 +33,6 @@ export const { useText, textIn } = defineCopy({
   'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   'Draft discarded': ['پیش‌نویس دور انداخته شد', 'Taslak atıldı'],
-  Undo: ['واگرد', 'Geri al'],
   'This draft was also changed elsewhere. What you have written here is a draft of its own now.': [
     'این پیش‌نویس در جای دیگری هم تغییر کرده است. آنچه اینجا نوشته‌اید اکنون پیش‌نویس جداگانه‌ای است.',
     'Bu taslak başka bir yerde de değişti. Burada yazdıklarınız artık ayrı bir taslak.',
@@ -53,7 +49,6 @@ export const { useText, textIn } = defineCopy({
 
   // Sending
   Review: ['بازبینی', 'Gözden geçir', 'of an email'],
-  Send: ['ارسال', 'Gönder'],
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Send timing': ['زمان ارسال', 'Gönderim zamanı'],

@@ -30,8 +30,6 @@ export const { useText } = defineCopy({
   'Exact observed destination': ['پوشهٔ مقصد', 'Hedef klasör'],
   'Choose observed server folder': ['پوشه‌ای از سرور انتخاب کنید', 'Sunucu klasörü seçin'],
   'Confirm one original action': ['تأیید این کار', 'Bu işlemi onayla'],
-  Copy: ['کپی', 'Kopyala'],
-  Move: ['جابه‌جایی', 'Taşı'],
   'Mark read': ['علامت‌گذاری به‌عنوان خوانده‌شده', 'Okundu olarak işaretle'],
   'Mark unread': ['علامت‌گذاری به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretle'],
   Read: ['خوانده‌شده', 'Okundu'],

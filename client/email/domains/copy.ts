@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Email: ['ایمیل', 'E-posta'],
   'Email Hosting': ['میزبانی ایمیل', 'E-posta barındırma'],
   'Your own domain': ['دامنهٔ خودتان', 'Kendi alan adınız'],
   'Give your team addresses such as ana@example.com, with no other provider.': [
@@ -42,7 +41,6 @@ export const { useText } = defineCopy({
   'Needs attention': ['نیازمند بررسی', 'İlgilenilmeli', 'the state of a DNS record'],
 
   Ownership: ['مالکیت', 'Sahiplik'],
-  Priority: ['اولویت', 'Öncelik'],
   Value: ['مقدار', 'Değer'],
   'Copy {0} name {1}': ['کپی نام {0} {1}', '{0} adını kopyala {1}'],
   'Copy {0} value {1}': ['کپی مقدار {0} {1}', '{0} değerini kopyala {1}'],

@@ -14,7 +14,6 @@ export const { useText } = defineCopy({
     'Bir alan adının size ait olduğunu kanıtlayın ve ekibinize orada adres verin.',
   ],
   Reserved: ['رزروشده', 'Ayrıldı'],
-  Active: ['فعال', 'Aktif'],
   'Gets no mail': ['ایمیلی نمی‌گیرد', 'E-posta almıyor'],
   'Mail reaches it once its domain is active.': [
     'وقتی دامنه‌اش فعال شود ایمیل‌ها به آن می‌رسند.',
@@ -94,7 +93,6 @@ export const { useText } = defineCopy({
     'Önce bu alan adında bir posta kutusu oluşturun. Takma ad oraya teslim eder.',
   ],
   'The mail server is following': ['سرور ایمیل در حال انجام است', 'E-posta sunucusu uyguluyor'],
-  Failed: ['ناموفق', 'Başarısız'],
   History: ['تاریخچه', 'Geçmiş'],
   'Check again': ['بررسی دوباره', 'Yeniden denetle'],
   'The mail server could not be asked': ['از سرور ایمیل پرسیده نشد', 'E-posta sunucusuna sorulamadı'],

@@ -1,13 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Email: ['ایمیل', 'E-posta'],
   Disconnected: ['قطع شده', 'Bağlantı kesildi'],
   'Loading workspace…': ['در حال بارگذاری شرکت…', 'Çalışma alanı yükleniyor…'],
   'Getting your email ready…': ['ایمیل شما آماده می‌شود…', 'E-postanız hazırlanıyor…'],
   Mailboxes: ['صندوق‌های ایمیل', 'Posta kutuları'],
   'Connect mailbox': ['اتصال صندوق', 'Posta kutusu bağla'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   'All retrieved mail': ['همه ایمیل‌های دریافت‌شده', 'Alınan tüm postalar'],
   Starred: ['ستاره‌دار', 'Yıldızlı'],
   Snoozed: ['به‌تعویق‌افتاده', 'Ertelenenler'],
@@ -36,14 +34,12 @@ export const { useText } = defineCopy({
   'New email': ['ایمیل تازه', 'Yeni e-posta'],
   'Search all retrieved email': ['جستجوی همه ایمیل‌های دریافت‌شده', 'Alınan tüm e-postalarda ara'],
   'Search sender, subject or message': ['جستجوی فرستنده، موضوع یا متن', 'Gönderen, konu veya ileti ara'],
-  All: ['همه', 'Tümü'],
   Unread: ['خوانده‌نشده', 'Okunmamış'],
   'No matching messages': ['پیامی پیدا نشد', 'Eşleşen ileti yok'],
   'No retrieved messages match these choices.': [
     'هیچ پیام دریافت‌شده‌ای با این انتخاب‌ها همخوان نیست.',
     'Alınan iletilerin hiçbiri bu seçimlere uymuyor.',
   ],
-  'Clear filters': ['پاک کردن فیلترها', 'Filtreleri temizle'],
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'New mail comes in by itself.': ['ایمیل تازه خودش می‌آید.', 'Yeni posta kendiliğinden gelir.'],
   'Choose an email to read it here.': [
@@ -68,8 +64,6 @@ export const { useText } = defineCopy({
   'Move to Spam': ['انتقال به هرزنامه', 'İstenmeyenlere taşı'],
   'Move or copy': ['جابه‌جایی یا کپی', 'Taşı ya da kopyala'],
   'Move or copy this message': ['جابه‌جایی یا کپی این پیام', 'Bu mesajı taşı ya da kopyala'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Move to Inbox': ['انتقال به صندوق ورودی', 'Gelen kutusuna taşı', 'a folder of a mailbox'],
   'The change was not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
   'Your email, alongside your work': ['ایمیل شما، کنار کارتان', 'E-postanız, işinizin yanında'],

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Status: ['وضعیت', 'Durum'],
   'All visible statuses': ['همهٔ وضعیت‌های قابل مشاهده', 'Tüm görünür durumlar'],
   'Scheduled: {0}': ['زمان‌بندی‌شده: {0}', 'Zamanlandı: {0}'],
   'Sends after: {0}': ['ارسال پس از: {0}', 'Şundan sonra gönderilir: {0}'],
@@ -27,7 +26,6 @@ export const { useText } = defineCopy({
   Dismiss: ['بستن', 'Kapat', 'a notice'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'From:': ['از:', 'Kimden:'],
-  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
   'Individual recipient acknowledgement not observed': [
     'تأیید جداگانه‌ای برای این گیرنده دیده نشد',
     'Bu alıcı için ayrı bir onay görülmedi',

@@ -37,7 +37,6 @@ export const { useText, textIn } = defineCopy({
     'تا ۲۰ نفر از افراد ورکاسپیس را انتخاب کنید. این فهرست بازبینی‌شده تا وقتی تغییرش ندهید ثابت می‌ماند.',
     'Çalışma alanından en çok 20 kişi seçin. Gözden geçirilen bu liste siz değiştirene kadar aynı kalır.',
   ],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'Verify this mailbox as a sender in Email → Connections for the complete reply period. Replies continue while Ririda is closed.':
     [
       'این صندوق را در «ایمیل ← اتصال‌ها» برای تمام بازهٔ پاسخ به‌عنوان فرستنده تأیید کنید. پاسخ‌ها وقتی ریریدا بسته است هم ادامه دارند.',

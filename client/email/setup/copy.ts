@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Email: ['ایمیل', 'E-posta'],
   'Reading and writing': ['خواندن و نوشتن', 'Okuma ve yazma'],
   'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
   'Connect mailbox': ['اتصال صندوق', 'Posta kutusu bağla'],
@@ -39,7 +38,6 @@ export const { useText } = defineCopy({
   Disconnected: ['قطع شده', 'Bağlantı kesildi'],
   'Received mail is safe.': ['ایمیل‌های دریافت‌شده امن‌اند.', 'Alınan postalar güvende.'],
 
-  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
   'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
   'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
@@ -64,7 +62,6 @@ export const { useText } = defineCopy({
   Account: ['حساب', 'Hesap'],
   Connection: ['اتصال', 'Bağlantı'],
   Review: ['بازبینی', 'Gözden geçirme', 'the last step of a connection'],
-  Continue: ['ادامه', 'Devam'],
   'Save connection': ['ذخیرهٔ اتصال', 'Bağlantıyı kaydet'],
   'or any other account': ['یا هر حساب دیگر', 'veya başka bir hesap'],
   '{0} could not be connected': ['{0} متصل نشد', '{0} bağlanamadı'],
@@ -97,14 +94,11 @@ export const { useText } = defineCopy({
   'Who uses it': ['چه کسی استفاده می‌کند', 'Kim kullanıyor'],
   'Only me': ['فقط من', 'Yalnızca ben'],
   Shared: ['اشتراکی', 'Paylaşılan'],
-  People: ['افراد', 'Kişiler'],
-  'Choose people': ['انتخاب افراد', 'Kişileri seç'],
   'They read this mailbox and write from it. Nobody else does, not even admins.': [
     'آن‌ها این صندوق را می‌خوانند و از آن می‌نویسند. هیچ‌کس دیگری، حتی مدیران، نمی‌تواند.',
     'Bu posta kutusunu onlar okur ve oradan yazar. Yöneticiler dahil başka kimse okuyamaz.',
   ],
   'User name': ['نام کاربری', 'Kullanıcı adı'],
-  Password: ['رمز عبور', 'Şifre'],
   'IMAP server': ['سرور IMAP', 'IMAP sunucusu'],
   'SMTP server': ['سرور SMTP', 'SMTP sunucusu'],
   Port: ['درگاه', 'Bağlantı noktası'],
@@ -125,7 +119,6 @@ export const { useText } = defineCopy({
   'Marketing campaigns': ['کارزارهای بازاریابی', 'Pazarlama kampanyaları'],
 
   Folders: ['پوشه‌ها', 'Klasörler'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   'Receive mail since': ['دریافت ایمیل از تاریخ', 'Şu tarihten beri postaları al'],
 
   'Sending aliases': ['نام‌های مستعار ارسال', 'Gönderen takma adları'],

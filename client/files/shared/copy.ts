@@ -4,9 +4,7 @@ export const { useText, textIn } = defineCopy({
   'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
   'Add files': ['افزودن فایل', 'Dosya ekle'],
   'Drop files here': ['فایل‌ها را اینجا رها کنید', 'Dosyaları buraya bırakın'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'Cancel {0}': ['لغو {0}', '{0} yüklemesini iptal et'],
-  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   '“{0}” could not be uploaded': ['«{0}» بارگذاری نشد', '“{0}” yüklenemedi'],
   'A file could not be uploaded, so nothing was sent.': [
     'یکی از فایل‌ها بارگذاری نشد، بنابراین چیزی ارسال نشد.',
@@ -31,7 +29,6 @@ export const { useText, textIn } = defineCopy({
   ],
 
   '{0} media attachments': ['{0} پیوست رسانه‌ای', '{0} medya eki'],
-  File: ['فایل', 'Dosya'],
   Ready: ['آماده', 'Hazır'],
   'Save As': ['ذخیره به‌عنوان', 'Farklı kaydet'],
   'Cancel download': ['لغو دانلود', 'İndirmeyi iptal et'],
@@ -40,7 +37,4 @@ export const { useText, textIn } = defineCopy({
     'دانلود ناموفق بود — برای تلاش دوباره بزنید',
     'İndirilemedi — yeniden denemek için dokunun',
   ],
-
-  Download: ['دانلود', 'İndir'],
-  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
 })

@@ -4,7 +4,6 @@ export const { useText } = defineCopy({
   Corrected: ['اصلاح‌شده', 'Düzeltildi'],
   'Referred responses: {0}': ['پاسخ‌های ارجاع‌شده: {0}', 'Yönlendirilen yanıtlar: {0}'],
   'Due in {0} days': ['{0} روز مانده', '{0} gün kaldı'],
-  'Due today': ['مهلت امروز', 'Bugün biten'],
   'Due tomorrow': ['یک روز مانده', 'Yarın bitiyor'],
   'Each referral remains linked to its original response and official number. You can select up to 50 responses you manage.':
     [
@@ -13,7 +12,6 @@ export const { useText } = defineCopy({
     ],
   'Fill in this form': ['این فرم را پر کنید', 'Bu formu doldurun'],
   'Forms assigned to me': ['فرم‌های اختصاص‌یافته به من', 'Bana atanan formlar'],
-  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   'Refer selected': ['ارجاع انتخاب‌شده‌ها', 'Seçilenleri yönlendir'],
   'Refer selected responses ({0})': ['ارجاع پاسخ‌های انتخاب‌شده ({0})', 'Seçilen yanıtları yönlendir ({0})'],
   'Response requested for {0}': ['درخواست پاسخ برای {0}', '{0} için yanıt istendi'],

@@ -23,7 +23,6 @@ export const { useText } = defineCopy({
   'From {0}': ['از طرف {0}', 'Gönderen: {0}', 'who has sent it'],
   'Full document copy': ['رونوشت کامل', 'Tam belge kopyası'],
   Instruction: ['دستور ارجاع', 'Talimat'],
-  'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
   'Overdue · escalated': ['گذشته از مهلت · اطلاع‌رسانی به مسئول', 'Süresi geçti · yöneticiye bildirildi'],
   Pending: ['در انتظار', 'Bekliyor'],
   Position: ['سمت', 'Pozisyon'],
@@ -43,7 +42,6 @@ export const { useText } = defineCopy({
 
   // Approvals
   Approval: ['تأیید', 'Onay'],
-  Approve: ['تأیید', 'Onayla'],
   Approved: ['تأییدشده', 'Onaylandı'],
   'Before the last revision': ['پیش از آخرین اصلاح', 'Son düzeltmeden önce'],
   Queued: ['در صف', 'Sırada'],
@@ -83,11 +81,9 @@ export const { useText } = defineCopy({
 
   // The open response
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
-  'Create task': ['ایجاد تسک', 'Görev oluştur'],
   'Created from form response: {0}': ['ساخته شده از پاسخ فرم: {0}', 'Form yanıtından oluşturuldu: {0}'],
   'Download PDF': ['دانلود PDF', 'PDF indir'],
   'Form response: {0}': ['پاسخ فرم: {0}', 'Form yanıtı: {0}'],
-  'Open task': ['باز کردن تسک', 'Görevi aç'],
   PDF: ['PDF', 'PDF'],
   'Task was not created.': ['تسک ساخته نشد.', 'Görev oluşturulmadı.'],
   'The PDF could not be created.': ['ساخت PDF انجام نشد.', 'PDF oluşturulamadı.'],
@@ -101,16 +97,12 @@ export const { useText } = defineCopy({
   Requested: ['درخواست‌شده', 'İstendi'],
   'Signature requested': ['امضا درخواست شده', 'İmza istendi'],
   'The field was not assigned.': ['فیلد واگذار نشد.', 'Alan atanmadı.'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  Email: ['ایمیل', 'E-posta'],
   'Fill in': ['پر کردن', 'Doldur'],
   'Invite signer': ['دعوت به امضا', 'İmzaya davet et'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   Sign: ['امضا', 'İmzala'],
   Signature: ['امضا', 'İmza'],
   'Signing link': ['پیوند امضا', 'İmza bağlantısı'],
   Submit: ['ارسال', 'Gönder'],
-  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
   'They get a mail with a link that works for 30 days, and need no account.': [
     'ایمیلی با پیوندی دریافت می‌کنند که ۳۰ روز کار می‌کند و به حساب نیازی ندارند.',
     '30 gün çalışan bir bağlantı içeren e-posta alırlar; hesap gerekmez.',
@@ -144,8 +136,6 @@ export const { useText } = defineCopy({
     'سمت‌های سازمانی، جانشین غیبت و سطح دسترسی مکاتبات این فضای کاری را مدیریت کنید.',
     'Bu çalışma alanındaki pozisyonları, devamsızlık yedeklerini ve yazışma izinlerini yönetin.',
   ],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
-  Discard: ['دور انداختن', 'At'],
 })

@@ -1,15 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
-  Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
-  Declined: ['ردشده', 'Reddedildi'],
   'In app': ['داخل برنامه', 'Uygulama içi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
-  Email: ['ایمیل', 'E-posta'],
   SMS: ['پیامک', 'SMS'],
   'this conversation': ['این گفت‌وگو', 'bu sohbet'],
   'this section and its conversations': ['این بخش و گفت‌وگوهای آن', 'bu bölüm ve sohbetleri'],
@@ -41,7 +34,6 @@ export const { textIn, useText } = defineCopy({
   Read: ['خوانده‌شده', 'Okundu'],
   Snooze: ['تعویق', 'Ertele'],
   'Move to Inbox': ['بازگشت به صندوق', 'Gelen Kutusuna taşı'],
-  Restore: ['بازیابی', 'Geri yükle'],
   'Choose when this notification returns to your inbox.': [
     'زمان بازگشت اعلان به صندوق ورودی را انتخاب کنید.',
     'Bu bildirimin gelen kutunuza ne zaman döneceğini seçin.',
@@ -51,7 +43,6 @@ export const { textIn, useText } = defineCopy({
   'Next weekend': ['آخر هفته آینده', 'Gelecek hafta sonu'],
   'Custom date & time…': ['تاریخ و ساعت دلخواه…', 'Özel tarih ve saat…'],
   'Date and time': ['تاریخ و ساعت', 'Tarih ve saat'],
-  Time: ['ساعت', 'Saat'],
   'Choose a date and time in the future.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir tarih ve saat seçin.'],
   'Clear all read': ['پاک کردن خوانده‌شده‌ها', 'Okunanları temizle'],
   'Newest first': ['تازه‌ترین‌ها اول', 'Önce en yeni'],
@@ -60,7 +51,6 @@ export const { textIn, useText } = defineCopy({
   'By workspace name': ['بر اساس نام ورکاسپیس', 'Çalışma alanı adına göre'],
   'In my own order…': ['به ترتیب دلخواه من…', 'Kendi sıramla…'],
   'Order of the workspaces': ['ترتیب ورکاسپیس‌ها', 'Çalışma alanlarının sırası'],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   Personal: ['شخصی', 'Kişisel'],
   Notification: ['اعلان', 'Bildirim'],
   'Choose a notification': ['یک اعلان انتخاب کنید', 'Bir bildirim seçin'],
@@ -86,7 +76,6 @@ export const { textIn, useText } = defineCopy({
   ],
   'All notifications': ['همهٔ اعلان‌ها', 'Tüm bildirimler'],
   'Notification settings': ['تنظیمات اعلان', 'Bildirim ayarları'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Later: ['بعداً', 'Sonra'],
   Cleared: ['پاک‌شده', 'Temizlenenler'],
   'Nothing waits for later.': ['چیزی برای بعد نمانده است.', 'Sonraya kalan bir şey yok.'],
@@ -96,7 +85,4 @@ export const { textIn, useText } = defineCopy({
   Nothing: ['هیچ‌کدام', 'Hiçbiri'],
   'Notification preference saved.': ['تنظیم اعلان ذخیره شد.', 'Bildirim tercihi kaydedildi.'],
   'Could not save notification preference': ['تنظیم اعلان ذخیره نشد', 'Bildirim tercihi kaydedilemedi'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
-  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
 })

@@ -51,7 +51,6 @@ export const { useText } = defineCopy({
       'İstediğiniz kişileri işaretleyin. Seçilenler üste taşınır ve etkileşim rollerini orada belirlersiniz. Diğer çalışma alanının yöneticisi kendi kişilerini ekler.',
     ],
   'Search workspace members': ['جستجوی اعضای ورکاسپیس', 'Çalışma alanı üyelerini ara'],
-  'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
   'Select {0}': ['انتخاب {0}', '{0} kişisini seç'],
   'Role for {0}': ['نقش {0}', '{0} için rol'],
   Admin: ['مدیر', 'Yönetici'],

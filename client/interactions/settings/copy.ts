@@ -35,7 +35,6 @@ export const { useText } = defineCopy({
     'نه این ورکاسپیس را پیدا می‌کنند و نه می‌توانند درخواست بفرستند. اتصال‌های موجود همان‌طور می‌مانند.',
     'Bu çalışma alanını bulamaz ve ona istek gönderemezler. Var olan bağlantılar olduğu gibi kalır.',
   ],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   Unblock: ['رفع مسدودی', 'Engeli kaldır'],
   'Unblock {0}': ['رفع مسدودی {0}', '{0} engelini kaldır'],
 

@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
     'آن را برای همه کسانی که باید بپیوندند بفرستید.',
     'Katılacak herkese gönderin.',
   ],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   'Start meeting': ['شروع جلسه', 'Toplantıyı başlat'],
   'Save for my calendar': ['ذخیره برای تقویم من', 'Takvimim için kaydet'],
   'The meeting was not saved': ['جلسه ذخیره نشد', 'Toplantı kaydedilmedi'],

@@ -2,8 +2,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Meeting invitation': ['دعوت جلسه', 'Toplantı daveti'],
-  Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
-  Declined: ['ردشده', 'Reddedildi'],
   'Invitation expired': ['دعوت منقضی شده', 'Davetin süresi doldu'],
   'Awaiting your response': ['منتظر پاسخ شما', 'Yanıtınız bekleniyor'],
   Accept: ['پذیرفتن', 'Kabul et'],

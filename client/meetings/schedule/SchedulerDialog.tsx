@@ -9,7 +9,6 @@ import { MeetRecurrenceControl } from '#client/meetings/controls/MeetRecurrenceC
 import { MeetSettingRow } from '#client/meetings/controls/MeetSettingRow.tsx'
 import { useText } from '#client/meetings/copy.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
-import { meetingLength } from '#client/meetings/meetingLength.ts'
 import {
   type MeetingForm,
   meetingToForm,
@@ -40,6 +39,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { changedFields } from '#common/core/changedFields.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import type { MeetingPlan } from '#common/meetings/functions.ts'
 import { recurrencePresetOptions } from '#common/meetings/meetingRecurrenceLabel.ts'
@@ -194,7 +194,7 @@ function Scheduler({
           label={t('Length')}
           value={String(form.duration_minutes)}
           onChange={minutes => change({ duration_minutes: Number(minutes) })}
-          options={durations.map(minutes => [String(minutes), meetingLength(minutes, language)] as const)}
+          options={durations.map(minutes => [String(minutes), sayShortly(minutes, language)] as const)}
         />
       </div>
       <MeetPeoplePicker

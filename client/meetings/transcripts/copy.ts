@@ -11,7 +11,6 @@ export const { useText, textIn } = defineCopy({
   'Suggested for you': ['پیشنهاد برای شما', 'Sizin için önerilen görev'],
   'Review task': ['بررسی تسک', 'Görevi incele'],
   'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
-  'Create task': ['ایجاد تسک', 'Görev oluştur'],
   'Meeting session': ['نوبت جلسه', 'Toplantı oturumu'],
   'Unidentified speaker': ['گوینده نامشخص', 'Bilinmeyen konuşmacı'],
 
@@ -48,7 +47,6 @@ export const { useText, textIn } = defineCopy({
 
   Recording: ['ضبط', 'Kayıt', 'a film of a call'],
   Recordings: ['ضبط‌ها', 'Kayıtlar'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'The recording keeps its name': ['نام ضبط همان ماند', 'Kaydın adı değişmedi'],
   'This recording is not there yet.': ['این ضبط هنوز آماده نیست.', 'Bu kayıt henüz hazır değil.'],
   'This recording can not be played.': ['این ضبط پخش نمی‌شود.', 'Bu kayıt oynatılamıyor.'],
@@ -82,6 +80,4 @@ export const { useText, textIn } = defineCopy({
   ],
   Decisions: ['تصمیم‌ها', 'Kararlar'],
   'Who does what': ['چه کسی چه می‌کند', 'Kim ne yapacak'],
-  'Open task': ['باز کردن تسک', 'Görevi aç'],
-  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
 })

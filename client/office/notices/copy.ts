@@ -18,8 +18,6 @@ export const { useText } = defineCopy({
     'فهرست گیرندگان هنگام ارسال این اطلاعیه ثابت می‌شود.',
     'Alıcı listesi bu bildirimi gönderdiğinizde sabitlenir.',
   ],
-  Title: ['عنوان', 'Başlık'],
-  Message: ['پیام', 'Mesaj'],
   Audience: ['مخاطبان', 'Hedef kitle'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Send notice': ['ارسال اطلاعیه', 'Bildirimi gönder'],

@@ -14,8 +14,6 @@ export const { useText } = defineCopy({
   'Add unit': ['افزودن واحد', 'Birim ekle'],
   'Edit unit': ['ویرایش واحد', 'Birimi düzenle'],
   'Add a unit below {0}': ['افزودن واحدی زیر {0}', '{0} altına birim ekle'],
-  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'No unit fits. Try another name or code.': [
     'واحدی پیدا نشد. نام یا کد دیگری را امتحان کنید.',
     'Uyan birim yok. Başka bir ad ya da kod deneyin.',
@@ -84,7 +82,6 @@ export const { useText } = defineCopy({
   ],
   'Next number': ['شمارهٔ بعدی', 'Sıradaki numara'],
   Purpose: ['کاربرد', 'Amaç'],
-  Status: ['وضعیت', 'Durum'],
   'First number': ['نخستین شماره', 'İlk numara'],
   'Last number': ['آخرین شماره', 'Son numara'],
   'Leave it empty for no limit.': ['برای نداشتن سقف خالی بگذارید.', 'Sınır yoksa boş bırakın.'],
@@ -94,7 +91,6 @@ export const { useText } = defineCopy({
     'Küçük numaraların başına sıfır eklenir.',
   ],
   'Warn when so many numbers are left': ['هشدار وقتی این تعداد شماره مانده', 'Bu kadar numara kalınca uyar'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'The year stands in the number': ['سال در شماره می‌آید', 'Yıl numarada yer alır'],
   'Begin anew each year': ['هر سال از نو آغاز شود', 'Her yıl baştan başlasın'],
   'What gets its numbers': ['چه چیزی شماره می‌گیرد', 'Numaralar ne için'],
@@ -128,7 +124,6 @@ export const { useText } = defineCopy({
   By: ['توسط', 'Yapan'],
   'Deleted, or not visible to you': ['حذف شده یا برای شما نمایان نیست', 'Silinmiş ya da size görünmüyor'],
   Source: ['منبع', 'Kaynak'],
-  Download: ['دانلود', 'İndir'],
   'The register was not downloaded': ['دفتر ثبت دانلود نشد', 'Kayıt defteri indirilmedi'],
 
   'Import historical references': ['ورود ارجاع‌های پیشین', 'Geçmiş referansları içe aktar'],

@@ -20,8 +20,6 @@ export const { useText } = defineCopy({
     'Bunu şimdi kopyalayın. Yeniden gösterilmez.',
   ],
   'New key': ['کلید تازه', 'Yeni anahtar'],
-  Copy: ['کپی', 'Kopyala'],
-  Copied: ['کپی شد', 'Kopyalandı'],
   'Could not be copied': ['کپی نشد', 'Kopyalanamadı'],
   'Made by {0} on {1}': ['ساختهٔ {0} در {1}', '{0} tarafından {1} tarihinde oluşturuldu'],
   'Ended: {0} is not in the workspace any more. Make a new one for what still needs it.': [
@@ -48,7 +46,6 @@ export const { useText } = defineCopy({
     'فهرست کاربران شرکت شما، افراد را اینجا می‌سازد، تغییر می‌دهد و غیرفعال می‌کند.',
     'Şirketinizin dizini buradaki kişileri oluşturur, değiştirir ve devre dışı bırakır.',
   ],
-  Address: ['نشانی', 'Adres'],
   'No token yet': ['هنوز توکنی نیست', 'Henüz belirteç yok'],
   'Create token': ['ایجاد توکن', 'Belirteç oluştur'],
   'Rotate token': ['تعویض توکن', 'Belirteci yenile'],
@@ -81,5 +78,4 @@ export const { useText } = defineCopy({
     'Belirtecin yenilendiği doğrulanamadı. Yenileyip durumunu denetleyin.',
   ],
   'The identity provider could not be saved.': ['ارائه‌دهندهٔ هویت ذخیره نشد.', 'Kimlik sağlayıcı kaydedilemedi.'],
-  Refresh: ['تازه‌سازی', 'Yenile'],
 })

@@ -24,13 +24,8 @@ export const { useText, textIn } = defineCopy({
   'Sign out': ['خروج', 'Oturumu kapat'],
   Home: ['خانه', 'Ana sayfa'],
   Dashboard: ['داشبورد', 'Pano'],
-  Spaces: ['فضاها', 'Alanlar'],
-  Tasks: ['تسک‌ها', 'Görevler'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
-  Chat: ['گفتگو', 'Sohbet'],
   Operations: ['مدیریت', 'Yönetim', 'the console'],
   Issues: ['خطاها', 'Hatalar'],
-  More: ['بیشتر', 'Daha fazla'],
   '{0} is suspended': ['{0} معلق شده است', '{0} askıya alındı'],
   'Nothing in it is lost. It opens here by itself when it is reactivated.': [
     'چیزی از آن گم نشده است. وقتی دوباره فعال شود خودبه‌خود اینجا باز می‌شود.',
@@ -71,6 +66,5 @@ export const { useText, textIn } = defineCopy({
     'زبان، ظاهر، اندازهٔ متن و پهنای نوار کناری همان می‌شود که در حساب شماست. چیز دیگری تغییر نمی‌کند.',
     'Dil, görünüm, yazı boyutu ve kenar çubuğunun genişliği hesabınızdaki gibi olur. Başka hiçbir şey değişmez.',
   ],
-  Reset: ['بازنشانی', 'Sıfırla'],
   'Open workspace settings': ['باز کردن تنظیمات ورکاسپیس', 'Çalışma alanı ayarlarını aç'],
 })

@@ -18,8 +18,6 @@ export const { useText } = defineCopy({
   ],
 
   'Add Task': ['افزودن تسک', 'Görev ekle'],
-  'Due today': ['مهلت امروز', 'Bugün biten'],
-  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   Next: ['بعدی', 'Sonraki', 'after today'],
   Unscheduled: ['بدون تاریخ', 'Tarihsiz'],
   Completed: ['انجام‌شده', 'Tamamlanan'],
@@ -36,8 +34,6 @@ export const { useText } = defineCopy({
   'Task completed': ['تسک انجام شد', 'Görev tamamlandı'],
   'Could not complete the task': ['تسک انجام‌شده ثبت نشد', 'Görev tamamlanamadı'],
   'The task is still done': ['تسک هنوز انجام‌شده است', 'Görev hâlâ tamamlanmış durumda'],
-  Undo: ['واگرد', 'Geri al'],
-  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   'Nothing waits for you.': ['کاری در انتظار شما نیست.', 'Sizi bekleyen bir iş yok.'],
   'Write down what comes to mind. Only you see it.': [
     'هر چه به ذهنتان می‌رسد بنویسید. فقط شما آن را می‌بینید.',
@@ -61,7 +57,6 @@ export const { useText } = defineCopy({
   ],
 
   Recent: ['موارد اخیر', 'Son kullanılanlar'],
-  Spaces: ['فضاها', 'Alanlar'],
   'Spaces and Lists': ['فضاها و لیست‌ها', 'Alanlar ve listeler'],
   'Find a list or task': ['یافتن لیست یا تسک', 'Liste veya görev bul'],
   'No Spaces or Lists found.': ['فضا یا لیستی پیدا نشد.', 'Alan veya liste bulunamadı.'],
@@ -75,9 +70,6 @@ export const { useText } = defineCopy({
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'There are no channels yet.': ['هنوز کانالی نیست.', 'Henüz kanal yok.'],
   'You have not written to anybody yet.': ['هنوز به کسی پیام نداده‌اید.', 'Henüz kimseye yazmadınız.'],
-  Task: ['تسک', 'Görev'],
-  Space: ['فضا', 'Alan'],
-  List: ['لیست', 'Liste'],
   Doc: ['سند', 'Belge'],
   Docs: ['اسناد', 'Belgeler'],
 })

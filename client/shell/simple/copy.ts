@@ -3,8 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   'Simple view': ['نمای ساده', 'Basit görünüm'],
   Dashboard: ['داشبورد', 'Pano'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
-  Chat: ['گفتگو', 'Sohbet'],
   'Parts of this app': ['بخش‌های این برنامه', 'Bu uygulamanın bölümleri'],
   Conversations: ['گفتگوها', 'Sohbetler'],
   'Open apps': ['برنامه‌های باز', 'Açık uygulamalar'],

@@ -19,22 +19,16 @@ export const { useText, textIn } = defineCopy({
   // What can be done
   'New list': ['لیست جدید', 'Yeni liste'],
   'Add List': ['افزودن لیست', 'Liste ekle'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'New task from a template': ['تسک جدید از قالب', 'Şablondan yeni görev'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],
   'Color and icon': ['رنگ و نماد', 'Renk ve simge'],
-  Color: ['رنگ', 'Renk'],
   'Move…': ['جابه‌جایی…', 'Taşı…'],
   'Folder Custom Fields': ['فیلدهای سفارشی پوشه', 'Klasör özel alanları'],
   'Delete List': ['حذف لیست', 'Listeyi sil'],
   'Delete Folder': ['حذف پوشه', 'Klasörü sil'],
   Duplicate: ['تکثیر', 'Çoğalt'],
   Archive: ['بایگانی', 'Arşivle'],
-  Archived: ['بایگانی‌شده', 'Arşivlenenler'],
-  Restore: ['بازیابی', 'Geri yükle'],
   '{0} is back.': ['{0} بازگشت.', '{0} geri geldi.'],
   'Add to favorites': ['افزودن به موارد دلخواه', 'Favorilere ekle'],
   'Remove from favorites': ['حذف از موارد دلخواه', 'Favorilerden kaldır'],
@@ -43,7 +37,6 @@ export const { useText, textIn } = defineCopy({
   'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Hide from the sidebar': ['پنهان کردن از سایدبار', 'Kenar çubuğundan gizle'],
-  Undo: ['واگرد', 'Geri al'],
   'This could not be undone.': ['واگرد انجام نشد.', 'Geri alınamadı.'],
 
   // How it has ended
@@ -62,7 +55,6 @@ export const { useText, textIn } = defineCopy({
     'از آن پس هر کس به {0} دسترسی دارد آن را می‌بیند و دیگر برنمی‌گردد.',
     'Bundan sonra {0} öğesini açabilen herkes onu görür ve geri alınamaz.',
   ],
-  Move: ['جابه‌جایی', 'Taşı'],
   'Task was not moved.': ['تسک منتقل نشد.', 'Görev taşınmadı.'],
   'New space name': ['نام جدید فضا', 'Yeni alan adı'],
   'Space renamed': ['نام فضا تغییر کرد', 'Alan yeniden adlandırıldı'],
@@ -107,8 +99,6 @@ export const { useText, textIn } = defineCopy({
   ],
   'List deleted': ['لیست حذف شد', 'Liste silindi'],
   'List deletion failed': ['حذف لیست ناموفق بود', 'Liste silinemedi'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
-  'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
 
   // Of which tasks of a list people hear
   Following: ['دنبال کردن', 'Takip', 'what a person hears of'],

@@ -1,10 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Assignee: ['مسئول', 'Atanan'],
-  List: ['لیست', 'Liste'],
   Nobody: ['هیچ‌کس', 'Hiç kimse'],
-  Tasks: ['تسک‌ها', 'Görevler'],
   'Tasks by Assignee': ['تسک‌ها بر اساس مسئول', 'Atanana göre görevler'],
   'Tasks by List': ['تسک‌ها بر اساس لیست', 'Listeye göre görevler'],
   'The tasks could not be counted.': ['تسک‌ها شمرده نشدند.', 'Görevler sayılamadı.'],

@@ -2,12 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   // Of a space
-  Space: ['فضا', 'Alan'],
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],
   'Set up space': ['راه‌اندازی فضا', 'Alanı kur'],
   'e.g., Marketing': ['مثلاً بازاریابی', 'ör. Pazarlama'],
-  Description: ['توضیحات', 'Açıklama'],
   'Optional space description': ['توضیحی دربارهٔ فضا (اختیاری)', 'İsteğe bağlı alan açıklaması'],
   'Space Logo (optional)': ['لوگوی فضا (اختیاری)', 'Alan logosu (isteğe bağlı)'],
   'Choose a file': ['انتخاب فایل', 'Dosya seç'],
@@ -31,9 +29,7 @@ export const { useText } = defineCopy({
     'İlk işlerinizi nasıl düzenleyeceğinizi seçin',
   ],
   'Starting structure': ['ساختار آغازین', 'Başlangıç yapısı'],
-  Folder: ['پوشه', 'Klasör'],
   'Group several related lists.': ['چند لیست مرتبط را گروه‌بندی کنید.', 'Birkaç ilgili listeyi gruplayın.'],
-  List: ['لیست', 'Liste'],
   'Start adding tasks directly.': ['بی‌درنگ تسک اضافه کنید.', 'Hemen görev eklemeye başlayın.'],
   'Folder + list': ['پوشه + لیست', 'Klasör + liste'],
   'Start with a list inside a folder.': ['با لیستی درون یک پوشه آغاز کنید.', 'Klasör içinde bir listeyle başlayın.'],
@@ -46,7 +42,6 @@ export const { useText } = defineCopy({
     'بعداً هر زمان می‌توانید بیشتر بیفزایید',
     'Daha sonra istediğiniz zaman ekleyebilirsiniz',
   ],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'New list': ['لیست جدید', 'Yeni liste'],
 
   // Of a list
@@ -74,5 +69,4 @@ export const { useText } = defineCopy({
   'Allowed Members': ['اعضای مجاز', 'İzin verilen üyeler'],
   'Search by name or email...': ['جستجو با نام یا ایمیل…', 'Ad veya e-posta ile ara...'],
   'No members found': ['عضوی پیدا نشد', 'Üye bulunamadı'],
-  'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
 })

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Spaces: ['فضاها', 'Alanlar'],
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   Private: ['خصوصی', 'Özel'],
@@ -12,8 +11,6 @@ export const { useText } = defineCopy({
   '{0} lists': ['{0} لیست', '{0} liste'],
   '1 folder': ['۱ پوشه', '1 klasör'],
   '{0} folders': ['{0} پوشه', '{0} klasör'],
-  Owner: ['مالک', 'Sahip'],
-  Members: ['اعضا', 'Üyeler'],
   'Everyone in the workspace': ['همهٔ اعضای ورکاسپیس', 'Çalışma alanındaki herkes'],
   'Only the owner': ['فقط مالک', 'Yalnızca sahibi'],
   '{0} Space members': ['{0} عضو فضا', '{0} alan üyesi'],

@@ -43,7 +43,6 @@ export const { useText } = defineCopy({
     'هر نقش بخش خودش از کنسول را باز می‌کند. تغییر از کلیک بعدی اثر دارد.',
     'Her rol konsolun kendi bölümünü açar. Değişiklik bir sonraki tıklamadan itibaren geçerlidir.',
   ],
-  Email: ['ایمیل', 'E-posta'],
   'End this requester’s active sessions on all devices and workspaces. They can sign in again and reopen this ticket if they still need help.':
     [
       'نشست‌های فعال این درخواست‌کننده در همهٔ دستگاه‌ها و ورکاسپیس‌ها پایان می‌یابد. او می‌تواند دوباره وارد شود و اگر هنوز کمک لازم دارد این تیکت را باز کند.',
@@ -59,7 +58,6 @@ export const { useText } = defineCopy({
   Hidden: ['پنهان', 'Gizli'],
   'Hide from my queue': ['پنهان کردن از صف من', 'Kuyruğumdan gizle'],
   History: ['تاریخچه', 'Geçmiş'],
-  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   'Incident resolved': ['رخداد رفع شده است', 'Olay giderildi'],
   'It cannot be deleted later, only retired.': [
     'بعداً نمی‌توان آن را حذف کرد، فقط می‌توان از دسترس خارجش کرد.',
@@ -69,7 +67,6 @@ export const { useText } = defineCopy({
   'Loading delivery status…': ['دریافت وضعیت ارسال…', 'Gönderim durumu yükleniyor…'],
   'Loading review…': ['دریافت بازبینی…', 'İnceleme yükleniyor…'],
   'Made from: {0}': ['ساخته‌شده از: {0}', 'Kaynaklar: {0}'],
-  Me: ['من', 'Ben'],
   Mine: ['تیکت‌های من', 'Benimkiler'],
   'Move selected tickets': ['انتقال تیکت‌های انتخاب‌شده', 'Seçilen talepleri taşı'],
   'New questions of customers show up by themselves.': [
@@ -78,7 +75,6 @@ export const { useText } = defineCopy({
   ],
   'New template': ['قالب جدید', 'Yeni şablon'],
   'No linked incident': ['بدون رخداد مرتبط', 'Bağlı olay yok'],
-  'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
   'No role': ['بدون نقش', 'Rol yok'],
   'No template fits this question.': ['هیچ قالبی با این پرسش جور نیست.', 'Bu soruya uyan bir şablon yok.'],
   'No tickets here': ['اینجا تیکتی نیست', 'Burada talep yok'],
@@ -93,13 +89,10 @@ export const { useText } = defineCopy({
   'Open engineering task': ['باز کردن تسک مهندسی', 'Mühendislik görevini aç'],
   'Open linked task': ['باز کردن تسک مرتبط', 'Bağlı görevi aç'],
   'Open ticket': ['باز کردن تیکت', 'Talebi aç'],
-  Owner: ['مالک', 'Sahip'],
   'Pending and approved support access will end · {0}': [
     'دسترسی‌های تأییدشده و در انتظار پایان می‌یابد · {0}',
     'Onaylanan ve bekleyen destek erişimleri sona erecek · {0}',
   ],
-  People: ['افراد', 'Kişiler'],
-  Priority: ['اولویت', 'Öncelik'],
   'Process the existing unread Inbox notification again using the customer’s current access and delivery preferences.':
     [
       'اعلان خوانده‌نشدهٔ موجود، با دسترسی و تنظیمات کنونی مشتری دوباره پردازش می‌شود.',
@@ -109,7 +102,6 @@ export const { useText } = defineCopy({
   'Published service update': ['اطلاعیهٔ منتشرشدهٔ سرویس', 'Yayımlanmış hizmet güncellemesi'],
   'Quality review': ['ارزیابی کیفیت', 'Kalite değerlendirmesi'],
   'Question of a customer': ['پرسش یک مشتری', 'Bir müşterinin sorusu'],
-  Failed: ['ناموفق', 'Başarısız'],
   Queued: ['در صف', 'Sırada'],
   'Read notifications · {0}': ['اعلان‌های خوانده‌شده · {0}', 'Okunan bildirimler · {0}'],
   'Reason to end active sessions': ['دلیل پایان دادن به نشست‌های فعال', 'Açık oturumları kapatma nedeni'],
@@ -133,7 +125,6 @@ export const { useText } = defineCopy({
     'نشست‌های پایان‌یافتهٔ درخواست‌کننده · {0}',
     'Talep sahibinin kapatılan oturumları · {0}',
   ],
-  Restore: ['بازیابی', 'Geri yükle'],
   'Restore category': ['بازگرداندن دسته‌بندی', 'Kategoriyi geri getir'],
   'Restore to my queue': ['بازگردانی به صف من', 'Kuyruğuma geri getir'],
   Retire: ['از دسترس خارج کردن', 'Kullanımdan kaldır'],
@@ -156,7 +147,6 @@ export const { useText } = defineCopy({
   'Review ticket category': ['بررسی دسته‌بندی تیکت', 'Talep kategorisini gözden geçir'],
   Reviewed: ['بازبینی‌شده', 'İncelendi'],
   'Ririda staff': ['کارکنان ریریدا', 'Ririda personeli'],
-  Role: ['نقش', 'Rol'],
   'Role of {0}': ['نقش {0}', '{0} kişisinin rolü'],
   'Save incident link': ['ذخیرهٔ پیوند رخداد', 'Olay bağlantısını kaydet'],
   'Save staff review': ['ذخیرهٔ بازبینی کارکنان', 'Personel incelemesini kaydet'],
@@ -180,7 +170,6 @@ export const { useText } = defineCopy({
   'Staff review': ['بازبینی کارکنان', 'Personel incelemesi'],
   'Staff review note': ['یادداشت بازبینی کارکنان', 'Personel inceleme notu'],
   'Staff who can open this category': ['کارکنانی که این دسته‌بندی را می‌بینند', 'Bu kategoriyi açabilen personel'],
-  Status: ['وضعیت', 'Durum'],
   'Status after moving': ['وضعیت پس از انتقال', 'Taşıdıktan sonraki durum'],
   'Suggest a reply': ['پیشنهاد پاسخ', 'Yanıt öner'],
   'Suggested reply': ['پاسخ پیشنهادی', 'Önerilen yanıt'],
@@ -224,7 +213,6 @@ export const { useText } = defineCopy({
   ],
   'Tickets linked to this task · {0}': ['تیکت‌های مرتبط با این تسک · {0}', 'Bu göreve bağlı talepler · {0}'],
   'Tickets selected · {0}': ['تیکت‌های انتخاب‌شده · {0}', 'Seçilen talepler · {0}'],
-  Title: ['عنوان', 'Başlık'],
   'View incidents': ['مشاهدهٔ رخدادها', 'Olayları görüntüle'],
   'What customers can ask about.': [
     'موضوع‌هایی که مشتریان می‌توانند دربارهٔ آن‌ها بپرسند.',

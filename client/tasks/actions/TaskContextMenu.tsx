@@ -16,7 +16,7 @@ export default function TaskContextMenu({ task, at, onClose, ...ways }: TaskCont
   const t = useText()
   const { capabilities } = useTaskCapabilities(task)
   const [origin] = useState(() => document.activeElement)
-  useTasksHeld(true)
+  useTasksHeld()
   return (
     <DropdownMenu open onOpenChange={onClose}>
       <DropdownMenuTrigger>

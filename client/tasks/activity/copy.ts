@@ -15,18 +15,14 @@ export const { useText, textIn } = defineCopy({
       'از این کامنت یک تسک دقیق بساز. مسئول، موعد و همکاران را اگر در متن آمده حفظ کن و اقدام را برای تأیید من آماده کن:',
       'Bu yorumdan net bir görev oluştur. Belirtilmişse sorumluyu, bitiş tarihini ve katılımcıları koru ve işlemi onayım için hazırla:',
     ],
-  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   ', ': ['، ', ', '],
-  Activity: ['فعالیت', 'Etkinlik'],
   'Nothing has happened here yet': ['هنوز اینجا اتفاقی نیفتاده است', 'Burada henüz bir şey olmadı'],
   'No matching activity': ['فعالیتی پیدا نشد', 'Eşleşen etkinlik yok'],
   'Nobody has said anything yet': ['هنوز کسی چیزی نگفته است', 'Henüz kimse bir şey söylemedi'],
   'Filter activity': ['فیلتر فعالیت', 'Etkinliği filtrele'],
   'Comments and changes': ['نظرها و تغییرها', 'Yorumlar ve değişiklikler'],
   'Comments only': ['فقط نظرها', 'Yalnızca yorumlar'],
-  Status: ['وضعیت', 'Durum'],
   Dates: ['تاریخ‌ها', 'Tarihler'],
-  Files: ['فایل‌ها', 'Dosyalar'],
   'Other changes': ['تغییرهای دیگر', 'Diğer değişiklikler'],
   'This comment has {0} characters, and {1} fit.': [
     'این نظر {0} نویسه دارد و {1} نویسه جا می‌شود.',
@@ -41,7 +37,6 @@ export const { useText, textIn } = defineCopy({
 
   // Comments
   'Write a comment': ['نظر خود را بنویسید', 'Yorum yazın'],
-  Send: ['ارسال', 'Gönder'],
   'Could not post comment': ['ارسال کامنت انجام نشد', 'Yorum gönderilemedi'],
   'Write a reply': ['پاسخ خود را بنویسید', 'Yanıt yazın'],
   'Comments are closed for this task.': ['ارسال نظر برای این تسک بسته است.', 'Bu görev için yorumlar kapalı.'],
@@ -72,7 +67,6 @@ export const { useText, textIn } = defineCopy({
 
   'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
   'From the task': ['از تسک', 'Şu görevden:'],
-  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Remind me': ['یادآوری کن', 'Bana hatırlat'],
   'Could not save comment': ['ذخیره نظر انجام نشد', 'Yorum kaydedilemedi'],
   'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
@@ -104,8 +98,6 @@ export const { useText, textIn } = defineCopy({
   ],
   Automation: ['اتوماسیون', 'Otomasyon'],
   'automation of {0}': ['اتوماسیون {0}', '{0} otomasyonu'],
-  People: ['افراد', 'Kişiler'],
-  Me: ['من', 'Ben'],
   '1 follower': ['۱ دنبال‌کننده', '1 takipçi'],
   '{0} followers': ['{0} دنبال‌کننده', '{0} takipçi'],
   'No members found.': ['عضوی پیدا نشد.', 'Üye bulunamadı.'],

@@ -2,8 +2,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Calendar: ['تقویم', 'Takvim'],
-  Date: ['تاریخ', 'Tarih'],
-  'Start time': ['ساعت شروع', 'Başlangıç saati'],
   'End time': ['ساعت پایان', 'Bitiş saati'],
   'The end must be after the start.': ['پایان باید پس از شروع باشد.', 'Bitiş, başlangıçtan sonra olmalıdır.'],
   'Put into the calendar': ['گذاشتن در تقویم', 'Takvime ekle'],

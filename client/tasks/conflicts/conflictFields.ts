@@ -1,6 +1,7 @@
 import { textIn } from '#client/tasks/conflicts/copy.ts'
 import type { ComparedField } from '#common/conflicts/functions.ts'
 import { formatDate } from '#common/core/text/dates.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
@@ -9,7 +10,6 @@ import { formatActivityValue } from '#common/tasks/activity/describeChange.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { sayDuration } from '#common/time/sayDuration.ts'
 
 type Label = Parameters<ReturnType<typeof textIn>>[0]
 

@@ -9,7 +9,6 @@ export const { useText, textIn } = defineCopy({
     ],
   'Both versions preserved': ['هر دو نسخه حفظ شدند', 'Her iki sürüm de korundu'],
   Compare: ['مقایسه', 'Karşılaştır'],
-  Task: ['تسک', 'Görev'],
   'Two people have changed this task at once. Both versions wait for a decision.': [
     'دو نفر هم‌زمان این تسک را تغییر داده‌اند. هر دو نسخه در انتظار تصمیم است.',
     'İki kişi bu görevi aynı anda değiştirdi. İki sürüm de karar bekliyor.',
@@ -35,7 +34,6 @@ export const { useText, textIn } = defineCopy({
   Conflicts: ['تعارض‌ها', 'Çakışmalar'],
   'Back to all conflicts': ['بازگشت به همهٔ تعارض‌ها', 'Tüm çakışmalara dön'],
   Show: ['نمایش', 'Göster'],
-  All: ['همه', 'Tümü'],
   'To decide': ['در انتظار تصمیم', 'Karar bekleyen'],
   Decided: ['تصمیم‌گرفته', 'Karar verilen'],
   'Nothing to decide': ['چیزی برای تصمیم‌گیری نیست', 'Karar verilecek bir şey yok'],
@@ -54,12 +52,9 @@ export const { useText, textIn } = defineCopy({
   'Choose incoming': ['انتخاب نسخهٔ واردشده', 'Geleni seç'],
   'Not present in this version': ['در این نسخه نیست', 'Bu sürümde yok'],
   Empty: ['خالی', 'Boş'],
-  Yes: ['بله', 'Evet'],
-  No: ['خیر', 'Hayır'],
   'Keep current': ['نگه داشتن نسخهٔ کنونی', 'Geçerliyi koru'],
   'Use incoming': ['استفاده از نسخهٔ واردشده', 'Geleni kullan'],
   'Save choices': ['ذخیرهٔ انتخاب‌ها', 'Seçimleri kaydet'],
-  'Open task': ['باز کردن تسک', 'Görevi aç'],
   'Resolution saved. Both reviewed versions remain in the history.': [
     'تصمیم ذخیره شد. هر دو نسخهٔ بررسی‌شده در تاریخچه می‌ماند.',
     'Karar kaydedildi. İncelenen iki sürüm de geçmişte kalır.',
@@ -108,16 +103,8 @@ export const { useText, textIn } = defineCopy({
   '{0} has decided.': ['{0} تصمیم گرفته است.', '{0} karar verdi.'],
 
   // Fields of a task
-  Title: ['عنوان', 'Başlık'],
-  Description: ['توضیحات', 'Açıklama'],
-  Status: ['وضعیت', 'Durum'],
-  Priority: ['اولویت', 'Öncelik'],
   'Task type': ['نوع تسک', 'Görev türü'],
-  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
-  'Due date': ['سررسید', 'Bitiş tarihi'],
-  Assignees: ['مسئولان', 'Atananlar'],
   Followers: ['دنبال‌کنندگان', 'Takipçiler'],
-  Tags: ['برچسب‌ها', 'Etiketler'],
   Attachments: ['پیوست‌ها', 'Ekler'],
   Checklists: ['چک‌لیست‌ها', 'Kontrol listeleri'],
   'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
@@ -130,7 +117,6 @@ export const { useText, textIn } = defineCopy({
   'Estimated time (ms)': ['زمان برآوردشده (میلی‌ثانیه)', 'Tahmini süre (ms)'],
   'Tracked time (ms)': ['زمان ثبت‌شده (میلی‌ثانیه)', 'İzlenen süre (ms)'],
   Location: ['مکان', 'Konum'],
-  List: ['لیست', 'Liste'],
   'Parent task': ['تسک والد', 'Üst görev'],
   Relationships: ['ارتباط‌ها', 'İlişkiler'],
 })

@@ -1,5 +1,6 @@
 import { type SubmitEvent, useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/planner/copy.ts'
 import { createPersonalRoutine, setRoutineActive } from '#client/tasks/planner/data.ts'
 import type { useRoutines } from '#client/tasks/planner/useRoutines.ts'
@@ -16,6 +17,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { taskEstimateMinutes } from '#common/tasks/focus.ts'
 
 type Routine = RecordOf<'PersonalRoutine'>
@@ -50,12 +52,13 @@ export function Routines({ records: routines, error, reload, today }: ReturnType
 
 function RoutineRow({ routine, today }: { routine: Routine; today: Day }) {
   const t = useText()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const { id, title, cadence, weekday, estimate_minutes, priority } = routine
   const isMade = routine.last_generated_on === today
   const day = cadence === 'weekly' && typeof weekday === 'number' && nextWeekday(today, weekday)
   const minutes = taskEstimateMinutes({ time_estimate_minutes: estimate_minutes, priority })
-  const facts = [t(cadences[cadence]), day && formatDate(day, { weekday: 'long' }), t('{0} min', minutes)]
+  const facts = [t(cadences[cadence]), day && formatDate(day, { weekday: 'long' }), sayShortly(minutes, language)]
 
   const resume = () => void attempt(() => setRoutineActive(id, true), { failed: t('The routine is still stopped') })
   const done = {

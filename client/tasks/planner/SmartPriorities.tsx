@@ -5,6 +5,7 @@ import type { useDailyPlan } from '#client/tasks/planner/useDailyPlan.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { rankFocusTasks, taskEstimateMinutes } from '#common/tasks/focus.ts'
 import { describeTaskPriority, prioritiesForTask } from '#common/tasks/priorities.ts'
@@ -50,7 +51,7 @@ export function SmartPriorities({ tasks, plan, today }: SmartPrioritiesProps) {
                 <span>{at < suggested.length && formatNumber(at + 1, language)}</span>
                 <bdi>{task.title}</bdi>
                 <small>
-                  {t('{0} min', taskEstimateMinutes(task))}
+                  {sayShortly(taskEstimateMinutes(task), language)}
                   {priority && <> · {priority.label}</>}
                 </small>
                 <b>{isPlanned ? t('Remove') : t('Plan today')}</b>

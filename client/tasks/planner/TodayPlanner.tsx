@@ -1,6 +1,7 @@
-import '#client/tasks/planner/planner.css'
 import { useId, useState } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
+import '#client/tasks/planner/planner.css'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { useText } from '#client/tasks/planner/copy.ts'
 import { Routines } from '#client/tasks/planner/Routines.tsx'
@@ -9,6 +10,7 @@ import { useDailyPlan } from '#client/tasks/planner/useDailyPlan.ts'
 import { useRoutines } from '#client/tasks/planner/useRoutines.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { estimateDayLoad } from '#common/tasks/focus.ts'
 
 const loads = {
@@ -21,6 +23,7 @@ const loads = {
 /** How full somebody's day is, what they want to do in it, and what comes back by itself. `tasks` are theirs. */
 export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const t = useText()
+  const { language } = useLanguage()
   const id = useId()
   const today = useToday()
   const plan = useDailyPlan(today)
@@ -39,7 +42,7 @@ export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) 
             <span id={`${id}title`}>{t('Today planner')}</span>
             <small>
               {t('{0} planned', planned.length)} ·{' '}
-              {isFarOver ? t('{0} h', Math.round(plannedMinutes / 60)) : t('{0} min', plannedMinutes)}
+              {sayShortly(isFarOver ? Math.round(plannedMinutes / 60) * 60 : plannedMinutes, language)}
             </small>
           </button>
         </h2>

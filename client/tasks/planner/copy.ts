@@ -3,10 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Today planner': ['برنامه‌ریز امروز', 'Bugünün planlayıcısı'],
   '{0} planned': ['{0} در برنامه', '{0} planlandı'],
-  '{0} min': ['{0} دقیقه', '{0} dk'],
-  '{0} h': ['{0} ساعت', '{0} sa'],
   '{0}%': ['{0}٪', '%{0}'],
-  '{0} days': ['{0} روز', '{0} gün'],
   'Capacity looks healthy': ['ظرفیت مناسب است', 'Kapasite uygun görünüyor'],
   'You have a busy day': ['روز پرکاری دارید', 'Yoğun bir gününüz var'],
   'You are over daily capacity': ['بیش از ظرفیت روزانه‌اید', 'Günlük kapasitenizi aştınız'],
@@ -46,5 +43,4 @@ export const { useText } = defineCopy({
   'Routine stopped': ['روتین متوقف شد', 'Rutin durduruldu'],
   'Could not stop the routine': ['روتین متوقف نشد', 'Rutin durdurulamadı'],
   'The routine is still stopped': ['روتین هنوز متوقف است', 'Rutin hâlâ durdurulmuş'],
-  Undo: ['واگرد', 'Geri al'],
 })

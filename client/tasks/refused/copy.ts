@@ -10,10 +10,8 @@ export const { useText, textIn } = defineCopy({
     'Bu cihaz metninizi sakladı. Kopyalayın, yeniden gönderin ya da vazgeçin.',
   ],
   'Everything is saved.': ['همه چیز ذخیره شده است.', 'Her şey kaydedildi.'],
-  Copy: ['کپی', 'Kopyala'],
   'Text copied': ['متن کپی شد', 'Metin kopyalandı'],
   'The text was not copied.': ['متن کپی نشد.', 'Metin kopyalanamadı.'],
   'Send again': ['ارسال دوباره', 'Yeniden gönder'],
   'It was not saved.': ['ذخیره نشد.', 'Kaydedilmedi.'],
-  Discard: ['دور انداختن', 'At'],
 })

@@ -21,7 +21,6 @@ export function RowCell<Props extends LayerProps>({
   ...props
 }: RowCellProps<Props>) {
   const late = useLateLayer(Layer.preload)
-  useTasksHeld(late.layer.open)
   if (!options) return <span className={props.className}>{children}</span>
   const button: ReactElement = (
     <button type="button" {...props} {...(!late.isLoaded && late.reach)}>
@@ -33,5 +32,16 @@ export function RowCell<Props extends LayerProps>({
     late.layer.onOpenChange(isOpen)
     if (!isOpen) onDone?.()
   }
-  return <Layer {...({ ...options, open: late.layer.open, onOpenChange: change, children: button } as Props)} />
+  const { open } = late.layer
+  return (
+    <>
+      {open && <TasksHeld />}
+      <Layer {...({ ...options, open, onOpenChange: change, children: button } as Props)} />
+    </>
+  )
+}
+
+function TasksHeld() {
+  useTasksHeld()
+  return null
 }

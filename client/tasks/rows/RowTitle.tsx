@@ -13,7 +13,7 @@ export function RowTitle({ title, onEnd }: RowTitleProps) {
   const t = useText()
   const [text, setText] = useState(title)
   const isOver = useRef(false)
-  useTasksHeld(true)
+  useTasksHeld()
   function end(next = title) {
     if (isOver.current) return // Enter takes the field away, which blurs it
     isOver.current = true

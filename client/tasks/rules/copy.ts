@@ -2,16 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   ', ': ['، ', ', '],
-  Status: ['وضعیت', 'Durum'],
   'Tracked time': ['زمان ثبت‌شده', 'Takip edilen süre'],
-  Description: ['توضیحات', 'Açıklama'],
   'Task type': ['نوع تسک', 'Görev türü'],
-  Priority: ['اولویت', 'Öncelik'],
-  'Due date': ['سررسید', 'Bitiş tarihi'],
-  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
   'End date': ['تاریخ پایان', 'Tamamlanma tarihi'],
   Followers: ['دنبال‌کنندگان', 'Takipçiler'],
-  Tags: ['برچسب‌ها', 'Etiketler'],
   'Time estimate': ['زمان تخمینی', 'Tahmini süre'],
   Location: ['مکان', 'Konum'],
 
@@ -49,8 +43,6 @@ export const { useText, textIn } = defineCopy({
   'Add assignee': ['افزودن مسئول', 'Atanan ekle'],
   'Add to Notify': ['افزودن به اعلان‌ها', 'Bildirimlere ekle'],
   'Share task': ['اشتراک‌گذاری', 'Görevi paylaş'],
-  Continue: ['ادامه', 'Devam'],
-  No: ['خیر', 'Hayır'],
   'This person cannot access this task. Ask its owner or an administrator to share it with them first.': [
     'این شخص به تسک دسترسی ندارد. از مالک یا مدیر بخواهید ابتدا تسک را با او به اشتراک بگذارد.',
     'Bu kişi bu göreve erişemiyor. Önce sahibinden veya bir yöneticiden görevi onunla paylaşmasını isteyin.',

@@ -10,7 +10,7 @@ import { useStopTimer } from '#client/time/shared/useStopTimer.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { sayDuration } from '#common/time/sayDuration.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 
 /** How much time people have logged on the open task. Whoever works on it adds theirs here. */
 export default function TaskTime() {

@@ -30,5 +30,4 @@ export const { useText } = defineCopy({
   'Only I can change this arrangement': ['فقط من این چیدمان را تغییر دهم', 'Bu düzeni yalnızca ben değiştirebilirim'],
   'Opens first': ['چیدمان آغازین', 'İlk açılan'],
   Map: ['نقشه', 'Harita'],
-  'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
 })

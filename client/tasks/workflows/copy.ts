@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Which statuses': ['کدام وضعیت‌ها', 'Hangi durumlar'],
   Inherited: ['پیروی از سطح بالاتر', 'Devralınan'],
@@ -10,10 +9,8 @@ export const { useText } = defineCopy({
   'Apply changes': ['اعمال تغییرات', 'Değişiklikleri uygula'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
-  Discard: ['دور انداختن', 'At'],
 
   'Not started': ['شروع‌نشده', 'Başlatılmadı'],
-  Active: ['فعال', 'Aktif'],
   Done: ['انجام‌شده', 'Tamamlandı', 'a status'],
   Closed: ['بسته‌شده', 'Kapalı'],
   '{0} statuses': ['وضعیت‌های {0}', '{0} durumları'],
@@ -37,7 +34,6 @@ export const { useText } = defineCopy({
   'New {0} status name': ['نام وضعیت جدید {0}', 'Yeni {0} durumunun adı'],
   'Choose new {0} status color': ['انتخاب رنگ وضعیت جدید {0}', 'Yeni {0} durumunun rengini seç'],
   'Choose new {0} status icon': ['انتخاب آیکن وضعیت جدید {0}', 'Yeni {0} durumunun simgesini seç'],
-  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Change {0} color': ['تغییر رنگ {0}', '{0} rengini değiştir'],
   'Change {0} icon': ['تغییر آیکن {0}', '{0} simgesini değiştir'],
   'Cancel adding status': ['لغو افزودن وضعیت', 'Durum eklemeyi iptal et'],
@@ -93,7 +89,6 @@ export const { useText } = defineCopy({
     'ورکاسپیسی را انتخاب کنید که این الگو در آن ذخیره شود.',
     'Bu şablonun kaydedileceği çalışma alanını seçin.',
   ],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'Save & apply': ['ذخیره و اعمال', 'Kaydet ve uygula'],
   'Apply without saving a template?': ['اعمال بدون ذخیره الگو؟', 'Şablon kaydetmeden uygulansın mı?'],
   'The template could not be saved.': ['الگو ذخیره نشد.', 'Şablon kaydedilemedi.'],
@@ -173,7 +168,6 @@ export const { useText } = defineCopy({
   'Edit tags': ['ویرایش برچسب‌ها', 'Etiketleri düzenle'],
   'Which tags': ['کدام برچسب‌ها', 'Hangi etiketler'],
   'Tag templates': ['الگوهای برچسب', 'Etiket şablonları'],
-  Tags: ['برچسب‌ها', 'Etiketler'],
   'sortable tag': ['برچسب قابل جابه‌جایی', 'sıralanabilir etiket'],
   'New tag': ['برچسب جدید', 'Yeni etiket'],
   'Add a tag…': ['افزودن برچسب…', 'Etiket ekle…'],

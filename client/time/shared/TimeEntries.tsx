@@ -12,8 +12,8 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 import type * as functions from '#common/time/functions.ts'
-import { sayDuration } from '#common/time/sayDuration.ts'
 
 type Entries = AnswerOf<typeof functions.getTimeEntries>
 

@@ -4,7 +4,7 @@ import { stopTimer } from '#client/time/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { sayDuration } from '#common/time/sayDuration.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 
 /** Stops a timer, and says how much time it has counted. If that fails it runs on. */
 export function useStopTimer() {

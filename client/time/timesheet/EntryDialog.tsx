@@ -8,8 +8,8 @@ import { useText } from '#client/time/timesheet/copy.ts'
 import type { WorkedTaskNames } from '#client/time/timesheet/useWorkedTasks.ts'
 import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { formatTrackedDuration } from '#common/core/text/durations.ts'
 import { readRegistration } from '#common/office/functions.ts'
-import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
 import type { TimesheetEntry } from '#common/time/timesheet.ts'
 
 const office = callable({ readRegistration })

@@ -17,7 +17,7 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
-import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
+import { formatTrackedDuration } from '#common/core/text/durations.ts'
 import { formatPayout } from '#common/time/taskPay.ts'
 import type { TimesheetEntry, TimesheetSearch } from '#common/time/timesheet.ts'
 

@@ -9,16 +9,13 @@ export const { useText, textIn } = defineCopy({
   View: ['نما', 'Görünüm', 'of a list'],
   Brief: ['خلاصه', 'Kısa'],
   Detailed: ['با جزئیات', 'Ayrıntılı'],
-  Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
-  People: ['افراد', 'Kişiler'],
 
   'Time logged': ['زمان ثبت‌شده', 'Kaydedilen süre'],
   Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],
   'Not billable': ['غیرقابل صورت‌حساب', 'Faturalandırılmaz'],
   Earned: ['درآمد', 'Kazanılan'],
 
-  Tasks: ['تسک‌ها', 'Görevler'],
   Entries: ['ثبت‌ها', 'Kayıtlar'],
   'Needs pay': ['بدون دستمزد', 'Ücret gerekli'],
   '{0} / hour': ['{0} در ساعت', '{0} / saat'],
@@ -46,14 +43,9 @@ export const { useText, textIn } = defineCopy({
     'Bu güncel olmayabilir: sunucuya ulaşılamadı.',
   ],
 
-  Task: ['تسک', 'Görev'],
   'Choose a task': ['انتخاب تسک', 'Görev seçin'],
   Member: ['عضو', 'Üye'],
-  From: ['از', 'Başlangıç'],
-  To: ['تا', 'Bitiş'],
-  'Start time': ['ساعت شروع', 'Başlangıç saati'],
   'End time': ['ساعت پایان', 'Bitiş saati'],
-  Note: ['یادداشت', 'Not'],
   'The end must be after the start.': ['پایان باید پس از شروع باشد.', 'Bitiş, başlangıçtan sonra olmalıdır.'],
   'The time was added': ['زمان افزوده شد', 'Süre eklendi'],
 
@@ -63,9 +55,7 @@ export const { useText, textIn } = defineCopy({
     'اگر برای کل تسک مبلغی باشد، بین ساعت‌های آن تقسیم می‌شود و دستمزد ساعتی به حساب نمی‌آید.',
     'Görevin tamamı için bir tutar varsa saatler onu paylaşır, saatlik ücret sayılmaz.',
   ],
-  Currency: ['واحد پول', 'Para birimi'],
 
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'The time was not removed.': ['زمان حذف نشد.', 'Süre kaldırılmadı.'],
   'This entry is not there any more, or not open to you.': [
     'این ثبت دیگر وجود ندارد یا برای شما باز نیست.',
@@ -73,11 +63,6 @@ export const { useText, textIn } = defineCopy({
   ],
 
   'The file was not saved.': ['فایل ذخیره نشد.', 'Dosya kaydedilmedi.'],
-  Date: ['تاریخ', 'Tarih'],
-  Space: ['فضا', 'Alan'],
-  List: ['لیست', 'Liste'],
   Duration: ['مدت', 'Süre', 'of work'],
   Payout: ['پرداختی', 'Ödeme'],
-  Yes: ['بله', 'Evet'],
-  No: ['خیر', 'Hayır'],
 })

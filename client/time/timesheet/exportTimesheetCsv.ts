@@ -2,9 +2,9 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import { getTimesheetEntries } from '#client/time/data.ts'
 import { textIn } from '#client/time/timesheet/copy.ts'
 import type { WorkedTaskNames } from '#client/time/timesheet/useWorkedTasks.ts'
+import { formatTrackedDuration } from '#common/core/text/durations.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { BYTE_ORDER_MARK, toCsvText } from '#common/core/toCsvText.ts'
-import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
 import type { TimesheetEntry, TimesheetSearch } from '#common/time/timesheet.ts'
 
 /** The server gives so many at once. */

@@ -11,13 +11,11 @@ export const { useText } = defineCopy({
   'Find a space': ['یافتن فضا', 'Alan bulun'],
   'Find a task': ['یافتن تسک', 'Görev bulun'],
   Folders: ['پوشه‌ها', 'Klasörler'],
-  List: ['لیست', 'Liste'],
   'Load more': ['بیشتر', 'Daha fazla'],
   'Loading folders': ['بارگذاری پوشه‌ها', 'Klasörler yükleniyor'],
   Location: ['مسیر', 'Konum', 'where in the workspace'],
   'No subfolders.': ['زیرپوشه‌ای وجود ندارد.', 'Alt klasör yok.'],
   'Nothing has this name.': ['چیزی با این نام پیدا نشد.', 'Bu adda bir şey yok.'],
   'Open and choose a folder.': ['پوشه را باز و انتخاب کنید.', 'Bir klasör açıp seçin.'],
-  Space: ['فضا', 'Alan'],
   'There is nothing here yet.': ['هنوز چیزی اینجا نیست.', 'Burada henüz bir şey yok.'],
 })

@@ -2,19 +2,15 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
-  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
-  'Due date': ['سررسید', 'Bitiş tarihi'],
   'Calendar type': ['نوع تقویم', 'Takvim türü'],
   Gregorian: ['میلادی', 'Miladi'],
   Jalali: ['شمسی', 'Celali'],
   'Selected date': ['تاریخ انتخاب‌شده', 'Seçilen tarih'],
   'No date selected': ['تاریخی انتخاب نشده', 'Tarih seçilmedi'],
-  Assignee: ['مسئول', 'Atanan'],
   'Select assignees': ['انتخاب مسئولان', 'Atananları seç'],
   'Search name or email...': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara...'],
   'No members found.': ['عضوی پیدا نشد.', 'Üye bulunamadı.'],
   Hours: ['ساعت', 'Saat'],
-  Minutes: ['دقیقه', 'Dakika'],
   h: ['س', 'sa'],
   m: ['د', 'dk'],
   'Document tools': ['ابزارهای سند', 'Belge araçları'],
@@ -38,6 +34,4 @@ export const { useText } = defineCopy({
   'Only text can be put in here.': ['اینجا فقط متن جا می‌گیرد.', 'Buraya yalnızca metin konabilir.'],
   'In an hour': ['یک ساعت دیگر', 'Bir saat sonra'],
   'In a week': ['یک هفته دیگر', 'Bir hafta sonra'],
-  Date: ['تاریخ', 'Tarih'],
-  Time: ['ساعت', 'Saat'],
 })

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Copy {0}': ['کپی {0}', '{0} alanını kopyala'],
   'Could not copy text': ['کپی متن انجام نشد', 'Metin kopyalanamadı'],
-  Currency: ['واحد پول', 'Para birimi'],
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],
   'Change signature': ['تغییر امضا', 'İmzayı değiştir'],
   'Click to Sign': ['برای امضا کلیک کنید', 'İmzalamak için tıklayın'],

@@ -25,8 +25,6 @@ export const { useText } = defineCopy({
     'دوباره تلاش کنید یا به صفحهٔ قبل برگردید',
     'Tekrar deneyin veya önceki sayfaya dönün',
   ],
-  Details: ['جزئیات', 'Ayrıntılar'],
   'Action Items': ['اقدام‌ها', 'Yapılacaklar'],
-  Activity: ['فعالیت', 'Etkinlik'],
   'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
 })

@@ -22,11 +22,8 @@ export const { useText, textIn } = defineCopy({
   '{0} icons': ['آیکن‌های {0}', '{0} simgeleri'],
   'Use {0} icon': ['استفاده از آیکن {0}', '{0} simgesini kullan'],
   'No icons found': ['آیکنی پیدا نشد', 'Simge bulunamadı'],
-  Color: ['رنگ', 'Renk'],
   '{0} color': ['رنگ {0}', '{0} rengi'],
   'Use color {0}': ['استفاده از رنگ {0}', '{0} rengini kullan'],
-  Space: ['فضا', 'Alan'],
-  List: ['لیست', 'Liste'],
 
   // Of a space, a list and a folder
   '{0} color & icon': ['رنگ و آیکن {0}', '{0}: renk ve simge'],
@@ -36,7 +33,6 @@ export const { useText, textIn } = defineCopy({
   'Save appearance': ['ذخیره ظاهر', 'Görünümü kaydet'],
   'Folder color': ['رنگ پوشه', 'Klasör rengi'],
   'Choose a color for this folder.': ['برای این پوشه رنگی انتخاب کنید.', 'Bu klasör için bir renk seçin.'],
-  Folder: ['پوشه', 'Klasör'],
   'Suggested colors': ['رنگ‌های پیشنهادی', 'Önerilen renkler'],
   'Select color {0}': ['انتخاب رنگ {0}', '{0} rengini seç'],
   'Custom color': ['رنگ دلخواه', 'Özel renk'],

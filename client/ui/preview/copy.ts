@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
   ],
 
   // Beside a form
-  Preview: ['پیش‌نمایش', 'Önizleme'],
   'Updates as you change the form. Enter your details in the form.': [
     'با تغییر فرم به‌روز می‌شود. اطلاعات را در فرم وارد کنید.',
     'Formu değiştirdikçe güncellenir. Bilgilerinizi forma girin.',

@@ -9,7 +9,6 @@ export const { useText, textIn } = defineCopy({
     'Kasa öğelerini klasörlerle düzenleyin.',
   ],
   'Folder name': ['نام پوشه', 'Klasör adı'],
-  Color: ['رنگ', 'Renk'],
 
   // Sharing
   'Share “{0}”': ['اشتراک‌گذاری «{0}»', '“{0}” öğesini paylaş'],
@@ -19,11 +18,9 @@ export const { useText, textIn } = defineCopy({
   ],
   'Nobody else can open this item.': ['کس دیگری نمی‌تواند این آیتم را باز کند.', 'Bu öğeyi başka kimse açamaz.'],
   'People with access': ['افراد دارای دسترسی', 'Erişimi olanlar'],
-  Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'What they can do': ['چه کاری می‌توانند بکنند', 'Ne yapabilirler'],
   'For how long': ['برای چه مدت', 'Ne kadar süre'],
   'Share with': ['اشتراک با', 'Şununla paylaş'],
-  'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
   'Without a vault yet, so that nothing can be shared with them: {0}': [
     'هنوز گاوصندوق ندارند و نمی‌توان چیزی با آن‌ها به اشتراک گذاشت: {0}',
     'Henüz kasası olmadığı için kendileriyle bir şey paylaşılamayanlar: {0}',
@@ -34,7 +31,6 @@ export const { useText, textIn } = defineCopy({
   'Can edit and share': ['ویرایش می‌کند و به اشتراک می‌گذارد', 'Düzenleyip paylaşabilir'],
   'No end': ['بی‌پایان', 'Sonsuz'],
   '1 day': ['۱ روز', '1 gün'],
-  '{0} days': ['{0} روز', '{0} gün'],
   'Access has ended': ['دسترسی پایان یافته است', 'Erişim sona erdi'],
   'Until {0}': ['تا {0}', '{0} tarihine kadar'],
   '{0} access: {1}': ['دسترسی {0}: {1}', '{0} erişimi: {1}'],
@@ -57,7 +53,6 @@ export const { useText, textIn } = defineCopy({
   'Needs your approval': ['نیازمند تأیید شما', 'Onayınızı bekliyor'],
   'No pending approval requests.': ['درخواست در انتظاری وجود ندارد.', 'Bekleyen onay isteği yok.'],
   'Secure item': ['آیتم امن', 'Güvenli öğe'],
-  Approve: ['تأیید', 'Onayla'],
   Decline: ['نپذیرفتن', 'Reddet'],
   'Could not approve access': ['تأیید دسترسی انجام نشد', 'Erişim onaylanamadı'],
   'The secure key material needed for approval is unavailable.': [

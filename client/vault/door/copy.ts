@@ -49,10 +49,7 @@ export const { useText, textIn } = defineCopy({
     'این کلید همراه با تأیید مدیر ورکاسپیس، داده‌های Vault شما را پس از فراموشی رمز اصلی بازیابی می‌کند.',
     'Ana parolanızı unutursanız bu anahtar, çalışma alanı yöneticisinin onayıyla birlikte Kasa verilerinizi geri getirir.',
   ],
-  Copy: ['کپی', 'Kopyala'],
-  Copied: ['کپی شد', 'Kopyalandı'],
   'Not copied': ['کپی نشد', 'Kopyalanmadı'],
-  Download: ['دانلود', 'İndir'],
   'The file was not saved': ['فایل ذخیره نشد', 'Dosya kaydedilmedi'],
   'Ririda Vault recovery key': ['کلید بازیابی Vault ریریدا', 'Ririda Kasa kurtarma anahtarı'],
   'Keep this file private. The key requires workspace-admin approval before it can reset your Vault master password.': [

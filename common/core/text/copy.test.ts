@@ -87,6 +87,13 @@ test('common words are translated once', () => {
   expect(own.filter(({ text }) => common.has(text))).toEqual([])
 })
 
+test('what five features say stands in commonCopy.ts', () => {
+  const features = new Map<string, Set<string>>()
+  for (const { file, text } of own)
+    features.set(text, (features.get(text) ?? new Set<string>()).add(file.split('/')[2]!))
+  expect([...features].flatMap(([text, { size }]) => (size < 5 ? [] : text))).toEqual([])
+})
+
 test('translations have the slots of their English text', () => {
   const slotsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort().join()
   const wrong = [...copy].filter(([english, { translations }]) => {

@@ -6,6 +6,7 @@ import {
   taskContentChangeCopy,
 } from '#common/core/text/activity/taskChanges.ts'
 import { formatDate } from '#common/core/text/dates.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
@@ -15,7 +16,6 @@ import { textIn } from '#common/tasks/activity/copy.ts'
 import { describeTaskPriority, type TaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { sayDuration } from '#common/time/sayDuration.ts'
 
 interface Around {
   language: Language

@@ -1,13 +1,4 @@
-import {
-  allowInsecureRequests,
-  authorizationCodeGrant,
-  buildAuthorizationUrl,
-  calculatePKCECodeChallenge,
-  type Configuration,
-  type CustomFetch,
-  customFetch,
-  discovery,
-} from 'openid-client'
+import type { Configuration, CustomFetch } from 'openid-client'
 import { z } from 'zod'
 import { attemptSecrets } from '#server/core/accounts/attemptSecrets.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
@@ -43,6 +34,7 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
 
   /** What a provider says of itself, which is asked once. */
   async function connect(provider: Provider) {
+    const { allowInsecureRequests, customFetch, discovery } = await import('openid-client')
     const { issuer, clientId, clientSecret, account } = provider
     const isHere = ['localhost', '127.0.0.1'].includes(new URL(issuer).hostname)
     const options = {
@@ -76,6 +68,7 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
 
     /** Where the person shows who they are. */
     async addressFor(provider: Provider, state: string, login_hint: string) {
+      const { buildAuthorizationUrl, calculatePKCECodeChallenge } = await import('openid-client')
       const { verifier, nonce } = attemptSecrets(state)
       return buildAuthorizationUrl(await connect(provider), {
         redirect_uri,
@@ -90,6 +83,7 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
 
     /** Whom the provider has sent back. It vouches only for addresses that it has verified, and that are its own. */
     async identify(provider: Provider, answer: { state: string } & Record<string, string | undefined>) {
+      const { authorizationCodeGrant } = await import('openid-client')
       const { state } = answer
       const { verifier, nonce } = attemptSecrets(state)
       const address = new URL(redirect_uri)

@@ -1,4 +1,3 @@
-import { ResponseBodyError } from 'openid-client'
 import { z } from 'zod'
 import '#server/connections/copy.ts'
 import type { ConnectionProblem, ConnectionState } from '#common/connections/connectionState.ts'
@@ -72,7 +71,8 @@ export async function openKey<Key extends object>(
   const held = secret.startsWith('{') ? (JSON.parse(secret) as { refreshToken: string }).refreshToken : secret
   const { accessToken, refreshToken } = await openProviderSignOn(settings, signedOn.page)
     .renew(signedOn.provider, held)
-    .catch((error: unknown) => {
+    .catch(async (error: unknown) => {
+      const { ResponseBodyError } = await import('openid-client')
       // Whoever has shut us out there says so; all else may be over soon.
       throw new ConnectionError(error instanceof ResponseBodyError ? 'REFUSED' : 'UNAVAILABLE', error)
     })

@@ -2,7 +2,8 @@ import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { tooManyAttempts } from '#server/core/accounts/errors.ts'
 
 const QUARTER_HOUR_MS = 900_000
-const MOST_KNOWN = 100_000
+/** Of more addresses than that it forgets those that have asked the longest ago. */
+const MOST_KNOWN = 20_000
 
 export interface RateLimit {
   /** So often from one address in a quarter of an hour. */

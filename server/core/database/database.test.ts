@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { expect, onTestFinished, test } from 'vitest'
-import { openDatabase } from '#server/core/database/database.ts'
+import { openDatabase, type Queries } from '#server/core/database/database.ts'
 
 const writer = `
   import { runnerImport } from 'vite'
@@ -122,6 +122,17 @@ test('what one person asks takes a few connections, ends after some seconds, and
     await Promise.all([ada.query(limit), ada.transaction(({ query }) => query(limit)), database.query(limit)]),
   ).toEqual(['10s', '30s', '0'].map(statement_timeout => [{ statement_timeout }]))
   await expect(database.for('ada', () => true).query('select 1')).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
+
+  // A change waits for its turn only when it begins to store something.
+  let prepared = 0
+  const countOpen = async ({ query }: Queries) => {
+    prepared++
+    await expect.poll(() => prepared).toBe(20)
+    const sql = `select count(*) from pg_stat_activity where xact_start is not null and backend_type = 'client backend'`
+    return (await query<{ count: number }>(sql))[0]!.count
+  }
+  const open = await Promise.all(Array.from({ length: 20 }, () => ada.transaction(countOpen)))
+  expect(Math.max(...open)).toBeLessThanOrEqual(4)
 })
 
 function isRunning(pid: number) {

@@ -99,7 +99,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   }
 
   const transactionAfter =
-    (...start: Statement[]): Connections['transaction'] =>
+    (start: Statement[], takeOne = () => take(pools.transaction)): Connections['transaction'] =>
     async (work, last) => {
       let taken: ReturnType<typeof take> | undefined
       let isOver = false
@@ -108,7 +108,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
       const askNext = async <Row extends object>(...[text, values, most]: Parameters<Queries['query']>) => {
         const statements = [...waiting, { text, values, most }]
         waiting = []
-        const { client } = await (taken ??= take(pools.transaction))
+        const { client } = await (taken ??= takeOne())
         return exchange<Row>(client, statements)
       }
       const queries: Transaction = {
@@ -144,11 +144,27 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
       }
     }
   const begin = { text: 'begin' }
-  const changeFor = transactionAfter(begin, { text: `set local statement_timeout = '${CHANGING_SECONDS}s'` })
+  const beginChange = [begin, { text: `set local statement_timeout = '${CHANGING_SECONDS}s'` }]
+
+  /** A connection for a change, when it is this person's turn: whoever only prepares one keeps none of theirs waiting. */
+  async function takeFor(person: string) {
+    const leave = await new Promise<() => void>(enter => void changing(person, () => new Promise<void>(enter)))
+    try {
+      const { release, ...taken } = await take(pools.transaction)
+      const giveBack = () => {
+        release()
+        leave()
+      }
+      return { ...taken, release: giveBack }
+    } catch (error) {
+      leave()
+      throw error
+    }
+  }
 
   const database: Database = {
     query: (...question) => ask(pools.query, ...question),
-    transaction: transactionAfter(begin),
+    transaction: transactionAfter([begin]),
 
     for: (person, isGone = () => false) => ({
       query: <Row extends object>(...question: Parameters<Queries['query']>) =>
@@ -158,7 +174,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
             throw isTooSlow(error) ? tooMuchWork() : error
           })
         }),
-      transaction: (work, last) => changing(person, () => changeFor(work, last)),
+      transaction: transactionAfter(beginChange, () => takeFor(person)),
     }),
 
     listen(channel, callback) {

@@ -3,7 +3,7 @@ import { type AddressInfo, connect } from 'node:net'
 import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createHttp } from '#server/core/door/http.ts'
+import { addressOf, createHttp } from '#server/core/door/http.ts'
 import { readSettings } from '#server/core/settings.ts'
 
 test('whoever reads no answers gets no more of them until these are gone', async () => {
@@ -37,4 +37,19 @@ test('an answer that breaks off never looks whole, whichever HTTP a proxy speaks
   socket.write('GET /list HTTP/1.0\r\n\r\n')
   await expect(text(socket)).rejects.toThrow('ECONNRESET')
   expect(told).toHaveBeenCalledWith('GET /list of somebody has broken off:', expect.any(Error))
+})
+
+test('an open connection comes from the same address as a request, whatever is written into its headers', async () => {
+  const forwarded = ['', '6.6.6.6', '1.1.1.1, 6.6.6.6', '1.1.1.1,2.2.2.2 , 6.6.6.6']
+  for (const PROXIES of ['0', '1', '2']) {
+    const settings = readSettings({ PROXIES })
+    const http = createHttp(settings)
+    onTestFinished(() => http.close())
+    http.get('/', ({ ip, raw }) => [ip, addressOf(raw, settings)])
+    for (const header of forwarded) {
+      const { body } = await http.inject({ url: '/', headers: header ? { 'x-forwarded-for': header } : {} })
+      const [ip, address] = JSON.parse(body)
+      expect({ PROXIES, header, address }).toEqual({ PROXIES, header, address: ip })
+    }
+  }
 })

@@ -1,9 +1,11 @@
-import sharp from 'sharp'
 import { inWorker } from '#server/core/jobs/inWorker.ts'
 
 /** Makes a PNG of an SVG. A small one can describe more than anybody could ever draw. */
 export const drawSvg = inWorker(
   'drawSvg',
-  (drawing: Buffer) => sharp(drawing, { limitInputPixels: 50_000_000 }).png().toBuffer(),
+  async (drawing: Buffer) => {
+    const { default: sharp } = await import('sharp')
+    return sharp(drawing, { limitInputPixels: 50_000_000 }).png().toBuffer()
+  },
   { seconds: 15, megabytes: 700, atOnce: 2 },
 )

@@ -1,14 +1,3 @@
-import {
-  Conversion,
-  FilePathSource,
-  FilePathTarget,
-  Input,
-  MP4,
-  Mp4OutputFormat,
-  Output,
-  WEBM,
-  WebMOutputFormat,
-} from 'mediabunny'
 import { inWorker } from '#server/core/jobs/inWorker.ts'
 
 /**
@@ -18,6 +7,8 @@ import { inWorker } from '#server/core/jobs/inWorker.ts'
 export const indexFilm = inWorker(
   'indexFilm',
   async ({ path, to }: { path: string; to: string }) => {
+    const { Conversion, FilePathSource, FilePathTarget, Input, MP4, Mp4OutputFormat, Output, WEBM, WebMOutputFormat } =
+      await import('mediabunny')
     const input = new Input({ formats: [WEBM, MP4], source: new FilePathSource(path) })
     if (!(await input.canRead())) return false
     const format =

@@ -1,13 +1,17 @@
-import sharp from 'sharp'
 import { drawSvg } from '#server/core/files/drawSvg.worker.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
 
-sharp.cache(false) // each picture is read once, so its memory is better given back
-// One SVG could keep a thread for ever, of which Node has four for all that it does beside.
-sharp.block({ operation: ['VipsForeignLoadSvg'] })
+async function load() {
+  const { default: sharp } = await import('sharp')
+  sharp.cache(false) // each picture is read once, so its memory is better given back
+  // One SVG could keep a thread for ever, of which Node has four for all that it does beside.
+  sharp.block({ operation: ['VipsForeignLoadSvg'] })
+  return sharp
+}
 
 /** Opens a picture that a stranger may have made. `most` is how many points it can have. */
 export async function openPicture(bytes: Buffer, most: number) {
   const isDrawing = typeOf(bytes.subarray(0, 4096)) === 'image/svg+xml'
+  const sharp = await load()
   return sharp(isDrawing ? await drawSvg(bytes) : bytes, { limitInputPixels: most })
 }

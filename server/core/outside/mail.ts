@@ -1,5 +1,4 @@
 import { isIP } from 'node:net'
-import { createTransport } from 'nodemailer'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { findPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import { writeMessage } from '#server/core/outside/writeMessage.ts'
@@ -92,6 +91,7 @@ export async function openSmtp(
     'password' in key
       ? { user: username, pass: key.password }
       : { type: 'OAuth2' as const, user: username, accessToken: key.accessToken }
+  const { createTransport } = await import('nodemailer')
   return createTransport({
     host: isAllowed ? host : await findPublicAddress(host), // not looked up again, when it could lead elsewhere
     port,
@@ -131,6 +131,7 @@ export function isRefusedMail(error: unknown) {
 /** Whether the mail server takes our mail now. Nothing: there is none. */
 export async function checkMail({ SMTP_URL }: Settings) {
   if (!SMTP_URL) return undefined
+  const { createTransport } = await import('nodemailer')
   const server = createTransport({ url: SMTP_URL, connectionTimeout: 5000, greetingTimeout: 5000, socketTimeout: 5000 })
   return server.verify().then(
     () => true,
@@ -140,14 +141,15 @@ export async function checkMail({ SMTP_URL }: Settings) {
 
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
-  const server = SMTP_URL ? createTransport(SMTP_URL) : undefined
+  const open = async () => (await import('nodemailer')).createTransport(SMTP_URL)
+  let server: ReturnType<typeof open> | undefined
   const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
 
   /** A job calls this, and calls it again if it fails. */
   return async function sendMail(mail: Mail) {
     const message = compose(mail)
-    if (server) {
-      await server.sendMail({ from, ...message })
+    if (SMTP_URL) {
+      await (await (server ??= open())).sendMail({ from, ...message })
       return
     }
     const { to, subject, text } = message

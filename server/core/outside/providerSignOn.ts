@@ -1,12 +1,4 @@
-import {
-  allowInsecureRequests,
-  authorizationCodeGrant,
-  buildAuthorizationUrl,
-  calculatePKCECodeChallenge,
-  type Configuration,
-  discovery,
-  refreshTokenGrant,
-} from 'openid-client'
+import type { Configuration } from 'openid-client'
 import { attemptSecrets } from '#server/core/accounts/attemptSecrets.ts'
 import { makeLink, takeLink } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -44,7 +36,8 @@ function refuse(error: unknown): never {
 const known = new Map<string, Promise<Configuration>>()
 
 /** What a provider says of itself, which is asked once. */
-function connect({ provider, clientId, clientSecret, issuer = issuers[provider] }: ProviderClient) {
+async function connect({ provider, clientId, clientSecret, issuer = issuers[provider] }: ProviderClient) {
+  const { allowInsecureRequests, discovery } = await import('openid-client')
   const key = `${issuer} ${clientId}`
   const isHere = ['localhost', '127.0.0.1'].includes(new URL(issuer).hostname)
   const options = { execute: isHere ? [allowInsecureRequests] : [], timeout: 10 }
@@ -74,6 +67,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
     find,
 
     async addressFor(queries: Queries, attempt: Attempt, scope: string) {
+      const { buildAuthorizationUrl, calculatePKCECodeChallenge } = await import('openid-client')
       const { provider } = attempt
       const configuration = await open(provider).catch(refuse)
       const until = new Date(Date.now() + MINUTES * 60_000)
@@ -99,6 +93,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
       const { state } = answer
       const { verifier, nonce } = attemptSecrets(state)
       const checks = { pkceCodeVerifier: verifier, expectedNonce: nonce, expectedState: state, idTokenExpected: true }
+      const { authorizationCodeGrant } = await import('openid-client')
       const tokens = await open(attempt.provider)
         .then(configuration => authorizationCodeGrant(configuration, address, checks))
         .catch(refuse)
@@ -116,6 +111,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
 
     /** What opens things for the next minutes. Some providers give a new secret each time. */
     async renew(provider: SignOnProvider, refreshToken: string) {
+      const { refreshTokenGrant } = await import('openid-client')
       const { access_token, refresh_token = refreshToken } = await refreshTokenGrant(await open(provider), refreshToken)
       return { accessToken: access_token, refreshToken: refresh_token }
     },

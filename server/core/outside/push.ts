@@ -1,4 +1,3 @@
-import { generateRequestDetails, generateVAPIDKeys } from 'web-push'
 import type { PushMessage, PushSubscriptionData } from '#common/notifications/push.ts'
 import type { PushDevice } from '#common/notifications/settings.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
@@ -17,6 +16,7 @@ export async function readPushKeys({ query }: Queries): Promise<Keys> {
   const read = () => query<Keys>('select public_key "publicKey", private_key "privateKey" from push_keys')
   const [known] = await read()
   if (known) return known
+  const { generateVAPIDKeys } = await import('web-push')
   const { publicKey, privateKey } = generateVAPIDKeys()
   await query('insert into push_keys (public_key, private_key) values ($1, $2) on conflict do nothing', [
     publicKey,
@@ -99,6 +99,7 @@ export async function sealPush(queries: Queries, endpoint: string, message: Push
   )
   if (!subscriber) return
   const vapidDetails = { subject: `mailto:${contact}`, ...(await readPushKeys(queries)) }
+  const { generateRequestDetails } = await import('web-push')
   const { headers, body } = generateRequestDetails({ endpoint, keys: subscriber.keys }, JSON.stringify(message), {
     vapidDetails,
     TTL: 24 * 3600,

@@ -4,6 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { serviceAction, ServicePreview } from '#common/crm/operations/functions.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import {
   beginCommitment,
   changeCommitment,
@@ -16,7 +17,6 @@ import {
 } from '#server/crm/operations/commitments.ts'
 import { noGoals, renewedTooOften, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-import { hashOfReview } from '#server/email/shared/hashOfReview.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
 

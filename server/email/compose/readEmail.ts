@@ -13,6 +13,7 @@ import { isActiveFile } from '#common/email/read/mailFiles.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findFiles } from '#server/core/files/files.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import {
   attachmentGone,
   draftGone,
@@ -24,7 +25,6 @@ import {
   wrongRecipient,
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
-import { hashOfReview } from '#server/email/shared/hashOfReview.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 

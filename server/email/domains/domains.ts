@@ -8,6 +8,7 @@ import type * as functions from '#common/email/domains/functions.ts'
 import { RESERVATION_DAYS } from '#common/email/domains/records.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import {
@@ -20,7 +21,6 @@ import {
 import { releaseDomain } from '#server/email/domains/observeDomain.ts'
 import { readDomainName } from '#server/email/domains/readDomainName.ts'
 import { inDays } from '#server/email/setup/inDays.ts'
-import { hashOfReview } from '#server/email/shared/hashOfReview.ts'
 
 const MOST_DOMAINS = 50
 

@@ -1,5 +1,5 @@
 import { createReadStream } from 'node:fs'
-import { authenticate, type AuthStatus } from 'mailauth'
+import type { AuthStatus } from 'mailauth'
 import { openDns } from '#server/core/dns.ts'
 import type { Settings } from '#server/core/settings.ts'
 import type { ArrivedMail } from '#server/email/shared/arrivals.ts'
@@ -32,6 +32,7 @@ export async function checkSender({ path, ip, helo, sender, host, DNS_SERVER }: 
     const found: unknown[] = [await dns.resolve(name, type)].flat()
     return found.filter(each => !Array.isArray(each) || each.join('').length <= MOST_LETTERS)
   }
+  const { authenticate } = await import('mailauth')
   const { dkim, spf, dmarc, headers } = await authenticate(createReadStream(path), {
     ip,
     helo,

@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { mkdirSync } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { setTimeout as pause } from 'node:timers/promises'
-import { SMTPServer, type SMTPServerSession } from 'smtp-server'
+import type { SMTPServerSession } from 'smtp-server'
 import { report } from '#server/core/report.ts'
 import type { HostedMail } from '#server/core/settings.ts'
 import { requireRoomToday } from '#server/email/hosting/dailyRoom.ts'
@@ -66,6 +66,7 @@ export async function openMailHost(around: Around) {
       )
     }
 
+  const { SMTPServer } = await import('smtp-server')
   const server = new SMTPServer({
     name: hosted.host,
     banner: 'Ririda',

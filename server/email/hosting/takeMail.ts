@@ -1,7 +1,6 @@
 import { hash } from 'node:crypto'
 import { open, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { simpleParser } from 'mailparser'
 import type { SMTPServerDataStream, SMTPServerSession } from 'smtp-server'
 import { Refusal } from '#server/core/errors.ts'
 import type { Call } from '#server/core/feature.ts'
@@ -86,6 +85,7 @@ export async function takeMail(
     const delivery = { path, ip, helo, sender, host, DNS_SERVER: settings.DNS_SERVER }
     const isLarge = isLong || file.size > LARGE_BYTES
     const { from, checks, info } = await (isLarge ? checkLargeMail : checkSender)(delivery)
+    const { simpleParser } = await import('mailparser')
     const { subject = '' } = await simpleParser(`Subject: ${headers.subject?.[0]?.slice(0, 2000) ?? ''}\r\n\r\n`)
     const arrivedAt = new Date()
     const mails = fresh.map(({ id, recipient }) => {

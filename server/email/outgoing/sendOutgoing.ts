@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import { Readable } from 'node:stream'
-import { createTransport } from 'nodemailer'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
@@ -26,6 +25,7 @@ import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { countSlowServers } from '#server/email/shared/slowServers.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
+import { writeRaw } from '#server/email/shared/writeRaw.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 interface Sending {
@@ -45,8 +45,6 @@ const DAY_MS = 86_400_000
 const pauseAfter = (waitedMs: number) => Math.min(60 * 60_000, Math.max(60_000, waitedMs))
 /** As a mail may have with its attachments, which grow by a third on their way. */
 const MOST_MEGABYTES = 70
-
-const writer = createTransport({ streamTransport: true, buffer: true, newline: 'windows' })
 
 /** Whoever has left the mailbox since, or the workspace, sends nothing from it any more. */
 async function mayStillSend(c: Changing, { workspace, account }: Sending, { connectionId }: Outgoing) {
@@ -129,8 +127,7 @@ export function serveSending(f: Registry<typeof functions>) {
   async function prepare({ change }: Working, { workspace, account, id }: Sending, email: Outgoing) {
     if (email.file) return readFile(pathOfFile(settings.DATA_DIR, email.file)!)
     const getReceived = (sourceId: string) => change(c => c.systemIn(workspace).get('RetrievedMessage', sourceId))
-    const { message } = await writer.sendMail(await writeMessage(email, { dataFolder: settings.DATA_DIR, getReceived }))
-    const raw = message as Buffer
+    const raw = await writeRaw(await writeMessage(email, { dataFolder: settings.DATA_DIR, getReceived }))
     const stored = await receiveFile(folder, Readable.from([raw]), 'message/rfc822', MOST_MEGABYTES)
     await change(async c => {
       await storeFile(c.queries, { ...stored, account, name: `${id}.eml`, isOpen: false })

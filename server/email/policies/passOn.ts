@@ -1,4 +1,3 @@
-import { createTransport } from 'nodemailer'
 import { policyId } from '#common/email/ids.ts'
 import type * as functions from '#common/email/policies/functions.ts'
 import { vacationStatusOf } from '#common/email/policies/vacation.ts'
@@ -9,9 +8,9 @@ import { textIn } from '#server/email/policies/copy.ts'
 import { forwardMail, letGo, sendReply } from '#server/email/policies/jobs.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import type { MailForMailbox } from '#server/email/shared/arrivals.ts'
+import { writeRaw } from '#server/email/shared/writeRaw.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
-const writer = createTransport({ streamTransport: true, buffer: true, newline: 'windows' })
 const DAY_MS = 86_400_000
 const inTenMinutes = () => ({ after: new Date(Date.now() + 10 * 60_000) })
 const isLate = ({ arrivedAt }: { arrivedAt: string }) => Date.now() - Date.parse(arrivedAt) > DAY_MS
@@ -31,7 +30,7 @@ export function servePassingOn(f: Registry<typeof functions>) {
     })
     // The person may be back by now.
     if (!mailbox || !vacation || vacationStatusOf(vacation, Date.now()) !== 'ACTIVE' || isLate(asked)) return
-    const { message } = await writer.sendMail({
+    const raw = await writeRaw({
       from: { name: mailbox.name, address: mailbox.address },
       to,
       subject: vacation.subject,
@@ -41,7 +40,7 @@ export function servePassingOn(f: Registry<typeof functions>) {
       headers: { 'Auto-Submitted': 'auto-replied' },
     })
     // Nobody hears that it could not be delivered: that would come here, and might be answered.
-    const sent = { from: '', to: [to], raw: message as Buffer }
+    const sent = { from: '', to: [to], raw }
     const { state } = await sendHosted({ change }, settings, { workspace, connectionId }, sent)
     if (state === 'QUEUED') await change(c => c.start(sendReply, asked, inTenMinutes()))
   })

@@ -1,4 +1,4 @@
-import { type AddressObject, type Attachment, type EmailAddress, type Headers, simpleParser } from 'mailparser'
+import type { AddressObject, Attachment, EmailAddress, Headers } from 'mailparser'
 import { isActiveFile } from '#common/email/read/mailFiles.ts'
 import type { MailOrigin, ParsedMail } from '#common/email/read/parsedMail.ts'
 import type { MailAddress } from '#common/email/records.ts'
@@ -45,6 +45,7 @@ function nameOf({ filename, contentType }: Attachment, index: number) {
  * are the bytes of its attachments, in their order.
  */
 export async function readMail(source: Buffer) {
+  const { simpleParser } = await import('mailparser')
   const { headers, ...found } = await simpleParser(source, {
     keepCidLinks: true,
     skipHtmlToText: true,

@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -9,6 +8,7 @@ import { officialNumber, yearOf } from '#common/office/numbering.ts'
 import { findByCode } from '#server/core/database/numbers.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isTaken } from '#server/office/issueNumber.ts'
 import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
@@ -75,9 +75,7 @@ async function reviewRows(rows: HistoricalReferenceRow[], c: Changing): Promise<
   }
   // What the review relies on: if it changes, somebody has to look again.
   const patterns = series.map(({ id, revision }) => [id, revision])
-  const review = createHash('sha256')
-    .update(JSON.stringify([rows, patterns]))
-    .digest('base64url')
+  const review = hashOfReview([rows, patterns])
   return { valid: !errors.length, errors, rows: rows.map(({ number }) => ({ number })), review }
 }
 

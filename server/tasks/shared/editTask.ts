@@ -15,7 +15,7 @@ import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { manageRepeatRule } from '#server/repeats/shared/manageRepeatRule.ts'
-import { taskExists } from '#server/tasks/errors.ts'
+import { taskExists, taskTooLarge } from '#server/tasks/errors.ts'
 import { reviewSchedule } from '#server/tasks/reviewSchedule.ts'
 import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -73,6 +73,16 @@ const serverFields = [
   'support_case_id',
 ]
 
+/** What all lists show of a task, in characters: a few large ones would keep everybody waiting for the others. */
+const MOST_LISTED = 200_000
+const sizeOf = (task: Partial<Task>) =>
+  JSON.stringify({ ...task, description: undefined, description_html: undefined }).length
+
+function refuseLarger(next: Partial<Task>, before: Partial<Task> = {}) {
+  const size = sizeOf(next)
+  if (size > MOST_LISTED && size > sizeOf(before)) throw taskTooLarge()
+}
+
 /** Several people in a call may want to make a task of the same sentence. */
 async function refuseSecond(c: Changing, { source_call_id, client_request_id }: Draft<'Task'>) {
   if (!source_call_id || !client_request_id) return
@@ -92,6 +102,7 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
   if (operation === 'create') {
     checkNewId(task_id)
     const draft = { ...patch, id: task_id } as Draft<'Task'>
+    refuseLarger(draft)
     await refuseSecond(c, draft)
     const task = await createTask(c, await reviewSchedule(c, draft, schedule_review as ScheduleReview | undefined))
     if (!task.personal_list && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
@@ -112,6 +123,7 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
     if (Array.isArray(__addFollowerEmails)) patch.followers = [...new Set([...followers, ...__addFollowerEmails])]
     const merged = await merge(edit, patch, task, c)
     if (!mayChangeTask(taskCapabilities(task, standing), task, merged.changes, c.caller.email)) throw forbidden()
+    refuseLarger({ ...task, ...merged.changes }, task)
     clashes = merged.clashes
     return merged.changes
   }

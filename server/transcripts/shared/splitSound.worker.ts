@@ -1,21 +1,7 @@
 import { openAsBlob } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import {
-  BlobSource,
-  BufferTarget,
-  EncodedAudioPacketSource,
-  type EncodedPacket,
-  EncodedPacketSink,
-  Input,
-  MATROSKA,
-  MP4,
-  Mp4OutputFormat,
-  Output,
-  QTFF,
-  WEBM,
-  WebMOutputFormat,
-} from 'mediabunny'
+import type { EncodedPacket } from 'mediabunny'
 import { inWorker } from '#server/core/jobs/inWorker.ts'
 
 /** What a service for speech takes at once. */
@@ -37,6 +23,20 @@ export const splitSound = inWorker(
 )
 
 async function* soundIn(film: Blob) {
+  const {
+    BlobSource,
+    BufferTarget,
+    EncodedAudioPacketSource,
+    EncodedPacketSink,
+    Input,
+    MATROSKA,
+    MP4,
+    Mp4OutputFormat,
+    Output,
+    QTFF,
+    WEBM,
+    WebMOutputFormat,
+  } = await import('mediabunny')
   const input = new Input({ formats: [WEBM, MATROSKA, MP4, QTFF], source: new BlobSource(film) })
   const track = await input.getPrimaryAudioTrack()
   const codec = await track?.getCodec()

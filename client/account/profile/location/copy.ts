@@ -17,6 +17,4 @@ export const { useText } = defineCopy({
   'Current time zone': ['منطقهٔ زمانی فعلی', 'Geçerli saat dilimi'],
   'Suggested time zone': ['منطقهٔ زمانی پیشنهادی', 'Önerilen saat dilimi'],
   'Not set': ['تنظیم نشده', 'Ayarlanmadı'],
-  No: ['خیر', 'Hayır'],
-  Yes: ['بله', 'Evet'],
 })

@@ -7,11 +7,8 @@ export const { useText } = defineCopy({
     'فقط تا وقتی این زبانه را نبسته یا تازه نکرده‌اید نگه داشته می‌شود.',
     'Yalnızca bu sekmeyi kapatana ya da yenileyene kadar saklanır.',
   ],
-  Copy: ['کپی', 'Kopyala'],
-  Copied: ['کپی شد', 'Kopyalandı'],
   'Could not copy': ['کپی نشد', 'Kopyalanamadı'],
   'Edit copy': ['ویرایش نسخهٔ کپی', 'Kopyayı düzenle'],
-  Discard: ['دور انداختن', 'At'],
   'Discard the local copy?': ['نسخهٔ روی دستگاه دور انداخته شود؟', 'Cihazdaki kopya atılsın mı?'],
   'A message already delivered will stay in the conversation.': [
     'پیامی که رسیده باشد در گفتگو می‌ماند.',

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Send: ['ارسال', 'Gönder'],
   'Other ways to send': ['راه‌های دیگر ارسال', 'Diğer gönderme yolları'],
   'Send without sound': ['ارسال بی‌صدا', 'Sessizce gönder'],
   'Record voice note': ['ضبط ویس', 'Sesli mesaj kaydet'],
@@ -19,8 +18,6 @@ export const { useText } = defineCopy({
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   '1 member': ['۱ عضو', '1 üye'],
   '{0} members': ['{0} عضو', '{0} üye'],
-  Space: ['فضا', 'Alan'],
-  Channel: ['کانال', 'Kanal'],
   Document: ['سند', 'Belge'],
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
 

@@ -2,11 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   // Mentions in a text
-  Space: ['فضا', 'Alan'],
-  Channel: ['کانال', 'Kanal'],
-  Task: ['تسک', 'Görev'],
   Document: ['سند', 'Belge'],
-  Team: ['تیم', 'Ekip'],
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   'Everyone in this channel': ['همهٔ افراد این کانال', 'Bu kanaldaki herkes'],
@@ -43,7 +39,6 @@ export const { useText } = defineCopy({
   'All emojis': ['همهٔ ایموجی‌ها', 'Tüm emojiler'],
   'Reaction was not saved': ['واکنش ذخیره نشد', 'Tepki kaydedilmedi'],
   'Reaction details': ['جزئیات واکنش‌ها', 'Tepki ayrıntıları'],
-  All: ['همه', 'Tümü'],
   'Click outside to close': ['برای بستن بیرون کلیک کنید', 'Kapatmak için dışarıya tıklayın'],
   'Right-click to keep open': ['برای باز ماندن راست‌کلیک کنید', 'Açık tutmak için sağ tıklayın'],
 })

@@ -35,8 +35,6 @@ export const { useText } = defineCopy({
   'Record kind': ['نوع پرونده', 'Kayıt türü'],
   'Find record': ['جست‌وجوی پرونده', 'Kayıt bul'],
   'No records found.': ['پرونده‌ای پیدا نشد.', 'Kayıt bulunamadı.'],
-  More: ['بیشتر', 'Daha fazla'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'At most {0} records': ['حداکثر {0} پرونده', 'En fazla {0} kayıt'],
   'I approve an encrypted four-hour copy of the selected records.': [
     'ذخیره رمزگذاری‌شده اطلاعات انتخابی برای چهار ساعت را تأیید می‌کنم.',
@@ -60,7 +58,6 @@ export const { useText } = defineCopy({
   'Clear unlocked copy': ['پاک کردن نسخهٔ بازشده', 'Açık kopyayı temizle'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
   'They are not in the file yet.': ['هنوز در فایل ذخیره نشده‌اند.', 'Henüz dosyada değiller.'],
-  Discard: ['دور انداختن', 'At'],
 
   'I reviewed this change for synchronization.': [
     'تغییر را برای همگام‌سازی بررسی کردم.',

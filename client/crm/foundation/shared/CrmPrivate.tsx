@@ -1,4 +1,5 @@
 import { Activity, type MouseEvent, type ReactNode, useEffect, useRef } from 'react'
+import { CrmConventionsContext } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 
 /**
@@ -24,7 +25,7 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
   }, [isChecking, isOpen])
 
   return (
-    <>
+    <CrmConventionsContext value={access?.conventions}>
       {!isOpen && closed}
       {access && (
         <Activity mode={isOpen ? 'visible' : 'hidden'}>
@@ -33,6 +34,6 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
           </div>
         </Activity>
       )}
-    </>
+    </CrmConventionsContext>
   )
 }

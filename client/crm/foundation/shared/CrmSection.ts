@@ -1,10 +1,11 @@
 import type { ComponentType } from 'react'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import type { SkeletonVariant } from '#client/ui/loaders/SkeletonLayout.tsx'
+import type { CrmCapabilities } from '#common/crm/foundation/functions.ts'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 
 /**
- * A section of the page for customers, sales and service. Its name, its group and who may open it stand in
+ * A section of the page for customers, sales and service. Its name and its group stand in
  * `common/crm/foundation/sections.ts`; its screen is the default export of a file `….crm.ts`, wherever that lies in `client/crm`:
  *
  *     // client/crm/records/deals.crm.ts
@@ -20,6 +21,8 @@ import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 export interface CrmSection {
   key: CrmSectionKey
   icon: RiridaIcon
+  /** What somebody has to be allowed before it is offered. Otherwise it is for everybody who uses the CRM. */
+  needs?: keyof CrmCapabilities
   /** The shape of what is coming, for as long as it loads, if that is no list. */
   skeleton?: SkeletonVariant
   load: () => Promise<{ default: ComponentType }>

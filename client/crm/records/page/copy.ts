@@ -21,13 +21,10 @@ export const { useText, textIn } = defineCopy({
   Read: ['خواندن', 'Okuma', 'access level'],
   Edit: ['ویرایش', 'Düzenleme', 'access level'],
   'No team': ['بدون تیم', 'Ekipsiz'],
-  Owner: ['مالک', 'Sahip'],
-  Team: ['تیم', 'Ekip'],
   'This was not saved': ['این ذخیره نشد', 'Bu kaydedilemedi'],
   Stage: ['مرحله', 'Aşama'],
   Customer: ['مشتری', 'Müşteri'],
   Phone: ['تلفن', 'Telefon'],
   Call: ['تماس گرفتن', 'Ara', 'verb'],
-  Email: ['ایمیل', 'E-posta'],
   'Write an email': ['نوشتن ایمیل', 'E-posta yaz'],
 })

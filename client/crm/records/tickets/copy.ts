@@ -55,10 +55,7 @@ export const { useText } = defineCopy({
     'صف آن دیگر استفاده نمی‌شود. انتخاب کنید کجا ادامه یابد.',
     'Kuyruğu artık kullanılmıyor. Nerede devam edeceğini seçin.',
   ],
-  Title: ['عنوان', 'Başlık'],
-  Description: ['توضیحات', 'Açıklama'],
   Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
-  Undo: ['واگرد', 'Geri al'],
   'Load more': ['بیشتر', 'Daha fazla'],
   'Service effort and capacity': ['کار و ظرفیت خدمات', 'Hizmet eforu ve kapasitesi'],
   'Time comes from the original Timesheet. Only explicitly billable entries count as billable; this view does not calculate invoice amounts.':
@@ -100,5 +97,4 @@ export const { useText } = defineCopy({
   Away: ['دور از میز', 'Uzakta'],
   Unavailable: ['در دسترس نیست', 'Müsait değil'],
   'Not recorded': ['ثبت نشده', 'Kaydedilmedi'],
-  Details: ['جزئیات', 'Ayrıntılar'],
 })

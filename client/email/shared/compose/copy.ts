@@ -33,7 +33,6 @@ export const { useText, textIn } = defineCopy({
   'No delay': ['بدون تأخیر', 'Gecikme yok'],
   '{0} seconds': ['{0} ثانیه', '{0} saniye'],
   'Scheduled date and time': ['تاریخ و ساعت ارسال', 'Planlanan tarih ve saat'],
-  Time: ['ساعت', 'Saat'],
   'Schedule time zone': ['منطقهٔ زمانی ارسال', 'Planlama saat dilimi'],
   'Choose a valid date and time in this time zone.': [
     'تاریخ و ساعتی انتخاب کنید که در این منطقهٔ زمانی وجود دارد.',

@@ -7,7 +7,6 @@ export const { textIn, useText } = defineCopy({
   'Email messages': ['پیام‌های ایمیل', 'E-posta iletileri'],
   'Message actions': ['کارهای پیام', 'Mesaj işlemleri'],
   'Select messages': ['انتخاب پیام‌ها', 'İletileri seç'],
-  Select: ['انتخاب', 'Seç'],
   '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
   Actions: ['کارها', 'İşlemler'],
   'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Description: ['توضیحات', 'Açıklama'],
   'Add a description…': ['توضیحی بنویسید…', 'Açıklama ekleyin…'],
   'No description': ['بدون توضیحات', 'Açıklama yok'],
   'Draft with Orlek': ['نوشتن با اورلک', 'Orlek ile yaz'],

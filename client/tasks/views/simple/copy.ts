@@ -3,10 +3,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Total tasks': ['همهٔ تسک‌ها', 'Toplam görev'],
   Completed: ['انجام‌شده', 'Tamamlanan'],
-  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   'Priority distribution': ['پراکندگی اولویت‌ها', 'Öncelik dağılımı'],
   'No date': ['بدون تاریخ', 'Tarih yok'],
-  Unassigned: ['بدون مسئول', 'Atanmamış'],
   '1 task': ['۱ تسک', '1 görev'],
   '{0} tasks': ['{0} تسک', '{0} görev'],
   '{0} more': ['{0} مورد دیگر', '{0} tane daha'],

@@ -16,7 +16,6 @@ export const { useText } = defineCopy({
   'Creating…': ['در حال ایجاد…', 'Oluşturuluyor…'],
   Template: ['قالب', 'Şablon', 'with which work begins'],
   'Start from scratch': ['شروع از صفر', 'Sıfırdan başla'],
-  Lists: ['لیست‌ها', 'Listeler'],
   Fields: ['فیلدها', 'Alanlar', 'of tasks'],
   'Example tasks': ['تسک‌های نمونه', 'Örnek görevler'],
   'Invite teammates after creating this workspace': [

@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
     'Lütfen birkaç dakika sonra tekrar deneyin. Ririda hazır olduğunda bu sayfa kendiliğinden yeniden açılacak.',
   ],
   'Open release controls': ['باز کردن کنترل‌های انتشار', 'Sürüm kontrollerini aç'],
-  Refresh: ['تازه‌سازی', 'Yenile'],
   'Checking availability…': ['در حال بررسی وضعیت ریریدا…', 'Ririda’nun durumu kontrol ediliyor…'],
   'We couldn’t reach Ririda. We’ll keep checking.': [
     'اتصال به ریریدا برقرار نشد. دوباره بررسی می‌کنیم.',

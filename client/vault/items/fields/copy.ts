@@ -7,11 +7,8 @@ export const { useText, textIn } = defineCopy({
   'Long text': ['متن بلند', 'Uzun metin'],
 
   // Values
-  Yes: ['بله', 'Evet'],
-  No: ['خیر', 'Hayır'],
   None: ['بدون انتخاب', 'Yok', 'no choice'],
   Checked: ['فعال', 'İşaretli'],
-  Currency: ['واحد پول', 'Para birimi'],
   Positive: ['مثبت', 'Olumlu'],
   Neutral: ['خنثی', 'Nötr'],
   Negative: ['منفی', 'Olumsuz'],
@@ -28,10 +25,7 @@ export const { useText, textIn } = defineCopy({
   'Hide: {0}': ['پنهان کردن: {0}', 'Gizle: {0}'],
 
   // Files
-  File: ['فایل', 'Dosya'],
-  Download: ['دانلود', 'İndir'],
   'Add encrypted file': ['افزودن فایل رمزگذاری‌شده', 'Şifreli dosya ekle'],
-  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'Each file must be under 1 MB.': ['حجم هر فایل باید کمتر از ۱ مگابایت باشد.', 'Her dosya 1 MB’tan küçük olmalı.'],
   'Total files in this field must stay under 3 MB.': [
     'حجم کل فایل‌های این فیلد باید کمتر از ۳ مگابایت باشد.',

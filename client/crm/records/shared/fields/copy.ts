@@ -1,8 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Yes: ['بله', 'Evet'],
-  No: ['خیر', 'Hayır'],
   'Write an amount such as {0}.': ['مبلغی مانند {0} بنویسید.', '{0} gibi bir tutar yazın.'],
   'Write a number.': ['یک عدد بنویسید.', 'Bir sayı yazın.'],
   'No date': ['بدون تاریخ', 'Tarih yok'],
@@ -13,7 +11,6 @@ export const { useText } = defineCopy({
   'Add a company': ['افزودن شرکت', 'Şirket ekle'],
   'Add a contact': ['افزودن مخاطب', 'Kişi ekle'],
   Phone: ['تلفن', 'Telefon'],
-  Email: ['ایمیل', 'E-posta'],
   Label: ['برچسب', 'Etiket', 'of a phone number, such as Office'],
   Extension: ['داخلی', 'Dahili', 'of a phone number'],
   Country: ['کشور', 'Ülke'],
