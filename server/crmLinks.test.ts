@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Draft } from '#common/core/records.ts'
 import type { LinkedKind } from '#common/crm/links/records.ts'
-import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
+import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 import chat from '#server/chat/feature.ts'
 import clips from '#server/clips/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
@@ -120,7 +120,8 @@ test('a timeline tells what was connected and is no longer, to those alone who m
   await asBea('Doc', { id: 'draft', title: 'Draft', ...doc })
   const told = async (person: string) =>
     (await ask(person, 'getCrmActivity', { record_id: 'autumn' })).rows.flatMap(
-      ({ kind, resource }: CrmActivityEvent) => (resource?.entity_id === 'draft' ? kind : []),
+      ({ kind, resource }: Partial<CrmActivityEvent<'RESOURCE_LINKED'>>) =>
+        resource?.entity_id === 'draft' ? kind : [],
     )
   await link('Doc', 'draft', { to: 'autumn' })
   await link('Doc', 'draft', { to: 'autumn', linked: false })

@@ -20,8 +20,6 @@ export const order = {
 export const against = {
   'client/shell': ['crm/foundation/AskForCrm.tsx', 'crm/foundation/CrmRequestRecovery.tsx'],
   'client/dashboards': ['shell/SimpleApps.tsx'],
-  'client/people': ['roles/PermissionSwitches.tsx'],
-  'client/tasks': ['email/taskAddress.ts'],
   'client/spaces': [
     'templates/setup/TemplateField.tsx',
     'templates/TemplatePreview.tsx',
@@ -52,7 +50,6 @@ export const against = {
   'client/files': ['voice/ChatAudioAttachment.tsx'],
   'client/sprints': ['documents/useNewDoc.ts'],
   'client/planning': [
-    'attendance/useLeaveNews.ts',
     'dashboards/PinToDashboard.tsx',
     'dashboards/usePinnedWidget.ts',
     'dashboards/PinnedChart.tsx',

@@ -38,7 +38,6 @@ export const { useText, textIn } = defineCopy({
   'In {0} min': ['تا {0} دقیقهٔ دیگر', '{0} dk sonra'],
   Start: ['شروع', 'Başlat', 'a meeting'],
   Join: ['پیوستن', 'Katıl'],
-  Accept: ['پذیرفتن', 'Kabul et'],
   Decline: ['نپذیرفتن', 'Reddet'],
   'Start: {0}': ['شروع: {0}', 'Başlat: {0}'],
   'Join: {0}': ['پیوستن: {0}', 'Katıl: {0}'],

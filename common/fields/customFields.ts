@@ -68,7 +68,10 @@ export const newFieldKey = (name: string, others: readonly Pick<CustomFieldRecor
   )
 
 /** What a task holds in a field. One that came from a list with a copy of the field has it under the common key. */
-export function fieldValueOf(task: Partial<Records['Task']>, { id, key, field_type }: CustomField) {
+export function fieldValueOf(
+  task: Partial<Records['Task']>,
+  { id, key, field_type }: Pick<CustomField, 'id' | 'key' | 'field_type'>,
+) {
   if (field_type === 'progress_auto') return progressOf(task)
   const { custom_fields_values: values } = task
   return values?.[id] ?? (key ? values?.[key] : undefined)

@@ -17,6 +17,7 @@ export interface TaskViewField {
   weight?: number
   /** Of a custom field. */
   fieldType?: string
+  key?: string | null
   /** It can not be hidden. */
   required?: boolean
 }

@@ -9,9 +9,8 @@ import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
 import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, timeZone } from '#server/core/inputs.ts'
+import { email, id, timeZone } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(200)
 const text = z.string().max(100_000)
 const instant = z.iso.datetime()
 const context = z.object({

@@ -18,9 +18,8 @@ import { readCapacity, readDashboard, readHrOperations } from '#server/attendanc
 import { may, member, owner } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
-import { email, someOf } from '#server/core/inputs.ts'
+import { email, id, revision, someOf } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const instant = z.iso.datetime()
 const availability = z.enum(AVAILABILITIES)
 const note = z.string().trim().max(200)
@@ -136,7 +135,7 @@ export default feature(functions, f => {
     {
       input: {
         ...settings,
-        schedule: z.object({ ...scheduleFields, revision: z.string().max(50).optional() }).optional(),
+        schedule: z.object({ ...scheduleFields, revision }).optional(),
       },
       access: may('rollcall.settings.manage'),
     },

@@ -8,10 +8,10 @@ import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
 import { peerSignal } from '#server/calls/shared/peerSignal.ts'
 import { anyone, onOwn } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import type { Connection } from '#server/core/live/liveChannels.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 
-const id = z.string().min(1).max(200)
 const media = z.object({
   micEnabled: z.boolean(),
   cameraEnabled: z.boolean(),

@@ -5,8 +5,8 @@ import { addClip, joinClip, saveRecordedClip, serveJoining } from '#server/clips
 import { sharingMarks } from '#server/clips/sharing/marks.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const text = z.string().max(300)
 const name = z.string().trim().min(1).max(300)
 const count = z.int().min(0)

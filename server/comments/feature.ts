@@ -10,8 +10,8 @@ import { serveTelling, tellOfComment } from '#server/comments/tellOfComment.ts'
 import { changeComment, reactToComment, writeComment } from '#server/comments/writeComments.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const email = z.string()
 const body = z.string().max(MOST_CHARACTERS)
 const attachments = z.array(z.looseObject({})).max(50)

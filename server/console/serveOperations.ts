@@ -6,6 +6,7 @@ import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { build } from '#server/core/door/build.ts'
 import { readMaintenance, switchMaintenance } from '#server/core/door/maintenance.ts'
 import type { Reading, Registry } from '#server/core/feature.ts'
+import { revision } from '#server/core/inputs.ts'
 import {
   countLateJobs,
   hurryJobs,
@@ -143,7 +144,7 @@ export function serveOperations(f: Registry<typeof functions>) {
     {
       input: {
         id: z.string().optional(),
-        revision: z.string().optional(),
+        revision,
         title: z.string().trim().min(1).max(200),
         text: z.string().trim().max(5000),
         status: z.enum(['open', 'investigating', 'resolved']),

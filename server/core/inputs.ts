@@ -1,8 +1,14 @@
 import { z } from 'zod'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 
-/** Names a record. */
-export const id = z.string().min(1).max(100)
+/** Of a record. */
+export const id = z.string().min(1).max(200)
+
+/** That on which a change is based: the instant of the record's last write. */
+export const revision = z.string().max(50).optional()
+
+/** What people call something. */
+export const name = z.string().trim().min(1).max(200)
 
 /** Somebody's address, as it is stored. */
 export const email = z.string().trim().toLowerCase().pipe(z.email())

@@ -8,6 +8,7 @@ import {
   MOST_TAGS,
 } from '#common/documents/details.ts'
 import type { DocumentDetails } from '#common/documents/documentNode.ts'
+import { id } from '#server/core/inputs.ts'
 
 const day = z.string().refine(text => !text || isDay(text), 'This is not a day.')
 const valuesOf = <Value extends string>(list: readonly { value: Value }[]) => list.map(({ value }) => value)
@@ -30,7 +31,6 @@ export const documentDetails = {
     .refine(values => JSON.stringify(values).length <= LONGEST_VALUES, 'The fields hold too much.'),
 } satisfies { [Field in keyof DocumentDetails]: z.ZodType<DocumentDetails[Field]> }
 
-const id = z.string().min(1).max(100)
 export const libraryFields = z
   .array(
     z.object({

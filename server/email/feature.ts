@@ -10,8 +10,8 @@ import {
   SPECIAL_USES,
 } from '#common/email/records.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(200)
 const text = z.string().max(1000)
 const instant = z.iso.datetime()
 const count = z.int().min(0)

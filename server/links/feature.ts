@@ -3,6 +3,7 @@ import * as functions from '#common/links/functions.ts'
 import { LINK_MODES } from '#common/links/taskLinks.ts'
 import { member, memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { followLinks, followPlaces, followTasks, recountAll, recountBlockers } from '#server/links/blockers.ts'
 import {
   countSubtasks,
@@ -15,7 +16,6 @@ import {
 } from '#server/links/findTasks.ts'
 import { linkTasks, unlinkTasks } from '#server/links/shared/linkTasks.ts'
 
-const id = z.string().min(1).max(100)
 const mode = z.enum(LINK_MODES)
 
 export default feature(functions, f => {

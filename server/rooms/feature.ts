@@ -4,6 +4,7 @@ import { ROOM_ACCESS_TYPES, ROOM_TYPES } from '#common/rooms/records.ts'
 import { MOST_SLUG } from '#common/rooms/roomSlug.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { members, withGuests } from '#server/core/reach/people.ts'
 import {
   archiveRoom,
@@ -17,7 +18,6 @@ import {
   updateRoom,
 } from '#server/rooms/rooms.ts'
 
-const id = z.string().min(1).max(100)
 const onRoom = on('Room', 'roomId', 'VIEW')
 const draft = {
   name: z.string().trim().min(1).max(100),

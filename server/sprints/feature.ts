@@ -7,6 +7,7 @@ import { leadsScrum } from '#common/sprints/scrumRules.ts'
 import { type Access, may, member, on, type Rule } from '#server/core/access.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
+import { id, name } from '#server/core/inputs.ts'
 import { followFolders, followLists } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
 import { sprintCommand } from '#server/sprints/listCycles.ts'
@@ -26,9 +27,7 @@ const event = z.object({
 })
 
 const size = z.object({ tasks: z.number(), points: z.number() })
-const name = z.string().trim().min(1).max(200)
 const goal = z.string().trim().max(5000).nullish()
-const id = z.string().min(1).max(100)
 const plan = { name, goal, start_date: z.iso.date(), end_date: z.iso.date() }
 
 /** Whoever manages spaces runs their sprints, and so do the Scrum Master and the Product Owner of this one. */

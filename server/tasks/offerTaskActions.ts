@@ -8,11 +8,11 @@ import { offerAction } from '#server/assistant/shared/actions.ts'
 import { readNames } from '#server/assistant/shared/readNames.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { textIn } from '#server/tasks/copy.ts'
 import { reviewRequired } from '#server/tasks/errors.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 
-const id = z.string().min(1).max(200)
 const title = z.string().trim().min(1).max(500)
 const share = z.number().min(0).max(1)
 const details = {

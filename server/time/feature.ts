@@ -9,14 +9,13 @@ import { may, member, on, type Rule } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, timeZone } from '#server/core/inputs.ts'
+import { email, id, timeZone } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { addTimeEntry, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
 import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
 import { getTimesheet, getTimesheetEntries, seesTeam } from '#server/time/timesheet.ts'
 
-const id = z.string().min(1).max(100)
 const instant = z.iso.datetime()
 
 /** Partners have their own workspace for their hours. */

@@ -10,6 +10,7 @@ import { signedIn } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { findPerson } from '#server/core/reach/people.ts'
 import { itemChanged, notInTrash, vaultFull } from '#server/vault/errors.ts'
 import {
@@ -37,7 +38,6 @@ const MOST_ITEMS = 10_000
 const MOST_BYTES = 100 * 2 ** 20
 const MOST_FOLDERS = 1000
 
-const id = z.string().min(1).max(200)
 const item = { id: z.uuid() }
 const scope = z.enum(vaultScopes)
 const workspaceId = id.nullish()

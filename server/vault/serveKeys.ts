@@ -7,7 +7,7 @@ import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, id } from '#server/core/inputs.ts'
 import { findPeople, findPerson, findWorkspaces } from '#server/core/reach/people.ts'
 import {
   noRecoveryRequest,
@@ -41,7 +41,6 @@ const REQUEST_DAYS = 7
 const APPROVAL_DAYS = 3
 
 const managing = ['members.manage', 'roles.manage']
-const id = z.string().min(1).max(200)
 
 async function readProfile(queries: Queries, account: string): Promise<VaultProfile | null> {
   const found = await findProfile(queries, account)

@@ -8,8 +8,8 @@ import {
   siteLimits,
   workflowTones,
 } from '#common/website/siteContent.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const address = z.string().trim().max(2000)
 const words = z.object({ en: z.string(), fa: z.string(), tr: z.string().optional() })
 const enabled = z.boolean()

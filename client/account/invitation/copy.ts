@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Accept: ['پذیرفتن', 'Kabul et'],
   'Open workspace': ['باز کردن ورکاسپیس', 'Çalışma alanını aç'],
   'The invitation could not be accepted.': ['دعوت پذیرفته نشد.', 'Davet kabul edilemedi.'],
 })

@@ -1,7 +1,7 @@
 import { leaveBetween, leaveRequests } from '#client/attendance/shared/leaveApi.ts'
-import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
+import { useLeaveNews } from '#client/core/live/useLeaveNews.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 
 const concerns = ({ entity }: EntityChangeEvent) => ['LeaveRequest', 'Team', 'BusinessRoleAssignment'].includes(entity)

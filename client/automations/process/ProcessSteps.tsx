@@ -1,4 +1,5 @@
 import { useText } from '#client/automations/process/copy.ts'
+import { FIRST_FORM } from '#client/automations/process/planRules.ts'
 import { StepDetails } from '#client/automations/process/StepDetails.tsx'
 import type { PlaceOption } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
@@ -30,7 +31,7 @@ interface ProcessStepsProps {
   chosen?: number
   onChoose: (index: number | undefined) => void
   onChange: (plan: ProcessPlan) => void
-  /** Opens the form of a step, or with -1 the first one. */
+  /** Opens the form of a step, or with `FIRST_FORM` the first one. */
   onEditForm: (index: number) => void
   canMakeLists: boolean
 }
@@ -68,7 +69,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
             <b dir="auto">{plan.formTitle ?? plan.title}</b>
             <small>{count === 1 ? t('Form, 1 field') : t('Form, {0} fields', count)}</small>
           </div>
-          <Button variant="ghost" size="sm" onClick={() => onEditForm(-1)}>
+          <Button variant="ghost" size="sm" onClick={() => onEditForm(FIRST_FORM)}>
             {t('Edit form')}
           </Button>
         </li>

@@ -22,10 +22,11 @@ export function SampleContextEditor({ rule, context, onChange, editing }: Sample
   const { language } = useLanguage()
   const asked = new Set(conditionsOf(rule).map(({ field }) => field))
   return factsOfSample(rule.trigger_json.eventType).map(({ field, of, name, kind, values }) => {
+    const ofKind = (kind && editing.optionsByKind[kind]) ?? []
+    if (!asked.has(field) && !ofKind.length) return null
     const known: readonly AutomationOption[] = values
       ? Object.entries(values).map(([value, words]) => ({ value, label: sayWords(words, language) }))
-      : ((kind && editing.optionsByKind[kind]) ?? [])
-    if (!asked.has(field) && !known.length) return null
+      : ofKind
     const label = sayWords(name, language)
     const value = String((context[of] as string | number | null | undefined) ?? '')
     const change = (value: string) => onChange({ [of]: value })

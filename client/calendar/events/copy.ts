@@ -30,7 +30,6 @@ export const { useText } = defineCopy({
   'Imported event': ['رویداد واردشده', 'İçe aktarılan etkinlik'],
   'All-day': ['کل روز', 'Tüm gün'],
   'Invitation from {0}': ['دعوت از {0}', '{0} davet ediyor'],
-  Accept: ['پذیرفتن', 'Kabul et'],
   Decline: ['نپذیرفتن', 'Reddet'],
   'Accept: {0}': ['پذیرفتن: {0}', 'Kabul et: {0}'],
   'Decline: {0}': ['نپذیرفتن: {0}', 'Reddet: {0}'],

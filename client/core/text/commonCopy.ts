@@ -2,6 +2,7 @@ import { keepTexts } from '#client/core/text/catalogue.ts'
 
 /** Words that many features share. Every `useText` knows them. */
 export const copy = keepTexts({
+  Accept: ['پذیرفتن', 'Kabul et'],
   Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
   Active: ['فعال', 'Aktif'],
@@ -11,6 +12,7 @@ export const copy = keepTexts({
   All: ['همه', 'Tümü'],
   Approve: ['تأیید', 'Onayla'],
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
+  Archive: ['بایگانی', 'Arşivle'],
   'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   Assignee: ['مسئول', 'Atanan'],
   Assignees: ['مسئولان', 'Atananlar'],

@@ -10,7 +10,6 @@ export const { useText } = defineCopy({
   'Add sales pipeline': ['افزودن مسیر فروش', 'Satış hattı ekle'],
   'Add stage': ['افزودن مرحله', 'Aşama ekle'],
   'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
-  Archive: ['بایگانی', 'Arşivle'],
   Archived: ['بایگانی‌شده', 'Arşivlendi', 'what has happened to it'],
   Code: ['کد', 'Kod'],
   Configuration: ['پیکربندی', 'Yapılandırma'],

@@ -59,7 +59,6 @@ export const { useText } = defineCopy({
   'Mark read on server': ['خوانده‌شده در سرور', 'Sunucuda okundu yap'],
   'Mark unread on server': ['خوانده‌نشده در سرور', 'Sunucuda okunmadı yap'],
   'Archive on server': ['بایگانی در سرور', 'Sunucuda arşivle'],
-  Archive: ['بایگانی', 'Arşivle'],
   'Move to Trash': ['انتقال به زباله‌دان', 'Çöp kutusuna taşı'],
   'Move to Spam': ['انتقال به هرزنامه', 'İstenmeyenlere taşı'],
   'Move or copy': ['جابه‌جایی یا کپی', 'Taşı ya da kopyala'],

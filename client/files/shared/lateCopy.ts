@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
   'Attach file': ['پیوست فایل', 'Dosya ekle'],
 
   // Films and sounds
-  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   Play: ['پخش', 'Oynat'],
   Pause: ['مکث', 'Duraklat'],
   'Video progress': ['پیشرفت ویدیو', 'Video ilerlemesi'],
@@ -17,17 +16,12 @@ export const { useText } = defineCopy({
   'Full screen': ['تمام‌صفحه', 'Tam ekran'],
 
   // The viewer
-  Download: ['دانلود', 'İndir'],
-  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
-  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'The link could not be copied': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
   'Open in a new tab': ['باز کردن در زبانهٔ تازه', 'Yeni sekmede aç'],
   'Zoom in': ['بزرگ‌نمایی', 'Yakınlaştır'],
   'Zoom out': ['کوچک‌نمایی', 'Uzaklaştır'],
   'Previous file': ['فایل قبلی', 'Önceki dosya'],
   'Next file': ['فایل بعدی', 'Sonraki dosya'],
-  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
   'The file could not be opened': ['فایل باز نشد', 'Dosya açılamadı'],
   'This file cannot be shown here. Save it to open it with its own program.': [
     'این فایل اینجا نمایش داده نمی‌شود. آن را ذخیره کنید تا با برنامهٔ خودش باز شود.',

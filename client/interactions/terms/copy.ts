@@ -126,6 +126,5 @@ export const { useText } = defineCopy({
   'Steps of the answer': ['گام‌های پاسخ', 'Yanıtın adımları'],
   'Your people': ['افراد شما', 'Sizin kişileriniz'],
   'Message to {0}': ['پیام به {0}', '{0} için mesaj'],
-  Accept: ['پذیرفتن', 'Kabul et'],
   Decline: ['نپذیرفتن', 'Reddet'],
 })

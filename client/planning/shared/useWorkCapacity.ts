@@ -1,7 +1,7 @@
-import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { workCapacity } from '#client/calendar/shared/data.ts'
 import { useWorkAnswer } from '#client/calendar/shared/useWorkAnswer.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useLeaveNews } from '#client/core/live/useLeaveNews.ts'
 import type { Day } from '#common/core/days.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 

@@ -2,7 +2,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   CRM: ['مدیریت مشتریان', 'CRM'],
-  Email: ['ایمیل', 'E-posta'],
   'Open customer work in its workspace': [
     'بازکردن کار مشتری در شرکت مربوط',
     'Müşteri işini kendi çalışma alanında açın',

@@ -28,7 +28,6 @@ export const { useText, textIn } = defineCopy({
   'Delete List': ['حذف لیست', 'Listeyi sil'],
   'Delete Folder': ['حذف پوشه', 'Klasörü sil'],
   Duplicate: ['تکثیر', 'Çoğalt'],
-  Archive: ['بایگانی', 'Arşivle'],
   '{0} is back.': ['{0} بازگشت.', '{0} geri geldi.'],
   'Add to favorites': ['افزودن به موارد دلخواه', 'Favorilere ekle'],
   'Remove from favorites': ['حذف از موارد دلخواه', 'Favorilerden kaldır'],

@@ -54,7 +54,6 @@ export const { useText } = defineCopy({
   ],
   'Not shown there: {0}': ['آنجا نشان داده نمی‌شود: {0}', 'Orada görünmez: {0}'],
   'Task moved': ['تسک منتقل شد', 'Görev taşındı'],
-  Archive: ['بایگانی', 'Arşivle'],
   'Task archived': ['تسک بایگانی شد', 'Görev arşivlendi'],
   'Task was not archived.': ['تسک بایگانی نشد.', 'Görev arşivlenemedi.'],
   'This could not be undone.': ['واگرد انجام نشد.', 'Geri alınamadı.'],

@@ -2,7 +2,7 @@ import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { textIn } from '#client/ui/requests/copy.ts'
 
-/** Why something in the CRM has failed, in the person's language. */
+/** Why something has failed, in the person's language, also if nobody knows whether it has. */
 export const crmErrorMessage = (error: unknown) =>
   requestErrorText(
     error,

@@ -5,7 +5,7 @@ import { isSame } from '#common/core/isSame.ts'
 import type { RequestFamily } from '#common/core/requests.ts'
 
 /**
- * Holds what somebody types into a form of the CRM until the server has it. `saved` is what the fields hold without that, such as
+ * Holds what somebody types into a form until the server has it. `saved` is what the fields hold without that, such as
  * the record as it is now: what others change meanwhile shows in all fields that the person has left alone.
  *
  *     const draft = useCrmDraft('CRM_RECORD', { title: record.title, amount: record.amount }, record.id)

@@ -4,7 +4,7 @@ import { useProblem } from '#client/ui/kit/useProblem.ts'
 import type { RequestFamily } from '#common/core/requests.ts'
 
 /**
- * For a button of the CRM that saves something without a form of its own:
+ * For a button that saves something without a form of its own:
  *
  *     const sharing = useGovernanceWrite('CRM_SHARING', record.id)
  *     <Button disabled={sharing.isLocked} onClick={() => void sharing.run(shareRecord, { record_id, people })}>…

@@ -22,7 +22,7 @@ export const facts = collect('facts')
 
 /** In the order of their families, and within one as they say. */
 function inOrder<Entry extends { family: string; order?: number }>(entries: Readonly<Record<string, Entry>>) {
-  const placeOf = ({ family, order = 50 }: Entry) => families[family]!.order * 1000 + order
+  const placeOf = ({ family, order = 50 }: Entry) => (families[family]?.order ?? 999) * 1000 + order
   return Object.fromEntries(Object.entries(entries).toSorted(([, one], [, other]) => placeOf(one) - placeOf(other)))
 }
 export const events = inOrder(collect('events'))

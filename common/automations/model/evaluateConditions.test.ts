@@ -131,3 +131,15 @@ test('what comes without a task has a title, a sender and an amount of its own',
   expect(of({ field: 'creator', op: 'is', value: 'gil@example.com' })).toBe(true)
   expect(of({ field: 'status', op: 'is_not', value: 'todo' })).toBe(false)
 })
+
+test('any record can answer', () => {
+  const deal = { stage_id: 'offer', amount: '1500.00', owner_email: 'ada@example.com' }
+  const asked = { ...facts, factOf: ({ field }: AutomationCondition) => ({ is: deal[field as keyof typeof deal] }) }
+  const conditions: AutomationCondition[] = [
+    { field: 'amount', op: 'greater_than', value: 1000 },
+    { field: 'owner_email', op: 'is_me' },
+    { field: 'stage_id', op: 'is', value: 'offer' },
+  ]
+  expect(evaluateConditions({ operator: 'AND', conditions }, asked)).toBe(true)
+  expect(evaluateConditions({ field: 'stage_id', op: 'is', value: 'won' }, asked)).toBe(false)
+})

@@ -34,7 +34,8 @@ function textOf(node: ESTree.Node | null | undefined) {
 }
 
 for (const file of files) {
-  const isCopy = /\/(copy|commonCopy)\.ts$/.test(file)
+  const code = readFileSync(`.${file}`, 'utf8')
+  const isCopy = file.endsWith('/copy.ts') || (file.endsWith('Copy.ts') && /(defineCopy|keepTexts)\(\{/.test(code))
   const isErrors = /^\/client\/.*\/errors\.ts$/.test(file)
   const noteLiteral = (node: ESTree.StringLiteral | ESTree.TemplateLiteral) => {
     const text = textOf(node)!
@@ -67,7 +68,7 @@ for (const file of files) {
     },
     CallExpression: noteCall,
     NewExpression: noteCall,
-  }).visit(parseSync(file, readFileSync(`.${file}`, 'utf8')).program)
+  }).visit(parseSync(file, code).program)
 }
 
 test('screens say their texts with useText', () => {

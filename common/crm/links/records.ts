@@ -1,3 +1,5 @@
+import type { SearchResult } from '#common/search/results.ts'
+
 /** The work that can belong to a lead, deal, ticket or quotation. Each kind says by `found` how one is called and where it is shown. */
 export const LINKED_KINDS = [
   'Task',
@@ -18,5 +20,13 @@ declare module '#common/core/records.ts' {
      * functions beside this. Of a connection that was taken away, `past` is what a timeline tells: that it was MADE, and REMOVED.
      */
     CrmLink: { record_id: string; source_entity: LinkedKind; source_id: string; past?: 'MADE' | 'REMOVED' | null }
+  }
+}
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    /** Somebody has connected this work with a record, or takes that back. */
+    RESOURCE_LINKED: { resource: SearchResult }
+    RESOURCE_UNLINKED: { resource: SearchResult }
   }
 }

@@ -16,9 +16,7 @@ import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email } from '#server/core/inputs.ts'
-
-const id = z.string().min(1).max(200)
+import { email, id } from '#server/core/inputs.ts'
 
 export default feature(functions, f => {
   const models = openModels(f.settings)

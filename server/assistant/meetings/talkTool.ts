@@ -4,8 +4,7 @@ import { cutIntoPieces, readTalk } from '#server/assistant/meetings/readTalk.ts'
 import type { Narrowed } from '#server/assistant/narrowed.ts'
 import { modelTool } from '#server/assistant/shared/models.ts'
 import { wrongInput } from '#server/core/errors.ts'
-
-const id = z.string().min(1).max(200)
+import { id } from '#server/core/inputs.ts'
 
 /** Lets the assistant answer from what people have said to each other. */
 export const talkTool = (reads: Narrowed, see: (evidence: AssistantEvidence) => void) =>

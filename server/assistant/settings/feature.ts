@@ -18,9 +18,8 @@ import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { dayTime, timeZone } from '#server/core/inputs.ts'
+import { dayTime, id, timeZone } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(200)
 const text = z.string().max(500)
 const instant = z.iso.datetime().nullish()
 const yes = z.boolean().optional()

@@ -28,8 +28,8 @@ import { readOwn } from '#server/calls/shared/inCall.ts'
 import { anyone, member, on } from '#server/core/access.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(200)
 const token = z.string().max(100)
 /** What a browser offers for a direct connection. */
 const offer = z.string().startsWith('v=0').max(100_000)

@@ -19,10 +19,9 @@ import {
 } from '#server/attendance/leave/listLeave.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { type Follower, feature } from '#server/core/feature.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { id, timeZone } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 
-const id = z.string().min(1).max(100)
 const instant = z.iso.datetime({ offset: true })
 const day = z
   .string()

@@ -7,8 +7,8 @@ import { readHistory, readOverview } from '#server/automations/overview/readOver
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { may, member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const manager = may('automations.manage')
 const MOST_AUDITS = 200
 

@@ -15,8 +15,8 @@ import { readPatterns } from '#server/automations/packs/readPatterns.ts'
 import { toDocument } from '#server/automations/packs/ruleDocuments.ts'
 import { may, member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const rule_ids = z.array(id).min(1).max(1_000)
 const manager = may('automations.manage')
 const written = {

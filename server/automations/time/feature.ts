@@ -3,8 +3,8 @@ import * as functions from '#common/automations/time/functions.ts'
 import { pauseUntil, planSchedules, runSchedule, skipNext, startScheduled } from '#server/automations/time/schedules.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const seen = { rule_id: id, base: id }
 
 export default feature(functions, f => {

@@ -1,6 +1,5 @@
 import { z } from 'zod'
-
-const id = z.string().min(1).max(200)
+import { id } from '#server/core/inputs.ts'
 
 /** What two browsers settle by way of the server before they talk to each other directly. */
 export const peerSignal = {

@@ -10,7 +10,7 @@ import {
 } from '#server/chat/scheduled/scheduleMessage.ts'
 import { signedIn } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
-import { id } from '#server/core/inputs.ts'
+import { id, revision } from '#server/core/inputs.ts'
 
 /** Messages that wait for their time. */
 export function serveScheduling(f: Registry<typeof functions>) {
@@ -48,7 +48,7 @@ export function serveScheduling(f: Registry<typeof functions>) {
           replyToMessageId: id.optional(),
           quoteText: z.string().max(1024).optional(),
           attachments: attachments.optional(),
-          revision: z.string().optional(),
+          revision,
         }),
       },
       access: writesThere,

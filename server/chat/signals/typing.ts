@@ -2,8 +2,8 @@ import { z } from 'zod'
 import { CHAT_SIGNALS, type ChatSignals, type SignalPlace } from '#common/chat/signals.ts'
 import { onOwn } from '#server/core/access.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const separator = ' '
 const roomOf = ({ channelId, threadId }: SignalPlace) => [channelId, threadId].join(separator)
 

@@ -3,8 +3,7 @@ import * as functions from '#common/clips/library/functions.ts'
 import { sharingMarks } from '#server/clips/sharing/marks.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-
-const id = z.string().min(1).max(100)
+import { id } from '#server/core/inputs.ts'
 
 export default feature(functions, f => {
   f.record('ScreenClipFolder', {

@@ -14,8 +14,8 @@ import {
 } from '#server/clips/notes/transcript.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id, revision } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const email = z.string().nullish()
 const text = z.string().max(LONGEST_TRANSCRIPT)
 const seconds = z.number().min(0).max(1_000_000)
@@ -73,11 +73,7 @@ export default feature(functions, f => {
   })
 
   const writes = on('ScreenClip', 'clip_id', 'COMMENT')
-  f.function(
-    'saveClipTranscript',
-    { input: { clip_id: id, text, revision: z.string().optional() }, access: writes },
-    saveTranscript,
-  )
+  f.function('saveClipTranscript', { input: { clip_id: id, text, revision }, access: writes }, saveTranscript)
   f.job(hearClip, serveHearing(f.settings), failHearing)
   f.function('writeClipDown', { input: { clip_id: id }, access: writes }, requestTranscript(f.settings))
 

@@ -465,7 +465,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       }
       if (!asked) return act()
       const { account, workspace } = c.caller
-      const isSecret = secrets?.some(field => field in seen)
+      const isSecret = [...(secrets ?? []), ...rules.map(({ secret = '' }) => secret)].some(field => field in seen)
       const about = isSecret ? undefined : (): About => ({ name, workspace, input: seen })
       const body = [name, accepted.data]
       const once = { owner: account || ownerWithout(asked), key: asked.key, family, body, about, secrets }

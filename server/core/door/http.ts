@@ -40,7 +40,11 @@ const refusal = (code: string, message: string) => ({
 
 /** From where somebody has connected who has not come by way of a route: the proxies before us add each who has asked them. */
 export function addressOf({ headers, socket }: IncomingMessage, { PROXIES }: Pick<Settings, 'PROXIES'>) {
-  const named = PROXIES ? String(headers['x-forwarded-for'] ?? '').split(/ *, */) : []
+  const named = PROXIES
+    ? String(headers['x-forwarded-for'] ?? '')
+        .split(',')
+        .map(part => part.trim())
+    : []
   return named.at(-PROXIES) || named[0] || (socket.remoteAddress ?? '')
 }
 

@@ -3,12 +3,11 @@ import { z } from 'zod'
 import * as functions from '#common/crm/configuration/functions.ts'
 import { DEAL_CATEGORIES } from '#common/crm/records/recordLabels.ts'
 import { feature } from '#server/core/feature.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { id, timeZone } from '#server/core/inputs.ts'
 import { checkPipeline, checkQueue } from '#server/crm/configuration/configure.ts'
 import { definition, definitionKey, definitionName } from '#server/crm/configuration/shared/definition.ts'
 import { serviceGoals } from '#server/crm/operations/shared/goalsInput.ts'
 
-const id = z.string().min(1).max(100)
 const stage = {
   key: definitionKey,
   name: definitionName,

@@ -8,6 +8,7 @@ import { listPart } from '#server/console/shared/listPart.ts'
 import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { listWorkspaces, nameWorkspaces } from '#server/core/reach/customers.ts'
 import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
@@ -16,7 +17,6 @@ import { inquiryElsewhere, inquiryUsed, noRecipient } from '#server/crm/inquirie
 import { type ContactMessage, toInquiry } from '#server/crm/inquiries/toInquiry.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-const id = z.string().min(1).max(100)
 const routing = { inquiry_id: id, revision: z.string().max(50) }
 
 /** Lists need no more of what a stranger has written. */

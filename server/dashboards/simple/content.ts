@@ -8,9 +8,8 @@ import {
 } from '#common/dashboards/simple/limits.ts'
 import { CLOCK_FACES, MOST_WIDGETS } from '#common/dashboards/simple/widgets.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { id, timeZone } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const title = z.string().max(LONGEST_WIDGET_TITLE)
 const upTo = (most: number) => z.int().min(1).max(most)
 

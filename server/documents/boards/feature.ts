@@ -11,9 +11,8 @@ import * as functions from '#common/documents/boards/functions.ts'
 import { member, on } from '#server/core/access.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, someOf } from '#server/core/inputs.ts'
+import { email, id, someOf } from '#server/core/inputs.ts'
 
-const id = z.string().min(1).max(100)
 const pixels = z.number().min(-100_000).max(100_000)
 const size = z.number().min(1).max(100_000)
 const colour = z.string().max(100).optional()

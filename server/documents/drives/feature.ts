@@ -7,6 +7,7 @@ import { anyone, may, member, on, owner } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { addFile, browse, importFolder, resume } from '#server/documents/drives/addFromDrive.ts'
 import { connect, isReady, reconnect } from '#server/documents/drives/connect.ts'
 import { copyFiles, serveCopies } from '#server/documents/drives/copyFiles.ts'
@@ -15,7 +16,6 @@ import { passFile } from '#server/documents/drives/passFile.ts'
 import { findConnection, forgetCopies } from '#server/documents/drives/queries.ts'
 
 const text = z.string().nullish()
-const id = z.string().min(1).max(100)
 const workspace_id = z.string().optional()
 const problem = z.custom<DriveProblem>(value => typeof value === 'string').nullish()
 const count = z.int().min(0)

@@ -2,11 +2,11 @@ import { z } from 'zod'
 import * as functions from '#common/documents/sharing/functions.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { listShares, makeShare, PURPOSE, revokeShare } from '#server/documents/sharing/links.ts'
 import { openShared, readShared } from '#server/documents/sharing/visitors.ts'
 import { byLink } from '#server/sharing/shared/publicLinks.ts'
 
-const id = z.string().min(1).max(100)
 const workspace_id = z.string().optional()
 const item = { workspace_id, kind: z.enum(['DocumentLibrary', 'DocumentFolder', 'DocumentEntry']), id }
 

@@ -4,11 +4,11 @@ import { MAILS_AT_ONCE } from '#common/email/mailbox/records.ts'
 import { MAIL_OPERATIONS } from '#common/email/records.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { checkRemoteOperation } from '#server/email/actions/checkRemoteOperation.ts'
 import { operateRemoteFolder } from '#server/email/actions/operateRemoteFolder.ts'
 import { operateRemoteMail } from '#server/email/actions/operateRemoteMail.ts'
 
-const id = z.string().min(1).max(200)
 const access = on('MailboxConnection', 'connection_id', 'VIEW')
 
 /** Changes mailboxes at their mail servers, for all who share them. */

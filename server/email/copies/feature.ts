@@ -3,11 +3,11 @@ import * as functions from '#common/email/copies/functions.ts'
 import { SUBMITTED_ACTIONS } from '#common/email/records.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { checkSubmittedLocation } from '#server/email/copies/checkSubmittedLocation.ts'
 import { copySentMail } from '#server/email/copies/copySentMail.ts'
 import { operateSubmittedLocation } from '#server/email/copies/operateSubmittedLocation.ts'
 
-const id = z.string().min(1).max(200)
 const access = on('OutgoingEmail', 'outgoing_id', 'VIEW')
 
 /** Keeps copies of sent mails on the mail server, and finds them again there. */

@@ -6,6 +6,7 @@ import { ADDRESS_KINDS, HOSTED_STATES } from '#common/email/hosting/records.ts'
 import { POLICY_OPERATIONS } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
 import { openMailHost } from '#server/email/hosting/openMailHost.ts'
 import {
@@ -22,7 +23,6 @@ import { policyFields } from '#server/email/policies/operatePolicy.ts'
 
 import.meta.glob('../../**/offerToMailHost.ts', { eager: true })
 
-const id = z.string().min(1).max(200)
 const workspace_id = z.string().optional()
 
 /** Takes mail itself, and gives people addresses for it. */

@@ -3,10 +3,9 @@ import * as functions from '#common/email/mailbox/functions.ts'
 import { MAILS_AT_ONCE } from '#common/email/mailbox/records.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { countMail } from '#server/email/mailbox/countMail.ts'
 import { bulkMailMetadata, MOST_LABELS, removeMailLabel, saveMailLabel } from '#server/email/mailbox/organizeMail.ts'
-
-const id = z.string().min(1).max(200)
 
 /** How people keep order in mail for themselves, also in a mailbox that they share. */
 export default feature(functions, f => {

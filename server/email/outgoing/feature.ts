@@ -4,11 +4,11 @@ import * as functions from '#common/email/outgoing/functions.ts'
 import { OUTGOING_STATES } from '#common/email/records.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { cancelOutgoing } from '#server/email/outgoing/cancelOutgoing.ts'
 import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
 import { serveSending } from '#server/email/outgoing/sendOutgoing.ts'
 
-const id = z.string().min(1).max(200)
 const text = z.string().max(1000)
 const instant = z.iso.datetime()
 const size = z.int().min(0)

@@ -9,7 +9,7 @@ import type {
 import { isSettableVacation, MOST_REPLY, MOST_REPLY_CONTACTS, MOST_SUBJECT } from '#common/email/policies/vacation.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, id } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { fileArrival } from '#server/email/hosting/arrivalJobs.ts'
 import { mailRestricted, notForwardable, wrongVacation } from '#server/email/policies/errors.ts'
@@ -22,7 +22,6 @@ import type { MailForMailbox } from '#server/email/shared/arrivals.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
-const id = z.string().min(1).max(200)
 const instant = z.iso.datetime()
 
 export const vacationReply = z.object({

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/email/receiving/functions.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { serveReceiving } from '#server/email/receiving/receive.ts'
 import {
   fetchMail,
@@ -10,8 +11,6 @@ import {
   saveReceiveSettings,
 } from '#server/email/receiving/settings.ts'
 import { watchMailbox } from '#server/email/receiving/watchMailbox.ts'
-
-const id = z.string().min(1).max(200)
 
 /** Brings the mails of all mailboxes here, and keeps them in step with their mail servers. */
 export default feature(functions, f => {

@@ -5,6 +5,7 @@ import * as functions from '#common/interactions/work/functions.ts'
 import { SHARED_TASK_STATUSES } from '#common/interactions/work/records.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
+import { id, name } from '#server/core/inputs.ts'
 import { findInteraction } from '#server/interactions/takeInteraction.ts'
 import {
   createContainer,
@@ -23,8 +24,6 @@ import {
   updateSharedTask,
 } from '#server/interactions/work/sharedTasks.ts'
 
-const id = z.string().min(1).max(100)
-const name = z.string().trim().min(1).max(200)
 const note = z.string().trim().max(5000).optional()
 
 export default feature(functions, f => {

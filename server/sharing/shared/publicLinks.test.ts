@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import { change, read } from '#common/core/functions.ts'
+import { REQUEST_SUBJECT_HEADER } from '#common/core/requests.ts'
 import { member } from '#server/core/access.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
@@ -11,7 +12,7 @@ import {
   makePublicLink,
   openPublicLink,
 } from '#server/sharing/shared/publicLinks.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -46,7 +47,7 @@ const recipes = feature(functions, f => {
     const { record, own } = await openPublicLink<'Dish'>(c, 'recipe', token)
     return `${record.name} of ${(await own.list('Dish')).length}`
   })
-  f.function('cookRecipe', { input, access: byLink('recipe') }, async ({ token }, c) => {
+  f.function('cookRecipe', { input, access: byLink('recipe'), once: 'ROLE' }, async ({ token }, c) => {
     const link = await openPublicLink(c, 'recipe', token)
     return (await endPublicLinks(c, [link])) === 1
   })
@@ -105,6 +106,17 @@ test('a link ends with its record, after its time, and when somebody ends it', a
 
   await call('ada', `DELETE /entities/Dish/${id}`)
   expect(await look(sent)).toBe(expired)
+})
+
+test('a request that has used up its link was done, and what is kept of it opens nothing', async () => {
+  const id = await add('Cake')
+  const [token, other] = [await send(id, 'business'), await send(id, 'business')]
+  const headers = { [REQUEST_SUBJECT_HEADER]: id, ...named('cook') }
+  const cook = () => call('nobody', 'POST /functions/cookRecipe', { token }, headers)
+  expect([await cook(), await cook()]).toEqual([{ data: true }, '409 REQUEST_DONE'])
+  expect(await look(other)).toContain('Cake')
+  const kept = await database.query('select from request where strpos(to_jsonb(request)::text, $1) > 0', [token])
+  expect(kept).toEqual([])
 })
 
 test('whoever tries links from one address is stopped', async () => {

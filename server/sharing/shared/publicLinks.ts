@@ -122,6 +122,7 @@ export const byLink = (purpose: string, limit: RateLimit = { most: 600 }): Rule<
   const { needs, check } = anyone(limit)
   return {
     needs,
+    secret: 'token',
     async check({ token }, c) {
       await check(undefined, c)
       await openPublicLink(c, purpose, token)

@@ -27,4 +27,6 @@ export const { useText, textIn } = defineCopy({
   Phone: ['تلفن', 'Telefon'],
   Call: ['تماس گرفتن', 'Ara', 'verb'],
   'Write an email': ['نوشتن ایمیل', 'E-posta yaz'],
+  'Change details': ['جزئیات تغییر', 'Değişiklik ayrıntıları'],
+  became: ['شد', 'oldu'],
 })

@@ -1,17 +1,25 @@
 import { expect, test } from 'vitest'
-import { labelOfActivity, rowsOfActivity } from '#client/crm/records/shared/describeActivity.ts'
+import { nameOfChange, rowsOfChange } from '#client/crm/records/shared/describeActivity.ts'
+import { fieldsOf } from '#common/crm/records/fields.ts'
 
 const stage = { stage_id: { from: 'offer', to: 'won' }, status: { from: 'OPEN', to: 'WON' } } as const
 
 test.each([
-  [{ status: { from: 'QUALIFIED', to: 'CONVERTED' } }, 'LEAD_CONVERTED', ['status']],
-  [{ status: { from: 'ISSUED', to: 'ACCEPTED' } }, 'QUOTE_ACCEPTED', ['status']],
-  [stage, 'UPDATED', ['stage_id']],
-  [{ archived_at: { from: null, to: '2026-12-01T10:00:00Z' }, ...stage }, 'ARCHIVE', ['stage_id', 'archived_at']],
-  [{ team_id: { from: null, to: 'sellers' } }, 'ASSIGNMENT_CHANGED', ['team_id']],
-  [{ reader_emails: { from: [], to: ['cem@example.com'] } }, 'ACCESS_CHANGED', []],
-  [{ description: { from: '', to: 'Wet' } }, 'UPDATED', []],
-] as const)('%j is told as %s with %j', (changed, label, fields) => {
-  const event = { kind: 'UPDATED', changed: changed as never } as const
-  expect([labelOfActivity(event), rowsOfActivity(event).map(({ field }) => field)]).toEqual([label, fields])
-})
+  ['LEAD', { status: { from: 'QUALIFIED', to: 'CONVERTED' } }, 'LEAD_CONVERTED', ['status']],
+  ['QUOTE', { status: { from: 'ISSUED', to: 'ACCEPTED' } }, 'QUOTE_ACCEPTED', ['status']],
+  ['DEAL', stage, 'UPDATED', ['stage_id']],
+  [
+    'DEAL',
+    { archived_at: { from: null, to: '2026-12-01T10:00:00Z' }, ...stage },
+    'ARCHIVE',
+    ['stage_id', 'archived_at'],
+  ],
+  ['DEAL', { team_id: { from: null, to: 'sellers' } }, 'ASSIGNMENT_CHANGED', ['team_id']],
+  ['DEAL', { reader_emails: { from: [], to: ['cem@example.com'] } }, 'ACCESS_CHANGED', []],
+  ['TICKET', { description: { from: '', to: 'Wet' } }, 'UPDATED', []],
+] as const)('of a %s, %j is told as %s with %j', (kind, changed, name, fields) =>
+  expect([nameOfChange(changed), rowsOfChange(fieldsOf(kind), changed).map(({ field }) => field.name)]).toEqual([
+    name,
+    fields,
+  ]),
+)

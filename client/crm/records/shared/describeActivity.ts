@@ -1,33 +1,30 @@
-import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
+import type { Words } from '#common/core/text/words.ts'
+import type { CrmField } from '#common/crm/records/fields.ts'
+import { type FieldChanges, isTold } from '#common/crm/records/timeline.ts'
 
-/** What people call an event, by what it was. */
-export const ACTIVITY_EVENT_LABELS = {
-  CREATED: 'Record created',
-  UPDATED: 'Record updated',
-  ARCHIVE: 'Archive state changed',
-  ASSIGNMENT_CHANGED: 'Owner or team changed',
-  ACCESS_CHANGED: 'Access changed',
-  LEAD_CONVERTED: 'Lead converted',
-  QUOTE_VERSION_ADDED: 'Quotation version saved',
-  QUOTE_ISSUED: 'Quotation issued',
-  QUOTE_ACCEPTED: 'Quotation accepted',
-  QUOTE_DECLINED: 'Quotation declined',
-  QUOTE_EXPIRED: 'Quotation expired',
-  TICKET_MERGED: 'Ticket merged',
-  MERGE_UNDONE: 'Merge undone',
-  RESOURCE_LINKED: 'Existing work connected',
-  RESOURCE_UNLINKED: 'Work connection removed',
-  NOTE_ADDED: 'Private note',
-} as const
-export type ActivityLabel = keyof typeof ACTIVITY_EVENT_LABELS
+/** What people call a change, by what it was. */
+export const changeNames = {
+  UPDATED: ['Record updated', 'ویرایش پرونده', 'Kayıt güncellendi'],
+  ARCHIVE: ['Archive state changed', 'تغییر وضعیت بایگانی', 'Arşiv durumu değişti'],
+  ASSIGNMENT_CHANGED: ['Owner or team changed', 'تغییر مالک یا تیم', 'Sahip veya ekip değişti'],
+  ACCESS_CHANGED: ['Access changed', 'تغییر دسترسی', 'Erişim değişti'],
+  LEAD_CONVERTED: ['Lead converted', 'تبدیل سرنخ', 'Aday dönüştürüldü'],
+  QUOTE_VERSION_ADDED: ['Quotation version saved', 'ثبت نسخه پیش‌فاکتور', 'Teklif sürümü kaydedildi'],
+  QUOTE_ISSUED: ['Quotation issued', 'صدور پیش‌فاکتور', 'Teklif düzenlendi'],
+  QUOTE_ACCEPTED: ['Quotation accepted', 'پذیرش پیش‌فاکتور', 'Teklif kabul edildi'],
+  QUOTE_DECLINED: ['Quotation declined', 'رد پیش‌فاکتور', 'Teklif reddedildi'],
+  QUOTE_EXPIRED: ['Quotation expired', 'انقضای پیش‌فاکتور', 'Teklifin süresi doldu'],
+  TICKET_MERGED: ['Ticket merged', 'ادغام درخواست', 'Talep birleştirildi'],
+  MERGE_UNDONE: ['Merge undone', 'واگرد ادغام', 'Birleştirme geri alındı'],
+} as const satisfies Readonly<Record<string, Words>>
+export type ChangeName = keyof typeof changeNames
 
 /** The one change of several at once that says most. */
-export function labelOfActivity({ kind, changed = {} }: Pick<CrmActivityEvent, 'kind' | 'changed'>): ActivityLabel {
-  if (kind !== 'UPDATED') return kind
+export function nameOfChange(changed: FieldChanges): ChangeName {
   const status = changed.status?.to
   if (status === 'CONVERTED') return 'LEAD_CONVERTED'
-  const ofQuote = `QUOTE_${status}`
-  if (ofQuote in ACTIVITY_EVENT_LABELS) return ofQuote as ActivityLabel
+  const ofQuote = `QUOTE_${String(status)}`
+  if (ofQuote in changeNames) return ofQuote as ChangeName
   if (changed.merged_into) return changed.merged_into.to ? 'TICKET_MERGED' : 'MERGE_UNDONE'
   if (changed.quote_version) return 'QUOTE_VERSION_ADDED'
   if (changed.archived_at) return 'ARCHIVE'
@@ -35,32 +32,15 @@ export function labelOfActivity({ kind, changed = {} }: Pick<CrmActivityEvent, '
   return changed.reader_emails || changed.editor_emails ? 'ACCESS_CHANGED' : 'UPDATED'
 }
 
-/** The fields of which it is told what stood there before, in this order. */
-export const ACTIVITY_CHANGE_FIELDS = {
-  quote_version: 'Version',
-  title: 'Title',
-  name: 'Title',
-  status: 'Status',
-  stage_id: 'Stage',
-  amount: 'Amount',
-  currency: 'Currency',
-  priority: 'Priority',
-  queue_id: 'Queue',
-  owner_email: 'Owner',
-  team_id: 'Team',
-  archived_at: 'Archived',
-} as const
-export type ActivityField = keyof typeof ACTIVITY_CHANGE_FIELDS
-
-interface Row {
-  field: ActivityField
+export interface ChangeRow {
+  field: CrmField
   from: unknown
   to: unknown
 }
 
-/** What a change has made of what. The status of a deal only says again what its stage does. */
-export const rowsOfActivity = ({ changed = {} }: Pick<CrmActivityEvent, 'changed'>) =>
-  (Object.keys(ACTIVITY_CHANGE_FIELDS) as ActivityField[]).flatMap((field): Row | [] => {
-    const change = changed[field]
-    return change && !(field === 'status' && changed.stage_id) ? { field, ...change } : []
+/** What a change has made of what. The status of a deal only says again what its stage does, and a currency stands beside its amount. */
+export const rowsOfChange = (fields: readonly CrmField[], changed: FieldChanges) =>
+  fields.flatMap((field): ChangeRow[] => {
+    const change = changed[field.name]
+    return change && isTold(field) && !(field.partOf && changed[field.partOf]) ? [{ field, ...change }] : []
   })

@@ -1,5 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { createLivePages } from '#client/core/data/createLivePages.ts'
+import { followedKinds } from '#client/crm/records/shared/activityViews.ts'
 import { getCrmActivity } from '#client/crm/records/shared/recordPeople.ts'
 
 /** One of both. */
@@ -15,8 +16,7 @@ export function useCrmActivity({ record_id, customer_id }: ActivitySubject) {
       createLivePages(
         (after, limit) => getCrmActivity({ record_id, customer_id, after, limit, __fresh: true }),
         ({ entity, id }) =>
-          entity === 'CrmNote' ||
-          entity === 'CrmQuoteVersion' ||
+          followedKinds.has(entity) ||
           (entity === 'CrmRecord' && (!record_id || id === record_id)) ||
           (entity === 'CrmCustomer' && id === customer_id),
       ),

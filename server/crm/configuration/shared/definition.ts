@@ -12,11 +12,11 @@ import { freeKey } from '#common/crm/configuration/freeKey.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { id, revision } from '#server/core/inputs.ts'
 import type { InWorkspace, RecordRules, Shape } from '#server/core/records/rules.ts'
 import { keyInUse, tooMany } from '#server/crm/configuration/errors.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 
-const id = z.string().min(1).max(100)
 export const definitionName = z.string().trim().min(1).max(120)
 export const definitionKey = z
   .string()
@@ -128,7 +128,7 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     saving: {
       input: {
         id: id.optional(),
-        revision: z.string().max(50).optional(),
+        revision,
         name: definitionName,
         key: definitionKey.optional(),
         archived: z.boolean().optional(),

@@ -3,9 +3,9 @@ import * as functions from '#common/crm/foundation/offline/functions.ts'
 import { MOST_OFFLINE_RECORDS, OFFLINE_EDIT_LENGTHS } from '#common/crm/foundation/offline/offlinePack.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id } from '#server/core/inputs.ts'
 import { getOfflinePack, prepareOfflinePack, syncOfflineEdit } from '#server/crm/foundation/offline/offlinePacks.ts'
 
-const id = z.string().max(100)
 const ids = z.array(id).min(1).max(MOST_OFFLINE_RECORDS)
 const text = (most: number) => z.string().trim().min(1).max(most)
 

@@ -5,11 +5,10 @@ import { RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, timeZone } from '#server/core/inputs.ts'
+import { email, id, timeZone } from '#server/core/inputs.ts'
 import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
 
-const id = z.string().max(100)
 const filterShape = Object.fromEntries(FILTER_FIELDS.map(name => [name, id.optional()])) as Record<
   (typeof FILTER_FIELDS)[number],
   z.ZodOptional<typeof id>

@@ -2,13 +2,15 @@ import { z } from 'zod'
 import * as functions from '#common/crm/records/page/functions.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, id } from '#server/core/inputs.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { handOn, share } from '#server/crm/records/page/changePeople.ts'
 import { readActivity } from '#server/crm/records/page/readActivity.ts'
 import { tellNewPeople } from '#server/crm/records/page/tellNewPeople.ts'
 
-const id = z.string().max(100)
+// What the features tell of customers and records.
+import.meta.glob('../../../**/offerToTimeline.ts', { eager: true })
+
 const some = z.array(email).max(200)
 
 /** What stands on the page of a lead, deal, ticket or quotation: its people, and what has become of it. */

@@ -1,10 +1,10 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { Stored } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
-import type { CrmActivityEvent, getCrmActivity } from '#common/crm/records/page/functions.ts'
+import type { getCrmActivity } from '#common/crm/records/page/functions.ts'
+import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { listOpenLinks } from '#server/crm/links/shared/openLinks.ts'
+import { offeredActivities, type TimelinePart } from '#server/crm/records/shared/offerActivity.ts'
 
 /** More than anybody has with one customer. */
 const MOST_RECORDS = 5000
@@ -22,20 +22,6 @@ function readPlace(after: string | null | undefined) {
   return { until, shown }
 }
 
-/** Of these it is told what a record began with. */
-const firstFields = [
-  'title',
-  'name',
-  'status',
-  'stage_id',
-  'amount',
-  'currency',
-  'priority',
-  'queue_id',
-  'owner_email',
-  'team_id',
-] as const
-
 const compare = (one: string, other: string) => Number(one > other) - Number(one < other)
 
 export async function readActivity(
@@ -52,59 +38,33 @@ export async function readActivity(
   const records = record
     ? [record, ...(record.kind === 'DEAL' ? await c.list('CrmRecord', { query: offers, ...all }) : [])]
     : await c.list('CrmRecord', { query: { customer_id }, ...all })
-  const ids = records.map(({ id }) => id)
-  const part = { until, limit: shown + limit + 1 }
-  const [changes, customerChanges, links, notes] = await Promise.all([
-    c.histories('CrmRecord', { query: { id: ids }, ...part }),
-    c.histories('CrmCustomer', { query: { id: customers.map(({ id }) => id) }, ...part }),
-    listOpenLinks({ record_id: ids, withPast: true, ...part }, c),
-    c.list('CrmNote', {
-      query: { record_id: ids },
-      where: until ? [{ field: 'created_date', texts: ['', until], isRange: true }] : [],
-      limit: part.limit,
-    }),
-  ])
-
-  const named = new Map(records.map(({ id, kind, title }) => [id, { id, kind, title }]))
-  type Event = Pick<Stored, 'id' | 'created_date' | 'created_by'>
-  const happened = ({ id, created_date, created_by }: Event, about: string, what: Pick<CrmActivityEvent, 'kind'>) => ({
-    id,
-    created_date,
-    created_by,
-    record: named.get(about),
-    ...what,
-  })
-  const events: CrmActivityEvent[] = [
-    ...[...records, ...customers].map(each => happened(each, each.id, { kind: 'CREATED' })),
-    ...[...changes, ...customerChanges].map(({ changed, ...each }) => ({
-      ...happened(each, each.record_id, { kind: 'UPDATED' }),
-      changed,
-    })),
-    ...links.map(({ link, resource }) => ({
-      ...happened(link, link.record_id, { kind: link.past === 'REMOVED' ? 'RESOURCE_UNLINKED' : 'RESOURCE_LINKED' }),
-      resource,
-    })),
-    ...notes.map(({ body, ...each }) => ({ ...happened(each, each.record_id, { kind: 'NOTE_ADDED' }), body })),
-  ]
-  const rest = events
-    .filter(({ created_date }) => !until || created_date <= until)
-    .toSorted((one, other) => compare(other.created_date, one.created_date) || compare(one.id, other.id))
+  const count = shown + limit + 1
+  const where = until ? [{ field: 'created_date' as const, texts: ['', until], isRange: true as const }] : []
+  const newest = { where, sort: '-created_date' as const, limit: count }
+  const part: TimelinePart = { records, customers, until, limit: count, newest }
+  const told = await Promise.all(
+    offeredActivities.map(async source => (await source.read(part, c)).map(event => ({ source, event }))),
+  )
+  const rest = told
+    .flat()
+    .filter(({ event }) => !until || event.created_date <= until)
+    .toSorted(
+      ({ event: one }, { event: other }) => compare(other.created_date, one.created_date) || compare(one.id, other.id),
+    )
     .slice(shown)
-  const rows = rest.slice(0, limit)
+  const page = rest.slice(0, limit)
+  await Promise.all(
+    offeredActivities.map(async source => {
+      const own = page.filter(each => each.source === source).map(({ event }) => event)
+      if (own.length) await source.complete?.(own, part, c)
+    }),
+  )
+  const named = new Map(records.map(({ id, kind, title }) => [id, { id, kind, title }]))
+  const rows = page.map(
+    ({ event: { about, ...event } }) => ({ ...event, record: named.get(about) }) as CrmActivityEvent,
+  )
   const last = rows.at(-1)?.created_date
   const ofLast = rows.filter(({ created_date }) => created_date === last).length + (last === until ? shown : 0)
   const hasMore = rest.length > limit
-  const created = rows.filter(({ kind }) => kind === 'CREATED')
-  if (created.length) {
-    const query = { id: created.map(({ id }) => id) }
-    const begun = await Promise.all([c.beginnings('CrmRecord', { query }), c.beginnings('CrmCustomer', { query })])
-    const now = new Map([...records, ...customers].map(each => [each.id, each]))
-    for (const event of created) {
-      const first: Record<string, unknown> = Object.assign({}, now.get(event.id), ...begun.map(of => of.get(event.id)))
-      if (!Number(first.amount)) first.amount = first.currency = null
-      const filled = firstFields.filter(field => first[field] != null)
-      event.changed = Object.fromEntries(filled.map(field => [field, { from: null, to: first[field] }]))
-    }
-  }
   return { rows, hasMore, next: hasMore ? `${last} ${ofLast}` : null }
 }

@@ -2,11 +2,9 @@ import { z } from 'zod'
 import * as functions from '#common/crm/records/tickets/functions.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { id, revision } from '#server/core/inputs.ts'
 import { mergeTicket, splitTicket, undoTicketComposition } from '#server/crm/records/tickets/composeTickets.ts'
 import { readEffort } from '#server/crm/records/tickets/readEffort.ts'
-
-const id = z.string().min(1).max(100)
-const revision = z.string().max(50).optional()
 
 export default feature(functions, f => {
   const access = on('CrmRecord', 'record_id', 'EDIT')

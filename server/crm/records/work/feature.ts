@@ -3,11 +3,9 @@ import * as functions from '#common/crm/records/work/functions.ts'
 import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, id } from '#server/core/inputs.ts'
 import { createConnectedWork } from '#server/crm/records/work/createConnectedWork.ts'
 import { meetingTime } from '#server/meetings/shared/meetingTime.ts'
-
-const id = z.string().min(1).max(100)
 
 /** New tasks and meetings that begin at a lead, deal, ticket or quotation. */
 export default feature(functions, f => {
