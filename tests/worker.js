@@ -7,7 +7,7 @@ import { join } from 'node:path'
 const folder = '.cache/workers'
 const hash = createHash('sha256')
 for (const side of ['common', 'server', 'tests'])
-  for (const name of readdirSync(side, { recursive: true }))
+  for (const name of readdirSync(side, { recursive: true, encoding: 'utf8' }))
     if (/(?<!\.test)\.(ts|js)$/.test(name)) {
       const { mtimeMs, size } = statSync(join(side, name))
       hash.update(`${side}/${name} ${mtimeMs} ${size}\n`)
