@@ -118,8 +118,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const beside: Beside[] = []
   const opened: (() => unknown)[] = []
   const nobody = { token: '', address: '', device: '', host: '', cookies: '' }
-  const jobs = createJobs<Changing>(database, (work, cause) =>
-    change({ ...outside('', ''), cause }, nobody, c => work(typed(c))),
+  const jobs = createJobs<Changing>(database, (work, by) =>
+    change({ ...outside('', ''), ...by }, nobody, c => work(typed(c))),
   )
   const forEachRecord = openForEachRecord(database, (caller, work) => change(caller, nobody, c => work(typed(c))))
   for (const feature of [grants, trashItems, ...features]) {
@@ -290,15 +290,16 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       everywhere: () => openReader(kinds, inAll, queries),
       withPartners: () => openReader(kinds, inPartners, queries),
     }
+    const starter = caller.starter || caller.account || origin.address
     const own: Omit<Context, keyof Writer | keyof Around> = {
       caller,
       queries,
       origin,
       change: async work => (note ? work(typed(c)) : change(caller, origin, inner => work(typed(inner)))),
-      start: jobs.startIn(queries, caller.cause),
+      start: jobs.startIn(queries, { cause: caller.cause, starter }),
       say,
       systemIn,
-      as: person => open(origin, { ...person, cause: caller.cause }, queries, note, say),
+      as: person => open(origin, { ...person, cause: caller.cause, starter }, queries, note, say),
       because: cause => open(origin, { ...caller, cause: { ...caller.cause, ...cause } }, queries, note, say),
       async countOpen(kind) {
         await live.catchUp()
