@@ -23,7 +23,7 @@ import {
   wrongInput,
 } from '#server/core/errors.ts'
 import type { Beside, Call, Changing, Context, Feature, Followed, Follower } from '#server/core/feature.ts'
-import { serveFiles, tidyFiles } from '#server/core/files/serveFiles.ts'
+import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
@@ -195,6 +195,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   for (const message of messages) channels.register(message)
   const files = serveFiles(http, { database, settings, kinds, findEverywhere })
   jobs.register(tidyFiles, files.tidy)
+  jobs.register(tidyVisitorFiles, files.tidyVisitors)
   jobs.register(tidyEvents, live.tidy)
   jobs.register(tidySecrets, () => forgetLeftSecrets(database))
   jobs.register(renewWords, serveWords(kinds))
