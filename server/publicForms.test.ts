@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import admin from '#server/admin/feature.ts'
+import { countVisitorBytes } from '#server/core/files/visitors.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import submissions from '#server/forms/submissions/feature.ts'
@@ -126,10 +127,10 @@ test('visitors send files with their answers, which open for readers of the resp
   expect(await upload('guessed')).toMatchObject({ code: 'LINK_EXPIRED' })
   expect(await upload(upload_grant, 'call_recording')).toMatchObject({ code: 'WRONG_INPUT' })
   // However many grants they take, what comes for a form or from an address has an end.
-  await upload(other)
-  await database.query('update visitor_bytes set bytes = bytes + $1', [2 ** 30])
+  const count = (bytes: number) => countVisitorBytes(database, `visitor 1 ${formId}`, '127.0.0.1', bytes)
+  await count(2 ** 30)
   expect(await upload(upload_grant)).toMatchObject({ code: 'TOO_MANY_FILES' })
-  await database.query('delete from visitor_bytes')
+  await count(-(2 ** 30))
   const { file_url } = await upload(upload_grant)
 
   const send = (more: object, url = file_url) => {

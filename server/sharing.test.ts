@@ -234,7 +234,9 @@ test('whoever was removed and comes back finds open what is open to all, and not
     Array.from({ length: 3 }, () => make('Space', { is_private: true, space_id: undefined })),
   )
   const team = { name: 'Board', member_emails: [at('bea')] }
-  const { id } = await door.change({ account: 'ada', email: at('ada') }, c => c.systemIn('workspace').create('Team', team))
+  const { id } = await door.change({ account: 'ada', email: at('ada') }, c =>
+    c.systemIn('workspace').create('Team', team),
+  )
   await share('Space', named!, person('bea'), 'EDIT')
   await share('Space', forTeam!, { type: 'TEAM', id }, 'EDIT')
   await call('ada', `PATCH /entities/Space/${denied}`, { is_private: false })

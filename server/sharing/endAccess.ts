@@ -22,7 +22,10 @@ export const endAccess: Follower = async (changes, c) => {
           leader_emails: without(leader_emails, email),
         }))
 
-    const named = { query: { principal_type: 'USER', principal_id: principalKey('USER', email).slice(5) }, ...all } as const
+    const named = {
+      query: { principal_type: 'USER', principal_id: principalKey('USER', email).slice(5) },
+      ...all,
+    } as const
     for (const { id, access_level } of await inside.list('EntityAccess', named))
       if (!['DENY', 'NONE'].includes(access_level)) await inside.remove('EntityAccess', id)
     for (const { id, override_type } of await inside.list('ListOverride', named))

@@ -301,7 +301,11 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     /** Stores a job within a transaction. */
     startIn:
       (queries: Queries, { cause, starter }: { cause?: Cause; starter?: string } = {}) =>
-      async <Input extends object>(job: Job<Input>, input: Input, { after = new Date(0), of = starter }: JobStart = {}) => {
+      async <Input extends object>(
+        job: Job<Input>,
+        input: Input,
+        { after = new Date(0), of = starter }: JobStart = {},
+      ) => {
         started.add(queries)
         const values = [job.name, sortOf(job), JSON.stringify(input), after, cause && JSON.stringify(cause), of]
         await queries.query(

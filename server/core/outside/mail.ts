@@ -118,8 +118,7 @@ export async function connectMailServer(settings: Settings, { host, port, user, 
   const server = await openSmtp(settings, { host, port, username: user }, { password })
   return {
     check: () => server.verify(),
-    send: (mail: Mail) =>
-      server.sendMail({ from, ...compose(mail), signal: AbortSignal.timeout(mailPatience.ms) }),
+    send: (mail: Mail) => server.sendMail({ from, ...compose(mail), signal: AbortSignal.timeout(mailPatience.ms) }),
   }
 }
 
