@@ -33,7 +33,7 @@ import { forgetLeftSecrets, prepareKey, tidySecrets } from '#server/core/outside
 import { type Caller, createCallers, outside } from '#server/core/reach/callers.ts'
 import { grants } from '#server/core/reach/grants.ts'
 import { renewCircles, serveCircles } from '#server/core/records/circles.ts'
-import { findIn, findRecords } from '#server/core/records/findRecords.ts'
+import { findIn, findRecords, findTitle } from '#server/core/records/findRecords.ts'
 import { type Foresighted, openForesight, outdated } from '#server/core/records/foresee.ts'
 import { leaveFormerPlaces, serveFormerPlaces } from '#server/core/records/formerPlaces.ts'
 import { createKinds } from '#server/core/records/kinds.ts'
@@ -481,6 +481,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       throw error
     }
   }
+
+  // For what keeps no more of a record than its id, such as the requests on a device.
+  http.get('/api/titles/:id', { schema: { params: z.object({ id: z.string().max(100) }) } }, async request => {
+    const callers = await findEverywhere(await callerOf(request, 'session', ''))
+    return { title: (await findTitle(kinds, callers, database, request.params.id)) ?? null }
+  })
 
   const findOutcome = serveRequests(http, database, {
     findAccount: async request =>
