@@ -30,6 +30,9 @@ test('admins make pipelines, whose stages stay the same when they get other name
   expect(changed.stages[0].id).toBe(sales.stages[1].id)
   expect(changed.stages[2].id).toBe(sales.stages[0].id)
   expect(await ask('ada', 'configurePipeline', { id, revision, name: 'Sales', stages })).toBe('409 STALE')
+  // Forecasts ask how likely a stage was on an earlier day.
+  const { rows } = await call('ada', `GET /entities/CrmPipeline/${id}/history`)
+  expect(rows).toMatchObject([{ changed: { stages: { from: sales.stages, to: changed.stages } } }])
 })
 
 test('a code is there once', async () => {
