@@ -384,8 +384,13 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         throw reason instanceof Refusal ? error : reason
       })
       // Whoever is kept out there anyway learns no more of it than of what does not exist.
-      return work(there).catch(reason => {
-        throw reason instanceof MembersOnly ? error : reason
+      return work(there).catch(async (reason: unknown) => {
+        const isKeptOut = reason instanceof Refusal && reason.status === 403
+        const isHidden = async () =>
+          !(await open(originOf(request), there, database)
+            .check(error.kind as Kind, error.id)
+            .catch(() => false))
+        throw isKeptOut && (reason instanceof MembersOnly || (await isHidden())) ? error : reason
       })
     }
   }
