@@ -9,12 +9,9 @@ const ways = {
   fails: () => {
     throw new Error('A mistake of ours')
   },
-  'never ends': () => {
-    for (;;);
-  },
   'takes all memory': () => {
     const taken: number[][] = []
-    for (;;) taken.push(Array.from({ length: 1e5 }, Math.random))
+    for (;;) taken.push(Array<number>(1e6).fill(taken.length + 0.5))
   },
   'takes all memory in buffers': () => {
     const taken: Buffer[] = []
@@ -22,8 +19,9 @@ const ways = {
   },
 }
 
+/** On a busy machine a process takes seconds to begin. */
 export const tryLimits = inWorker(
   'tryLimits',
   ({ way, text }: { way: keyof typeof ways; text: Buffer }) => ways[way](text),
-  { seconds: 5, megabytes: 500 },
+  { seconds: 20, megabytes: 500 },
 )

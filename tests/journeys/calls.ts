@@ -110,7 +110,7 @@ test('a recording is seen by all, survives a closed tab, and plays from the conv
   await bea.getByRole('button', { name: 'Record the call' }).click()
   await gil.getByText('Recording', { exact: true }).waitFor()
   const parts = '**/api/uploads/parts/**'
-  await bea.waitForResponse(parts)
+  for (let second = 0; second < 4; second++) await bea.waitForResponse(parts)
   // The server hears nothing more of it until the page is there again.
   await bea.context().route(parts, route => route.abort())
   await bea.waitForRequest(parts)

@@ -125,15 +125,14 @@ test('a person who needs larger text sees every word grow, also after a reload a
 
 test('the look that a person chooses follows them to another browser', async () => {
   const page = await visit('/Kit', { person: 'bea' }, server)
-  const saved = page.waitForResponse(response => !!response.request().postData()?.includes('blue'))
-  for (const [setting, choice] of [
-    ['Theme', 'Dark'],
-    ['Colours', 'Teal'], // so that the next one is a change, whatever an earlier try left
-    ['Colours', 'Blue'],
-  ]) {
+  const choose = async (setting: string, choice: string) => {
     await page.getByRole('combobox', { name: setting }).click()
     await page.getByRole('option', { name: choice }).click()
   }
+  await choose('Theme', 'Dark')
+  await choose('Colours', 'Teal') // so that the next one is a change, whatever an earlier try left
+  const saved = page.waitForResponse(response => !!response.request().postData()?.includes('blue'))
+  await choose('Colours', 'Blue')
   await saved
   const other = await visit('/Kit', { person: 'bea', theme: 'light' }, server)
   await other.getByRole('combobox', { name: 'Colours' }).getByText('Blue').waitFor()

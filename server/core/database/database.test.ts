@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { expect, onTestFinished, test } from 'vitest'
 import { openDatabase, type Queries } from '#server/core/database/database.ts'
+import { copyDatabase } from '#tests/copyDatabase.ts'
 
 const writer = `
   import { runnerImport } from 'vite'
@@ -58,6 +59,7 @@ test('a server starts even if the PostgreSQL of its dead predecessor hears no si
 
 test('a backup that was copied by somebody else starts, and a database that is ahead of the program does not', async () => {
   const folder = newFolder()
+  await copyDatabase(folder)
   onTestFinished(() => rmSync(join(folder, '..'), { recursive: true }))
   const database = await openDatabase(folder)
   await database.query('create table line (number int)')
@@ -74,6 +76,7 @@ test('a backup that was copied by somebody else starts, and a database that is a
 
 test('a lost connection costs the change that was under way, and nothing else', async () => {
   const folder = newFolder()
+  await copyDatabase(folder)
   const database = await openDatabase(folder)
   onTestFinished(async () => {
     await database.close()
@@ -90,6 +93,7 @@ test('a lost connection costs the change that was under way, and nothing else', 
 
 test('any number of changes at once can look at something outside of them', async () => {
   const folder = newFolder()
+  await copyDatabase(folder)
   const database = await openDatabase(folder)
   onTestFinished(async () => {
     await database.close()
@@ -103,6 +107,7 @@ test('any number of changes at once can look at something outside of them', asyn
 
 test('what one person asks takes a few connections, ends after some seconds, and does not begin once they have gone', async () => {
   const folder = newFolder()
+  await copyDatabase(folder)
   const database = await openDatabase(folder)
   onTestFinished(async () => {
     await database.close()

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { neverEnds } from '#tests/neverEnds.worker.ts'
 import { tryLimits } from '#tests/tryLimits.worker.ts'
 
 const text = Buffer.from('Plants')
@@ -16,20 +17,21 @@ test('work in a worker answers, refuses and fails as it would here, and knows no
   vi.unstubAllEnvs()
 })
 
-test.for(['never ends', 'takes all memory', 'takes all memory in buffers'] as const)(
-  'what %s is refused, and holds up nobody',
-  async way => {
-    const late = vi.fn<() => void>()
-    const timer = setTimeout(late, 100)
-    await expect(tryLimits({ way, text })).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
-    expect(late).toHaveBeenCalled()
-    clearTimeout(timer)
-  },
-)
+test.for([
+  ['never ends', () => neverEnds(undefined)],
+  ['takes all memory', () => tryLimits({ way: 'takes all memory', text })],
+  ['takes all memory in buffers', () => tryLimits({ way: 'takes all memory in buffers', text })],
+] as const)('what %s is refused, and holds up nobody', async ([, work]) => {
+  const late = vi.fn<() => void>()
+  const timer = setTimeout(late, 100)
+  await expect(work()).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
+  expect(late).toHaveBeenCalled()
+  clearTimeout(timer)
+})
 
 test('what nobody waits for any more is stopped', async () => {
   const stop = new AbortController()
-  const stopped = tryLimits({ way: 'never ends', text }, stop.signal)
+  const stopped = neverEnds(undefined, stop.signal)
   setTimeout(() => stop.abort(), 100)
   await expect(stopped).rejects.toMatchObject({ name: 'AbortError' })
 })

@@ -4,8 +4,10 @@ import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 import { openDatabase } from '#server/core/database/database.ts'
 import { forgetLeftSecrets, prepareKey, readSecret, saveSecret } from '#server/core/outside/secrets.ts'
+import { copyDatabase } from '#tests/copyDatabase.ts'
 
 const DATA_DIR = mkdtempSync(join(tmpdir(), 'ririda-'))
+await copyDatabase(join(DATA_DIR, 'database'))
 const database = await openDatabase(join(DATA_DIR, 'database'))
 afterAll(async () => {
   await database.close()

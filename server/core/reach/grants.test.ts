@@ -9,7 +9,8 @@ import { openDoor } from '#server/core/door/door.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { feature } from '#server/core/feature.ts'
 import { readSettings } from '#server/core/settings.ts'
-import { seedPeople } from '#tests/people.ts'
+import { copyDatabase } from '#tests/copyDatabase.ts'
+import { renewSessions } from '#tests/people.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -33,8 +34,9 @@ const park = feature({}, f => {
 let http: Http
 beforeAll(async () => {
   const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+  await copyDatabase(join(folder, 'database'))
   const database = await openDatabase(join(folder, 'database'))
-  await seedPeople(database)
+  await renewSessions(database)
   http = openDoor(database, [park], readSettings({}))
   return async () => {
     await http.close()
