@@ -1,5 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import admin from '#server/admin/feature.ts'
+import { countVisitorBytes } from '#server/core/files/visitors.ts'
+import { setSuspended } from '#server/core/reach/suspension.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
@@ -13,7 +15,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
-const { call, door } = await openTestDoor([...features, admin])
+const { call, database, door } = await openTestDoor([...features, admin])
 const ask = async (person: string, name: string, input: object, key = '') => {
   const headers = key ? { 'idempotency-key': `request-${key}`, 'x-request-subject': 'charter' } : undefined
   const answer = await call(person, `POST /functions/${name}`, input, headers)
@@ -42,6 +44,9 @@ test('only what is open to the public is found, and visitors learn nothing of th
   await publish(false)
   expect(await look()).toBe('404 NOT_FOUND')
   await publish(true)
+  await setSuspended(database, 'workspace', true)
+  expect(await look()).toBe('404 NOT_FOUND')
+  await setSuspended(database, 'workspace', false)
   const { version } = await look()
   expect(version.schema_json.pages[0].elements[4]).toMatchObject({ label: 'Captain', assigned_internally: true })
   expect(JSON.stringify(version)).not.toContain('bea@')
@@ -121,6 +126,11 @@ test('visitors send files with their answers, which open for readers of the resp
   const [upload_grant, other] = [await grant(), await grant()]
   expect(await upload('guessed')).toMatchObject({ code: 'LINK_EXPIRED' })
   expect(await upload(upload_grant, 'call_recording')).toMatchObject({ code: 'WRONG_INPUT' })
+  // However many grants they take, what comes for a form or from an address has an end.
+  const count = (bytes: number) => countVisitorBytes(database, `visitor 1 ${formId}`, '127.0.0.1', bytes)
+  await count(2 ** 30)
+  expect(await upload(upload_grant)).toMatchObject({ code: 'TOO_MANY_FILES' })
+  await count(-(2 ** 30))
   const { file_url } = await upload(upload_grant)
 
   const send = (more: object, url = file_url) => {

@@ -228,3 +228,27 @@ test('an administrator who closes a list goes on to decide about it', async () =
   expect(await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: true })).toMatchObject({ isOpen: true })
   await setRole('workspace-user')
 })
+
+test('whoever was removed and comes back finds open what is open to all, and nothing that was theirs before', async () => {
+  const [named, forTeam, denied] = await Promise.all(
+    Array.from({ length: 3 }, () => make('Space', { is_private: true, space_id: undefined })),
+  )
+  const team = { name: 'Board', member_emails: [at('bea')] }
+  const { id } = await door.change({ account: 'ada', email: at('ada') }, c =>
+    c.systemIn('workspace').create('Team', team),
+  )
+  await share('Space', named!, person('bea'), 'EDIT')
+  await share('Space', forTeam!, { type: 'TEAM', id }, 'EDIT')
+  await call('ada', `PATCH /entities/Space/${denied}`, { is_private: false })
+  const denial = { entity_type: 'Space', entity_id: denied, principal_type: 'USER', principal_id: at('bea') }
+  await call('ada', 'POST /entities/EntityAccess', { ...denial, access_level: 'DENY' })
+  const reached = () => Promise.all([named!, forTeam!, denied!].map(id => sees('bea', 'Space', id)))
+  expect(await reached()).toEqual([true, true, false])
+
+  const membership = { workspace_id: 'workspace', membership_id: 'member-bea' }
+  await call('ada', 'POST /functions/manageMembership', { ...membership, action: 'remove' })
+  await door.change({ account: 'ada', email: at('ada') }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'active' }),
+  )
+  expect(await reached()).toEqual([false, false, false])
+})

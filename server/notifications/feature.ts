@@ -38,7 +38,7 @@ function isPublicKey(key: string) {
   }
 }
 
-const pushTo = job<{ endpoint: string; message: PushMessage; until: number }>('pushTo')
+const pushTo = job<{ endpoint: string; message: PushMessage; until: number }>('pushTo', { mostAtOnce: 20 })
 
 const tidyAnswers = job('tidyProviderAnswers', { everyMinutes: 24 * 60 })
 
@@ -121,7 +121,7 @@ export default feature(functions, f => {
     c.change(async c => {
       const until = Date.now() + 24 * 3_600_000
       for (const endpoint of await findPushEndpoints(c.queries, account, device))
-        await c.start(pushTo, { endpoint, message, until })
+        await c.start(pushTo, { endpoint, message, until }, { of: account })
     }),
   )
 

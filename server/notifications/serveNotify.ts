@@ -54,13 +54,14 @@ interface Ringing {
 const ring = job<Ringing>('ring')
 /** Sends what has gathered for somebody. */
 const gatherMail = job<{ account: string }>('gatherMail')
-const sendNews = job<{
+interface News {
   to: string
   language: Language
   news: { title: string; message: string; url: string; item_id?: string | null }[]
-  /** Whose mail server may read all of it. */
-  workspace?: string
-}>('sendNews')
+}
+const sendNews = job<News>('sendNews')
+/** The same through the mail server of a workspace, which may read all of it. */
+const sendNewsFrom = job<News & { workspace: string }>('sendNewsFromWorkspace', { mostAtOnce: 10 })
 
 const subject = z.object({
   quoted: quoted.optional(),
@@ -297,7 +298,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const news = await sayAsItIsNow(c, { account, language }, unread)
       if (!news.length) return
       const [workspace, ...others] = new Set(news.map(each => each.workspace))
-      await c.start(sendNews, { to: email, language, news, workspace: others.length ? undefined : workspace })
+      const mail = { to: email, language, news }
+      if (!workspace || others.length || !(await findMailServer(c, f.settings, workspace)))
+        return c.start(sendNews, mail)
+      await c.start(sendNewsFrom, { ...mail, workspace }, { of: '' })
     }),
   )
 
@@ -331,38 +335,49 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     }),
   )
 
-  f.job(sendNews, async ({ to, language, news, workspace }, { change }) => {
+  function writeNews({ to, language, news }: News): Mail {
     const t = textIn(language)
     const [{ title, url }] = news as [(typeof news)[0]]
     const isAlone = news.length === 1
-    const mail: Mail = {
+    return {
       to,
       language,
       subject: isAlone ? title : t('{0} new notifications', news.length),
       text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
       link: { label: t('Open Ririda'), address: f.settings.ADDRESS + (isAlone ? url : '/') },
     }
-    const items = news.flatMap(({ item_id }) => item_id ?? [])
-    const count = (answer: 'accepted' | 'rejected') =>
-      change(({ queries }) => countAnswer(queries, items, 'email', answer))
-    const server = workspace && (await change(c => findMailServer(c, f.settings, workspace)))
-    let hasGone = false
-    if (server) {
-      try {
-        const { send } = await connectMailServer(f.settings, server)
-        await send(mail)
-        hasGone = true
-      } catch (error) {
-        console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
-      }
-    }
+  }
+
+  const countNews = ({ queries }: Changing, { news }: News, answer: 'accepted' | 'rejected') =>
+    countAnswer(
+      queries,
+      news.flatMap(({ item_id }) => item_id ?? []),
+      'email',
+      answer,
+    )
+
+  f.job(sendNews, async (mail, { change }) => {
+    const answer = await sendMail(writeNews(mail)).then(
+      () => 'accepted' as const,
+      (error: unknown) => {
+        if (!isRefusedMail(error)) throw error
+        return 'rejected' as const
+      },
+    )
+    await change(c => countNews(c, mail, answer))
+  })
+
+  f.job(sendNewsFrom, async ({ workspace, ...mail }, { change }) => {
     try {
-      if (!hasGone) await sendMail(mail)
+      const server = await change(c => findMailServer(c, f.settings, workspace))
+      if (!server) return await change(c => c.start(sendNews, mail))
+      const { send } = await connectMailServer(f.settings, server)
+      await send(writeNews(mail))
     } catch (error) {
-      if (!isRefusedMail(error)) throw error
-      return count('rejected')
+      console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
+      return change(c => c.start(sendNews, mail))
     }
-    await count('accepted')
+    await change(c => countNews(c, mail, 'accepted'))
   })
 
   f.job(sendSms, async ({ account, language, to, workspace, item, ...waiting }, working) => {

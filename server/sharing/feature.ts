@@ -20,6 +20,7 @@ import {
   settleAnswered,
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
+import { endAccess } from '#server/sharing/endAccess.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { tellChosen } from '#server/sharing/tellChosen.ts'
@@ -81,6 +82,7 @@ export default feature(functions, f => {
   f.follow('Space', closeNewSpaces)
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
   f.follow('WorkspaceMembership', forgetRequests)
+  f.follow('WorkspaceMembership', endAccess)
 
   f.record('AccessRequest', {
     home: 'person',

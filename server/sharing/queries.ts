@@ -63,3 +63,12 @@ export const forgetLeftLinks = ({ query }: Queries) =>
     `delete from public_link where not exists (select from record where id = public_link.record)
       and not exists (select from trash where id = public_link.record)`,
   )
+
+/** What is kept for some people, of whom one has this address. Tasks go by who works on them. */
+export const findNaming = ({ query }: Queries, home: string, email: string) =>
+  query<{ kind: 'List'; id: string }>(
+    `select kind, id from record where home = $1 and doc->'member_emails' ? $2 and kind = any(
+      array['Space', 'Folder', 'List', 'DocumentLibrary', 'DocumentFolder', 'DocumentEntry', 'Doc', 'Canvas', 'View']
+    )`,
+    [home, email],
+  )

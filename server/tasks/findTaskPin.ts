@@ -12,7 +12,7 @@ interface Linked {
 }
 
 /** Looks up where a link leads that somebody has given a task as its place, so that maps know where it is. */
-export const findTaskPin = job<Linked>('findTaskPin')
+export const findTaskPin = job<Linked>('findTaskPin', { mostAtOnce: 5 })
 
 export async function startFindingPin(c: Changing, task: RecordOf<'Task'>) {
   const { status, sourceUrl: link } = taskPlace(task)

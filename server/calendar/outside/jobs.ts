@@ -17,4 +17,4 @@ export const pullCalendar = job<{ account: string; id: string; isAll?: boolean }
 export const copyAll = job<{ account: string }>('copyAllToCalendars')
 
 /** Lets go of what came from a calendar that was disconnected. */
-export const forgetCalendar = job<{ account: string; id: string }>('forgetCalendar')
+export const forgetCalendar = job<{ account: string; id: string }>('forgetCalendar', { mostAtOnce: 5 })

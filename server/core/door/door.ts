@@ -23,7 +23,7 @@ import {
   wrongInput,
 } from '#server/core/errors.ts'
 import type { Beside, Call, Changing, Context, Feature, Followed, Follower } from '#server/core/feature.ts'
-import { serveFiles, tidyFiles } from '#server/core/files/serveFiles.ts'
+import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
@@ -33,7 +33,7 @@ import { forgetLeftSecrets, prepareKey, tidySecrets } from '#server/core/outside
 import { type Caller, createCallers, outside } from '#server/core/reach/callers.ts'
 import { grants } from '#server/core/reach/grants.ts'
 import { renewCircles, serveCircles } from '#server/core/records/circles.ts'
-import { findIn, findRecords } from '#server/core/records/findRecords.ts'
+import { findIn, findRecords, findTitle } from '#server/core/records/findRecords.ts'
 import { type Foresighted, openForesight, outdated } from '#server/core/records/foresee.ts'
 import { leaveFormerPlaces, serveFormerPlaces } from '#server/core/records/formerPlaces.ts'
 import { createKinds } from '#server/core/records/kinds.ts'
@@ -118,8 +118,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const beside: Beside[] = []
   const opened: (() => unknown)[] = []
   const nobody = { token: '', address: '', device: '', host: '', cookies: '' }
-  const jobs = createJobs<Changing>(database, (work, cause) =>
-    change({ ...outside('', ''), cause }, nobody, c => work(typed(c))),
+  const jobs = createJobs<Changing>(database, (work, by) =>
+    change({ ...outside('', ''), ...by }, nobody, c => work(typed(c))),
   )
   const forEachRecord = openForEachRecord(database, (caller, work) => change(caller, nobody, c => work(typed(c))))
   for (const feature of [grants, trashItems, ...features]) {
@@ -195,6 +195,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   for (const message of messages) channels.register(message)
   const files = serveFiles(http, { database, settings, kinds, findEverywhere })
   jobs.register(tidyFiles, files.tidy)
+  jobs.register(tidyVisitorFiles, files.tidyVisitors)
   jobs.register(tidyEvents, live.tidy)
   jobs.register(tidySecrets, () => forgetLeftSecrets(database))
   jobs.register(renewWords, serveWords(kinds))
@@ -290,15 +291,16 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       everywhere: () => openReader(kinds, inAll, queries),
       withPartners: () => openReader(kinds, inPartners, queries),
     }
+    const starter = caller.starter || caller.account || origin.address
     const own: Omit<Context, keyof Writer | keyof Around> = {
       caller,
       queries,
       origin,
       change: async work => (note ? work(typed(c)) : change(caller, origin, inner => work(typed(inner)))),
-      start: jobs.startIn(queries, caller.cause),
+      start: jobs.startIn(queries, { cause: caller.cause, starter }),
       say,
       systemIn,
-      as: person => open(origin, { ...person, cause: caller.cause }, queries, note, say),
+      as: person => open(origin, { ...person, cause: caller.cause, starter }, queries, note, say),
       because: cause => open(origin, { ...caller, cause: { ...caller.cause, ...cause } }, queries, note, say),
       async countOpen(kind) {
         await live.catchUp()
@@ -382,8 +384,13 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         throw reason instanceof Refusal ? error : reason
       })
       // Whoever is kept out there anyway learns no more of it than of what does not exist.
-      return work(there).catch(reason => {
-        throw reason instanceof MembersOnly ? error : reason
+      return work(there).catch(async (reason: unknown) => {
+        const isKeptOut = reason instanceof Refusal && reason.status === 403
+        const isHidden = async () =>
+          !(await open(originOf(request), there, database)
+            .check(error.kind as Kind, error.id)
+            .catch(() => false))
+        throw isKeptOut && (reason instanceof MembersOnly || (await isHidden())) ? error : reason
       })
     }
   }
@@ -479,6 +486,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       throw error
     }
   }
+
+  // For what keeps no more of a record than its id, such as the requests on a device.
+  http.get('/api/titles/:id', { schema: { params: z.object({ id: z.string().max(100) }) } }, async request => {
+    const callers = await findEverywhere(await callerOf(request, 'session', ''))
+    return { title: (await findTitle(kinds, callers, database, request.params.id)) ?? null }
+  })
 
   const findOutcome = serveRequests(http, database, {
     findAccount: async request =>

@@ -23,7 +23,7 @@ import type { Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { waitForMaintenance } from '#server/core/door/maintenance.ts'
 import { notFound, signedOut, wrongInput } from '#server/core/errors.ts'
-import { fileTooLarge } from '#server/core/files/errors.ts'
+import { downloadClosed, fileTooLarge } from '#server/core/files/errors.ts'
 import {
   addressOf,
   deleteTokenOf,
@@ -40,7 +40,7 @@ import {
 } from '#server/core/files/files.ts'
 import { isShown } from '#server/core/files/fileType.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
-import { recordsNaming } from '#server/core/files/namedFiles.ts'
+import { isClosedToSaving, recordsNaming } from '#server/core/files/namedFiles.ts'
 import {
   addToPartialFile,
   beginPartialFile,
@@ -54,7 +54,7 @@ import { preparePicture } from '#server/core/files/preparePicture.worker.ts'
 import { openPreviews } from '#server/core/files/previews.ts'
 import { newKey, receiveFile } from '#server/core/files/receiveFile.ts'
 import { type Allowance, allowanceOf, requireAllowance, requireSpace } from '#server/core/files/room.ts'
-import { findVisitor, visitorAllowance } from '#server/core/files/visitors.ts'
+import { countVisitorBytes, findLeftByVisitors, findVisitor, visitorAllowance } from '#server/core/files/visitors.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { type Callers, outside } from '#server/core/reach/callers.ts'
@@ -64,6 +64,9 @@ import type { Settings } from '#server/core/settings.ts'
 
 /** Each night, or when a server is next there. */
 export const tidyFiles = job('tidyFiles', { everyMinutes: 24 * 60 })
+
+/** What visitors leave behind goes sooner. */
+export const tidyVisitorFiles = job('tidyVisitorFiles', { everyMinutes: 60 })
 
 interface Surroundings {
   database: Database
@@ -75,6 +78,8 @@ interface Surroundings {
 interface Sender {
   account: string
   most: Allowance
+  /** Of somebody who is not signed in. */
+  address?: string
   /** Whether they may send files of this sort. */
   sends: (purpose: UploadPurpose) => boolean
 }
@@ -143,6 +148,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       return {
         account: await findVisitor(database, grant),
         most: visitorAllowance,
+        address: request.ip,
         sends: each => each === VISITOR_PURPOSE,
       }
     const { account } = await findSession(database, bearerOf(request))
@@ -157,7 +163,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       const purpose = Object(part.fields.purpose).value as unknown
       if (!isUploadPurpose(purpose) || !sender.sends(purpose))
         throw wrongInput('The purpose of the file is missing or unknown.')
-      await requireRoom(sender, bytesOf(request))
+      await requireRoom(sender, bytesOf(request), true)
       const received = await receiveFile(folder, part.file, part.mimetype, mostMegabytesFor(purpose, limits))
       return await keep(purpose, { ...received, account, name: part.filename.replaceAll('%22', '"') }) // as browsers write it
     } finally {
@@ -166,9 +172,12 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   }
 
   /** Refuses what there is no room for, before it arrives. */
-  async function requireRoom({ account, most }: Sender, bytes: number) {
+  async function requireRoom({ account, most, address }: Sender, bytes: number, isArriving = false) {
     await requireSpace(folder, bytes)
     await requireAllowance(database, most, account, bytes)
+    if (!address || !isArriving) return
+    if (!bytes) throw wrongInput('It has to say how long it is.')
+    await countVisitorBytes(database, account, address, bytes)
   }
 
   /** Answers how much of a file is here that arrives in parts, or the file if that is all. */
@@ -203,7 +212,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       if (partial.isStored) return await stateOf(partial)
       const offset = Number(Object(part.fields.offset).value)
       if (!Number.isSafeInteger(offset) || offset < 0) throw wrongInput('Where does this part begin?')
-      await requireRoom(sender, bytesOf(request))
+      await requireRoom(sender, bytesOf(request), true)
       const mostMegabytes = mostMegabytesFor(partial.purpose, limits)
       const now = await addToPartialFile(database, folder, partial, { offset, sent: part.file, mostMegabytes })
       if (!now) throw notFound()
@@ -246,6 +255,8 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     if (picture)
       return reply.headers(headersFor({ ...file, type: 'image/webp' }, false)).sendFile(picture, previews.folder)
     const isDownload = download === '1' && !isForViewing(grant)
+    // Whoever grants that has asked already.
+    if (isDownload && !grant && (await isClosedToSaving(database, file.key))) throw downloadClosed()
     // Browsers save a file under the name that we say, whatever the page wanted.
     const named = isDownload && name ? { ...file, name } : file
     return reply.headers(headersFor(named, isDownload)).sendFile(file.key)
@@ -304,6 +315,10 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   })
 
   return {
+    tidyVisitors: async () => {
+      const left = await findLeftByVisitors(database)
+      if (left.length) await forget(left)
+    },
     /** Deletes what nothing names any more, and what is left of uploads that a killed server had not finished. */
     tidy: async () => {
       await forget(await findForgotten(database))

@@ -1,17 +1,42 @@
 import { randomUUID } from 'node:crypto'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
-import type { Queries } from '#server/core/database/database.ts'
+import type { Database, Queries } from '#server/core/database/database.ts'
+import { tooManyFiles } from '#server/core/files/errors.ts'
 import type { Allowance } from '#server/core/files/room.ts'
 
 const purpose = 'visitor-files'
-const LIFETIME_MS = 7 * 24 * 3_600_000 // what nothing has named goes after that, too
+const LIFETIME_MS = 7 * 24 * 3_600_000
 
 /** The photographs of a report, or an application with its certificates. */
 export const visitorAllowance: Allowance = { bytes: 100 * 2 ** 20, files: 20 }
+/** Within a day: at a fair many people share an address. */
+const MOST_BYTES = { address: 2 ** 30, form: 5 * 2 ** 30 }
 
-/** Lets somebody who is not signed in send a few files. Whoever then stores something for them names the grant again. */
-export const grantFiles = (queries: Queries) =>
-  makeLink(queries, purpose, `visitor ${randomUUID()}`, new Date(Date.now() + LIFETIME_MS))
+/** Lets somebody who is not signed in send a few files for a form. Whoever then stores something for them names the grant again. */
+export const grantFiles = (queries: Queries, form: string) =>
+  makeLink(queries, purpose, `visitor ${randomUUID()} ${form}`, new Date(Date.now() + LIFETIME_MS))
 
 /** Under which name the files of a grant are kept: no account is called so. */
 export const findVisitor = (queries: Queries, grant: string) => openLink(queries, purpose, grant)
+
+/** Refuses what would let one address, or all who fill in one form, take much of the disk. It counts before it arrives. */
+export const countVisitorBytes = (database: Database, visitor: string, address: string, bytes: number) =>
+  database.transaction(async ({ query }) => {
+    await query(`delete from visitor_bytes where since < now() - interval '1 day'`)
+    const most = { [`address ${address}`]: MOST_BYTES.address, [`form ${visitor.split(' ')[2]}`]: MOST_BYTES.form }
+    const counted = await query<{ key: string; bytes: number }>(
+      `insert into visitor_bytes (key, bytes) select key, $2 from unnest($1::text[]) key order by key
+      on conflict (key) do update set bytes = visitor_bytes.bytes + $2 returning key, bytes::float8`,
+      [Object.keys(most), bytes],
+    )
+    if (counted.some(({ key, bytes }) => bytes > most[key]!)) throw tooManyFiles()
+  })
+
+/** What they have sent, and named in nothing for a day. They may still be filling in. */
+export async function findLeftByVisitors({ query }: Queries) {
+  await query(`delete from upload where account like 'visitor %' and changed < now() - interval '1 day'`)
+  const left = await query<{ key: string }>(
+    `select key from file where account like 'visitor %' and unnamed < now() - interval '1 day'`,
+  )
+  return left.map(({ key }) => key)
+}

@@ -178,6 +178,40 @@ test('long jobs leave the places of others free, take turns, and go on where the
   await expect.poll(() => both('closed')).toEqual([1, 2, 3])
 })
 
+test('whoever has led to many jobs gets some of the places, and others go on at once', async () => {
+  let stop = () => {}
+  const forever = new Promise<void>(resolve => (stop = resolve))
+  onTestFinished(() => stop())
+  const jobs = createProcess()
+  const done: string[] = []
+  const knock = job<{ at: string; workspace?: string }>('knock', { mostAtOnce: 5 })
+  jobs.register(knock, async ({ at }, { change }) => {
+    done.push(at)
+    if (at === 'slow') await forever
+    if (at === 'next') await change(c => jobs.startIn(c.queries, { starter: 'bea' })(knock, { at: 'last' }))
+  })
+  await jobs.open()
+  onTestFinished(jobs.close)
+  await database.query(
+    `insert into account (id, email, password) values ('ada', 'ada@example.com', '');
+    insert into record (id, kind, author, doc) select id, 'Workspace', '', '{"owner_email": "ada@example.com"}' from unnest(array['x', 'y', 'z']) id`,
+  )
+  const startFor = (starter: string, inputs: { at: string; workspace?: string }[]) =>
+    database.transaction(async queries => {
+      for (const input of inputs) await jobs.startIn(queries, { starter })(knock, input)
+    })
+  await startFor('ada', Array(150).fill({ at: 'slow' }))
+  // What begins by itself counts for the owner of each workspace.
+  await startFor(
+    '',
+    ['x', 'y', 'z'].map(workspace => ({ at: 'slow', workspace })),
+  )
+  await startFor('bea', [{ at: 'next' }])
+  await jobs.wake()
+  await expect.poll(() => done).toEqual(['slow', 'slow', 'next', 'last'])
+  await database.query(`delete from job where name = 'knock'`)
+})
+
 test('a long job that has had its minute lets those pass that wait', async () => {
   let now = 0
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 60_001))

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isRefusedMail, openMail } from '#server/core/outside/mail.ts'
+import { connectMailServer, isRefusedMail, mailPatience, openMail } from '#server/core/outside/mail.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { startMailServer } from '#tests/mailServer.ts'
 
@@ -35,4 +35,14 @@ test.each([
   const problem = await send({ to: 'bea@example.com', language: 'en', subject: 'News', text: '' }).catch(error => error)
   expect(problem).toBeInstanceOf(Error)
   expect(isRefusedMail(problem)).toBe(isForGood)
+})
+
+test('a mail server of a workspace that never comes to an end is given up', async () => {
+  const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
+  mailPatience.ms = 500
+  const server = { host: '127.0.0.1', port: Number(new URL(SMTP_URL).port), user: '', password: '' }
+  const from = { name: 'Ada', address: 'ada@example.com' }
+  const { send } = await connectMailServer(readSettings({ MAIL_HOSTS: '127.0.0.1' }), { ...server, from })
+  const sent = send({ to: 'bea@example.com', language: 'en', subject: 'News', text: '' })
+  await expect(sent).rejects.toThrow('aborted')
 })

@@ -53,6 +53,9 @@ const compose = (mail: Mail) => ({
   attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })
 
+/** What we write ourselves is short, and a server that says a little now and then would keep us for ever. */
+export const mailPatience = { ms: 30_000 }
+
 /** The mail server of a workspace, and in whose name it writes. */
 export interface MailServer {
   host: string
@@ -115,7 +118,7 @@ export async function connectMailServer(settings: Settings, { host, port, user, 
   const server = await openSmtp(settings, { host, port, username: user }, { password })
   return {
     check: () => server.verify(),
-    send: (mail: Mail) => server.sendMail({ from, ...compose(mail) }),
+    send: (mail: Mail) => server.sendMail({ from, ...compose(mail), signal: AbortSignal.timeout(mailPatience.ms) }),
   }
 }
 

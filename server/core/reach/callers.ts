@@ -31,6 +31,8 @@ export interface Caller extends Person {
   isSystem?: boolean
   /** What has led to the call, if they do not just do it themselves. */
   cause?: Cause
+  /** By whose doing a job works that has nobody's name: see `of` in jobs.ts. */
+  starter?: string
   /** Of a system in another workspace: who has asked for it, with their own rights in their own one. */
   asker?: Caller
 }

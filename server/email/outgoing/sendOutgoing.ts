@@ -23,7 +23,6 @@ import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
-import { countSlowServers } from '#server/email/shared/slowServers.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { writeRaw } from '#server/email/shared/writeRaw.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -39,7 +38,6 @@ type Outgoing = RecordOf<'OutgoingEmail'>
 /** Sends a message whose time has come. */
 export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
 
-const servers = countSlowServers()
 const DAY_MS = 86_400_000
 /** After a failure it is tried again, at first soon. */
 const pauseAfter = (waitedMs: number) => Math.min(60 * 60_000, Math.max(60_000, waitedMs))
@@ -138,13 +136,6 @@ export function serveSending(f: Registry<typeof functions>) {
 
   f.job(sendOutgoing, async (sending, working) => {
     const { change } = working
-    const pause = servers.findPause(sending.workspace)
-    if (pause) return change(c => c.start(sendOutgoing, sending, pause))
-    await servers.watch(sending.workspace, () => send(sending, working))
-  })
-
-  async function send(sending: Sending, working: Working) {
-    const { change } = working
     const begun = await change(c => begin(c, sending)).catch((error: unknown) => {
       if (!(error instanceof Refusal && error.code === emailBegun().code)) throw error
     })
@@ -167,7 +158,7 @@ export function serveSending(f: Registry<typeof functions>) {
       result = { state: 'QUEUED', code: emailCodeOf(error) }
     }
     await change(c => keep(c, sending, { email, blind, result }))
-  }
+  })
 
   async function keep(
     c: Changing,

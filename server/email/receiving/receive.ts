@@ -9,7 +9,6 @@ import { findDueMailboxes } from '#server/email/receiving/queries.ts'
 import { findOldMails, receiveFolder } from '#server/email/receiving/receiveFolder.ts'
 import { type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
-import { countSlowServers } from '#server/email/shared/slowServers.ts'
 import { within } from '#server/email/shared/within.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
@@ -22,7 +21,6 @@ interface Round {
 }
 /** The mailboxes that are being received: each once at a time, also if its server says without end that there is something new. */
 const rounds = new Map<string, Round>()
-const servers = countSlowServers()
 
 /** Old mails come in parts of so many, between which others have their turn. */
 const RECEIVED_TOGETHER = 200
@@ -44,8 +42,6 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
       running.next = { path: running.next && running.next.path !== path ? undefined : path }
       return
     }
-    const pause = servers.findPause(place.workspace)
-    if (pause) return change(c => c.start(receiveMail, { ...place, path }, pause))
     const round: Round = {}
     rounds.set(place.connectionId, round)
     try {
@@ -57,7 +53,7 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
           if (isLeft) await c.start(receiveOldMail, place)
         })
       }
-      await servers.watch(place.workspace, () => noting({ change }, place, receive))
+      await noting({ change }, place, receive)
     } finally {
       rounds.delete(place.connectionId)
       if (round.next) await change(c => c.start(receiveMail, { ...place, ...round.next }))

@@ -118,6 +118,10 @@ export default feature(functions, f => {
       if (status === 'active') continue
       for (const own of await system.list('MailboxConnection', { query: { kind: 'PERSONAL', allowedUserIds } }))
         await disconnectMailbox(c, settings, own, system)
+      for (const shared of await system.list('MailboxConnection', { query: { kind: 'SHARED', allowedUserIds } }))
+        await system.update('MailboxConnection', shared.id, known => ({
+          allowedUserIds: known.allowedUserIds.filter(each => each !== allowedUserIds),
+        }))
     }
   })
 

@@ -17,6 +17,7 @@ import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
 import { addressOf, findSent } from '#server/core/files/files.ts'
 import { findVisitor, grantFiles } from '#server/core/files/visitors.ts'
 import { outside } from '#server/core/reach/callers.ts'
+import { isSuspended } from '#server/core/reach/suspension.ts'
 import { answersRefused, formNeedsAccount } from '#server/forms/errors.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withoutMembers } from '#server/forms/submissions/withoutMembers.ts'
@@ -35,7 +36,7 @@ export const openToAnyone = (
 /** Whatever is wrong with a form that isn't open, the answer is the same. */
 async function findPublicForm(formId: string, c: Reading) {
   const workspace = await findNamed(c.queries, purpose, formId)
-  if (!workspace) throw notFound()
+  if (!workspace || (await isSuspended(c.queries, workspace))) throw notFound()
   const inside = c.systemIn(workspace)
   const [form] = await inside.list('Form', { query: { id: formId }, limit: 1 })
   if (!form?.is_public || form.is_archived || !form.current_version_id) throw notFound()
@@ -78,7 +79,7 @@ export async function getPublicForm({ formId }: { formId: string }, c: Reading):
 export async function grantFormFiles({ formId }: { formId: string }, c: Changing) {
   const { current } = await findPublicForm(formId, c)
   if (!takesFiles(current.schema_json)) throw notFound()
-  return { upload_grant: await grantFiles(c.queries) }
+  return { upload_grant: await grantFiles(c.queries, formId) }
 }
 
 export async function submitFormResponsePublic(

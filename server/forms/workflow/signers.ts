@@ -5,6 +5,7 @@ import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Mail } from '#server/core/outside/mail.ts'
+import { isSuspended } from '#server/core/reach/suspension.ts'
 import { elementsOf, freeField } from '#server/forms/workflow/assignments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { noSuchField, notCleared } from '#server/forms/workflow/errors.ts'
@@ -27,6 +28,7 @@ async function signingPath(c: Pick<Changing, 'queries'>, workspace: string, assi
  */
 export async function openSigningLink(c: Reading, token: string) {
   const [workspace, id] = (await openLink(c.queries, purpose, token)).split('/') as [string, string]
+  if (await isSuspended(c.queries, workspace)) throw linkExpired()
   const asSystem = c.systemIn(workspace)
   const query = { id, status: ['PENDING', 'COMPLETED'] }
   const [assignment] = await asSystem.list('FormAssignment', { query, limit: 1 })
