@@ -24,8 +24,8 @@ export function addMissingPicture(clip: Clip, known?: Film) {
     } catch (error) {
       console.warn('Failed to generate clip poster', error)
     }
-    if (count < TRIES) setTimeout(enqueue, PAUSE_MS)
+    if (count < TRIES) setTimeout(() => void enqueue(), PAUSE_MS)
   }
   const enqueue = () => (last = last.then(attempt)) // one film at a time
-  enqueue()
+  void enqueue()
 }
