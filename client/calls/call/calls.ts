@@ -88,7 +88,7 @@ export async function answer(callId: string, how: Answer) {
   const { label, camera, callToken, isSmall } = how
   const door = openDoor(callId, callToken)
   const now = currentCall.get()
-  if (now?.entering === callId) return
+  if (now && [now.entering, now.view?.call.id].includes(callId)) return // they have pressed twice
   if (now) hangUp()
   const mine = ++turn
   const uiState = isSmall ? 'MINIMIZED' : 'ENTERING'
