@@ -103,7 +103,7 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   await ada.getByText('Live · ').waitFor({ state: 'hidden' })
 })
 
-test('whoever talks in one tab and joins another call in a second one is asked, and is in one call then', async () => {
+test('whoever talks on one device and joins another call on a second one is asked, and is in one call then', async () => {
   const ada = await openChat('ada', 'bea')
   const bea = await visit('/Home', { person: 'bea' })
   await ada.getByRole('button', { name: 'Voice call' }).click()
@@ -111,15 +111,13 @@ test('whoever talks in one tab and joins another call in a second one is asked, 
   await ada.getByText('0:0').first().waitFor()
   const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Kitchen', isPrivate: false }
   const { channel } = (await ask(ada, 'ada', '/functions/createChatChannel', draft)).data
-  const second = await ada.context().newPage()
-  await second.goto(`/Chat?channel=${channel.id}`)
+  const second = await visit(`/Chat?channel=${channel.id}`, { person: 'ada' })
   await second.getByRole('button', { name: 'Start a call here' }).click()
   await second.getByRole('button', { name: 'Join call' }).click()
   await second.getByText('Leave the call with Bea?').waitFor()
   await second.getByRole('button', { name: 'Leave', exact: true }).click()
   await second.getByRole('region', { name: 'Call', exact: true }).waitFor()
   await ada.getByRole('region', { name: 'Call', exact: true }).waitFor({ state: 'hidden' })
-  await second.close()
 })
 
 test('a recording is seen by all, survives a closed tab, and plays from the conversation', async () => {

@@ -62,6 +62,7 @@ export default function PeoplePanel({
         <h3>{t('Participants ({0})', people.length)}</h3>
         {hasHands && (
           <RiridaIconButton
+            className="ms-auto"
             label={t('Only raised hands')}
             aria-pressed={isOnlyHands}
             onClick={() => setIsOnlyHands(!isOnlyHands)}
