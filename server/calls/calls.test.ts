@@ -80,8 +80,8 @@ test('whoever talks elsewhere is known to, whichever place that is, and leaves i
   const { call: between } = await ring('ada', await directOf('ada', 'bea'), 'bea')
   await ask('bea', 'callAccept', { callId: between.id })
   const callsOf = async (person: string) =>
-    (await ask(person, 'listOwnCalls', {})).calls.map(({ call }: { call: { id: string } }) => call.id).toSorted()
-  expect(await callsOf('bea')).toEqual([talk.id, between.id].toSorted())
+    (await ask(person, 'listOwnCalls', {})).calls.map(({ call }: { call: { id: string } }) => call.id)
+  expect(new Set(await callsOf('bea'))).toEqual(new Set([talk.id, between.id]))
   expect(await callsOf('una')).toEqual([])
   await ask('bea', 'callEnd', { callId: talk.id, isMoving: true })
   expect(await callsOf('bea')).toEqual([between.id])
