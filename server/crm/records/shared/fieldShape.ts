@@ -35,7 +35,7 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   currency: () => currency,
   day: () => z.iso.date(),
   instant: () => z.iso.datetime(),
-  flag: () => z.iso.datetime(),
+  flag: () => z.union([z.boolean(), z.iso.datetime()]),
   person: () => email,
   team: id,
   customer: id,
@@ -69,7 +69,8 @@ export function fieldShape<K extends Kinds>(entity: K) {
     const schema = schemas[same[0]!.type](same)
     // What only some kinds have is missing in all others.
     const isAlwaysThere = same.length === kinds.length && same.every(({ uses }) => uses.includes('required'))
-    shape[name] = isAlwaysThere ? schema : emptyOf(same[0]!) === null ? schema.nullish() : schema.optional()
+    const canBeEmptied = same.every(field => field.begins === undefined && emptyOf(field) === null)
+    shape[name] = isAlwaysThere ? schema : canBeEmptied ? schema.nullish() : schema.optional()
   }
   return shape as unknown as Shape<Pick<Records[K], Held<K> & keyof Records[K]>>
 }
