@@ -12,11 +12,11 @@ import {
 } from '#common/crm/records/fields.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, id } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
-const id = () => z.string().max(100)
+const toId = () => id
 const word = z.string().max(200)
 
 /** What a field of each type may hold. */
@@ -37,11 +37,11 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   instant: () => z.iso.datetime(),
   flag: () => z.union([z.boolean(), z.iso.datetime()]),
   person: () => email,
-  team: id,
-  customer: id,
-  pipeline: id,
-  stage: id,
-  queue: id,
+  team: toId,
+  customer: toId,
+  pipeline: toId,
+  stage: toId,
+  queue: toId,
   contacts: () =>
     z
       .array(
