@@ -13,12 +13,9 @@ export const { useText } = defineCopy({
     'این‌ها فقط روی همین دستگاه هستند و با خروج پاک می‌شوند:',
     'Bunlar yalnızca bu cihazda duruyor ve oturumu kapatınca silinir:',
   ],
-  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   Stay: ['می‌مانم', 'Kal'],
   'Sign out and delete': ['خروج و حذف', 'Oturumu kapat ve sil'],
-  Message: ['پیام', 'Mesaj'],
   Comment: ['نظر', 'Yorum'],
   Document: ['سند', 'Belge'],
   Board: ['برد', 'Pano'],
-  Email: ['ایمیل', 'E-posta'],
 })

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
   'No answer has come. What you have entered is still here.': [
     'پاسخی نرسید. آنچه وارد کرده‌اید هنوز اینجاست.',
     'Yanıt gelmedi. Girdikleriniz hâlâ burada.',
