@@ -57,7 +57,7 @@ test('an open connection comes from the same address as a request, whatever is w
 test('whoever asks for long lists without end waits longer and longer, and nobody else does', async () => {
   const http = createHttp(readSettings({}))
   onTestFinished(() => http.close())
-  http.get('/list', () => 'x'.repeat(10_500_000))
+  http.get('/list', () => 'x'.repeat(11_000_000))
   http.get('/word', () => 'x')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now()) // a slow machine would forget meanwhile
   onTestFinished(() => void vi.restoreAllMocks())

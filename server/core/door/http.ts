@@ -105,7 +105,8 @@ export function createHttp({ PROXIES }: Settings) {
     const { authorization } = request.headers
     if (authorization && request.account) setWithLimit(accounts, authorization, request.account, 10_000)
     const person = personOf(request)
-    setWithLimit(had, person, { bytes: bytesOf(person) + body.length, at: Date.now() }, 10_000)
+    const bytes = Math.min(bytesOf(person) + body.length, MOST_WRITTEN + LONGEST_PAUSE_MS * BYTES_PER_MS)
+    setWithLimit(had, person, { bytes, at: Date.now() }, 10_000)
   })
   http.addHook('preValidation', async ({ body }) => {
     if (isTooMuch(body)) throw wrongInput('Too much lies in each other here.')
@@ -186,7 +187,9 @@ const MOST_UNREAD = 50_000_000
 
 /** So much is written for one person at once, such as the lists of a page, and then so much again in each millisecond. */
 const MOST_WRITTEN = 60_000_000
-const BYTES_PER_MS = 3000
+const BYTES_PER_MS = 5000
+/** Nobody waits longer for that, such as after an export. */
+const LONGEST_PAUSE_MS = 5000
 /** What waits for others keeps the next one no longer. */
 const LONGEST_TURN_MS = 1000
 
