@@ -53,6 +53,13 @@ test('a file opens through the library alone, for whoever reaches it, and saves 
   const shown = await fetchAs(`${(await open('bea')).path}&download=1`)
   expect(shown.headers.get('content-disposition')).not.toContain('attachment')
   expect(await open('una')).toContain('403')
+  // Not even whoever has sent it, unless it was sent for something else too.
+  const save = async () =>
+    (await fetch(`${address}${path.replace(/\?.*/, '?download=1')}`, { headers: { authorization: 'Bearer ada' } }))
+      .status
+  expect(await save()).toBe(403)
+  await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: folder.id, download_allowed: true })
+  expect(await save()).toBe(200)
 })
 
 test('a folder with people of its own hands them on, and one that inherits nothing keeps out those around it', async () => {

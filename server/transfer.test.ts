@@ -326,6 +326,16 @@ test('an import waits while its workspace is suspended, and then goes on', async
     .toMatchObject({ status: 'DONE', created_tasks: 600, skipped_duplicates: 0 })
 })
 
+test('a backup brings back its empty folders, and spaces without a list', async () => {
+  const backup = {
+    spaces: [{ id: 'bare', name: 'Bare' }],
+    folders: [{ id: 'none', name: 'Nothing yet', space_id: 'bare' }],
+  }
+  await run(JSON.stringify({ ...backup, lists: [], tasks: [] }), { kind: 'workspace_json', file_name: 'backup.json' })
+  const [space] = await find('Space', { name: 'Bare' })
+  expect(await find('Folder', { space_id: space.id })).toMatchObject([{ name: 'Nothing yet' }])
+})
+
 test('a small file that unpacks into millions of tasks is refused, and holds up nobody', async () => {
   const key = await upload('ada', Buffer.from(`{"tasks":[${'{},'.repeat(3e7)}{}]}`))
   const { id } = await start(key, { kind: 'workspace_json' })

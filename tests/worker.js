@@ -22,12 +22,14 @@ if (!existsSync(built)) {
     logLevel: 'error',
     build: { ssr: 'tests/worker.ts', outDir: draft, target: 'node20', sourcemap: true },
   })
-  const old = readdirSync(folder).filter(name => !name.includes('-'))
   try {
-    renameSync(draft, built) // whoever is first wins
-    for (const name of old) rmSync(join(folder, name), { recursive: true, force: true })
+    renameSync(draft, built)
   } catch {
-    rmSync(draft, { recursive: true })
+    rmSync(draft, { recursive: true }) // another one was faster
   }
+  // Others may still run what they have built lately.
+  for (const name of readdirSync(folder))
+    if (Date.now() - statSync(join(folder, name)).mtimeMs > 3_600_000)
+      rmSync(join(folder, name), { recursive: true, force: true })
 }
 await import(`../${built}/worker.js`)

@@ -140,8 +140,9 @@ function findExports(root: string) {
   return found
 }
 
-/** The imports that an example leaves out, on one line: then the compiler still names the right one of the others. */
 const declared = around.slice(around.indexOf('declare global'))
+
+/** Adds the imports that an example leaves out, on its first line: then the compiler still names the right one of the others. */
 function completeImports({ path, code }: { path: string; code: string }, exported: Map<string, string[]>) {
   const own = new Set(
     [...`${declared}${code}`.matchAll(/\b(?:const|function|interface|import type|import) (\w+|\{[^}]*\})/g)].flatMap(

@@ -3,6 +3,7 @@ import { useText } from '#client/calls/copy.ts'
 import { getCall } from '#client/calls/data.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { joinCall, startCall } from '#client/calls/shared/startCall.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
@@ -102,11 +103,14 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
   ].filter(([, value]) => value)
 
   const label = place ?? caller?.user_name ?? ''
-  function join() {
+  const mayLeave = useLeavingQuestion()
+  async function join() {
+    if (!(await mayLeave(call.id))) return
     void joinCall(call.id, { label, camera: false })
     close()
   }
-  function callBack() {
+  async function callBack() {
+    if (!(await mayLeave(scopeId))) return
     void startCall({ scopeType, scopeId, label, isVideo, invitees: [call.host_email] })
     close()
   }
@@ -133,12 +137,12 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
       </dl>
       <div className="flex flex-wrap gap-sm">
         {isLive ? (
-          <Button disabled={!!current && current.view?.call.id !== call.id} onClick={join}>
+          <Button disabled={!!current && current.view?.call.id !== call.id} onClick={() => void join()}>
             {t('Join call')}
           </Button>
         ) : (
           call.host_email !== email && (
-            <Button disabled={!!current} onClick={callBack}>
+            <Button disabled={!!current} onClick={() => void callBack()}>
               {t('Call back')}
             </Button>
           )

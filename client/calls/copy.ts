@@ -13,6 +13,14 @@ export const { useText, textIn } = defineCopy({
     'در هر زمان فقط در یک تماس می‌توانید باشید.',
     'Aynı anda yalnızca bir aramada olabilirsiniz.',
   ],
+  'You are in it in another tab or on another device. You can only be in one call at a time.': [
+    'در برگه یا دستگاه دیگری در آن هستید. در هر زمان فقط در یک تماس می‌توانید باشید.',
+    'Başka bir sekmede veya cihazda o aramadasınız. Aynı anda yalnızca bir aramada olabilirsiniz.',
+  ],
+  'You are in another call now, in another tab or on another device.': [
+    'اکنون در برگه یا دستگاه دیگری در تماس دیگری هستید.',
+    'Artık başka bir sekmede veya cihazda başka bir aramadasınız.',
+  ],
   Leave: ['خروج', 'Çık'],
   'Stay in the call': ['ماندن در تماس', 'Aramada kal'],
 
@@ -110,6 +118,7 @@ export const { useText, textIn } = defineCopy({
   'Was offline': ['آفلاین بود', 'Çevrimdışıydı'],
   'Has left': ['رفته است', 'Ayrıldı'],
   'Call {0} again': ['تماس دوباره با {0}', '{0} yeniden aransın'],
+  'Only raised hands': ['فقط دست‌های بالا', 'Yalnızca el kaldıranlar'],
   'Raised hands: {0}': ['دست‌های بالا: {0}', 'El kaldıranlar: {0}'],
   '{0} and {1} more': ['{0} و {1} نفر دیگر', '{0} ve {1} kişi daha'],
   'Call somebody in': ['فراخواندن کسی به تماس', 'Aramaya birini çağır'],
@@ -152,6 +161,7 @@ export const { useText, textIn } = defineCopy({
 
   // What goes wrong
   'The call could not be started': ['تماس آغاز نشد', 'Arama başlatılamadı'],
+  'The call could not be answered': ['تماس پاسخ داده نشد', 'Arama yanıtlanamadı'],
   'This call is no longer available': ['این تماس دیگر در دسترس نیست', 'Bu arama artık kullanılamıyor'],
   'The call was not declined': ['تماس رد نشد', 'Arama reddedilemedi'],
   'Call access ended.': ['دسترسی به تماس پایان یافت.', 'Arama erişimi sona erdi.'],

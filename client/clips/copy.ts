@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   // The library
   Clips: ['کلیپ‌ها', 'Klipler'],
   Clip: ['کلیپ', 'Klip'],

@@ -23,7 +23,6 @@ export const { useText } = defineCopy({
   Conversations: ['گفتگوها', 'Sohbetler'],
   Apps: ['برنامه‌ها', 'Uygulamalar'],
   Nobody: ['هیچ‌کس', 'Hiç kimse'],
-  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   'Find people': ['یافتن افراد', 'Kişi bul'],
   'Calls of {0}': ['تماس‌های {0}', '{0} aramaları'],
   'Calls, too': ['تماس‌ها هم', 'Aramalar da'],

@@ -1,6 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
 import type { MemberActions } from '#client/people/useMemberActions.tsx'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
@@ -26,11 +27,17 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
   const isMember = row.normalizedStatus !== 'DEACTIVATED'
   const canManage = !row.is_owner && (!isMember || actions.canManage(row))
   const { isOwner, ownEmail, roles, isTransferring } = actions
+  const { inviteId } = row
   if (row.isPendingInvite)
     return actions.canInvite ? (
-      <RiridaIconButton label={t('Invite again')} onClick={() => actions.invite(row)}>
-        <RiridaMail size={16} />
-      </RiridaIconButton>
+      <span className="inline-flex">
+        <RiridaIconButton label={t('Invite again')} onClick={() => actions.invite(row)}>
+          <RiridaMail size={16} />
+        </RiridaIconButton>
+        <RiridaIconButton label={t('Withdraw')} onClick={() => void actions.withdraw(inviteId!)}>
+          <RiridaClose size={16} />
+        </RiridaIconButton>
+      </span>
     ) : null
   return (
     <DropdownMenu>
@@ -87,6 +94,11 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         {isOwner && !row.is_owner && row.normalizedStatus === 'ACTIVE' && (
           <DropdownMenuItem disabled={isTransferring} onSelect={() => void actions.transfer(row)}>
             {t('Make owner')}
+          </DropdownMenuItem>
+        )}
+        {actions.canInvite && inviteId && (
+          <DropdownMenuItem onSelect={() => void actions.withdraw(inviteId)}>
+            {t('Withdraw invitation')}
           </DropdownMenuItem>
         )}
         {canManage && <DropdownMenuSeparator />}

@@ -9,6 +9,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
 import { CreateAccountDialog } from '#client/people/CreateAccountDialog.tsx'
 import { InviteDialog } from '#client/people/InviteDialog.tsx'
+import { InviteLinks } from '#client/people/InviteLinks.tsx'
 import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
 import { PeopleListRow, PersonCard } from '#client/people/PeopleListRow.tsx'
 import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
@@ -50,7 +51,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
   const { user } = useAuth()
   const navigate = useNavigate()
   const { canInviteMembers, canManageMembers, canManageTeams } = useWorkspaceAccess()
-  const { workspace, rows, roles, teams, isLoading, error, reload, reloadDirectory, reloadRest } = usePeople()
+  const { workspace, rows, links, roles, teams, isLoading, error, reload, reloadDirectory, reloadRest } = usePeople()
   const [parameters, setParameters] = useSearchParams()
   const wanted = parameters.get('search') ?? ''
   const [asked, setAsked] = useState(wanted)
@@ -218,6 +219,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
             pageSize={pageSize}
             setPageSize={size => setPageSize(() => size)}
           />
+          {canInviteMembers && <InviteLinks links={links} roles={roles} actions={actions} />}
         </>
       )}
       {workspace && (invited !== null || isInviteAsked) && (

@@ -59,6 +59,16 @@ export const { useText, textIn } = defineCopy({
   'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
 
   'Invite people': ['دعوت افراد', 'Kişileri davet et'],
+  Withdraw: ['پس گرفتن', 'Geri çek'],
+  'Withdraw invitation': ['پس گرفتن دعوت', 'Daveti geri çek'],
+  'Invitation withdrawn': ['دعوت پس گرفته شد', 'Davet geri çekildi'],
+  'Invitation not withdrawn': ['دعوت پس گرفته نشد', 'Davet geri çekilmedi'],
+  'Invitation links': ['پیوندهای دعوت', 'Davet bağlantıları'],
+  'Whoever has one can join.': [
+    'هر کس پیوند را داشته باشد می‌تواند بپیوندد.',
+    'Bağlantıya sahip olan herkes katılabilir.',
+  ],
+  'From {0}, until {1}': ['از {0}، تا {1}', '{0} tarafından, {1} tarihine kadar'],
   'Invite again': ['دعوت دوباره', 'Yeniden davet et'],
   'Email addresses': ['نشانی‌های ایمیل', 'E-posta adresleri'],
   'Several at once, with commas or new lines between them.': [

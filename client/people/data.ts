@@ -3,8 +3,13 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workspaces/functions.ts'
 
-export const { createWorkspaceUsers, manageMembership, setMembershipAccess, updateMembershipPermissions } =
-  callable(functions)
+export const {
+  createWorkspaceUsers,
+  manageMembership,
+  setMembershipAccess,
+  updateMembershipPermissions,
+  withdrawInvitation,
+} = callable(functions)
 
 const pathOf = (workspaceId: string) => `/workspaces/${encodeURIComponent(workspaceId)}`
 

@@ -5,7 +5,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/people/copy.ts'
-import { manageMembership, setMembershipAccess, transferOwnership } from '#client/people/data.ts'
+import { manageMembership, setMembershipAccess, transferOwnership, withdrawInvitation } from '#client/people/data.ts'
 import { UndoCountdownButton } from '#client/people/UndoCountdownButton.tsx'
 import { useRemoteSupportRequest } from '#client/remote/shared/useRemoteSupportRequest.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -114,6 +114,11 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
 
     canInvite: canInviteMembers,
     invite: ({ email }: PeopleRow) => onInvite(email),
+    withdraw: (invite_id: string) =>
+      attempt(() => withdrawInvitation({ workspace_id, invite_id }), {
+        done: t('Invitation withdrawn'),
+        failed: t('Invitation not withdrawn'),
+      }),
 
     writeTo: ({ email }: PeopleRow) =>
       attempt(() => startDirectMessage(email), { failed: t('The conversation could not be opened') }),

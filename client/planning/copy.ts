@@ -149,7 +149,6 @@ export const { useText } = defineCopy({
   '{0} point': ['{0} امتیاز', '{0} puan'],
   '{0} points': ['{0} امتیاز', '{0} puan'],
   '{0} → {1} points': ['{0} ← {1} امتیاز', '{0} → {1} puan'],
-  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   'Left to do': ['باقی‌مانده کار', 'Kalan iş'],
   'If every day took the same': ['اگر هر روز به یک اندازه پیش برود', 'Her gün aynı hızla gitseydi'],
 })

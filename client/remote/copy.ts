@@ -108,6 +108,12 @@ export const { useText, textIn } = defineCopy({
   'Waiting for their response': ['در انتظار پاسخ کاربر', 'Yanıt bekleniyor'],
   'Cancel request': ['لغو درخواست', 'İsteği iptal et'],
   'Open this session': ['باز کردن همین نشست', 'Bu oturumu aç'],
+  'End the session with {0}?': ['نشست با {0} پایان یابد؟', '{0} ile oturum bitirilsin mi?'],
+  'You can only be in one session at a time.': [
+    'در هر زمان فقط در یک نشست می‌توانید باشید.',
+    'Aynı anda yalnızca bir oturumda olabilirsiniz.',
+  ],
+  'Stay in the session': ['ماندن در نشست', 'Oturumda kal'],
   'End session': ['پایان نشست', 'Oturumu bitir'],
   'The request was not answered': ['به درخواست پاسخ داده نشد', 'İstek yanıtlanmadı'],
 

@@ -33,8 +33,14 @@ export const startCall =
 export const callAccept = change<(input: OfCall) => OwnCallView>({ cooldownMs: 0 })
 export const callDecline = change<(input: OfCall) => object>({ cooldownMs: 0 })
 
-/** The caller leaves. Between two people that is the end for both; elsewhere the last one out ends the call. */
-export const callEnd = change<(input: OfCall) => object>({ cooldownMs: 0 })
+/**
+ * The caller leaves. Between two people that is the end for both; elsewhere the last one out ends the call. `isMoving`: for another
+ * call, so that the tab or device that is in this one does not come back to it.
+ */
+export const callEnd = change<(input: OfCall<{ isMoving?: boolean }>) => object>({ cooldownMs: 0 })
+
+/** The calls in which the caller takes part, whichever tab or device that is. */
+export const listOwnCalls = read<(input: object) => { calls: CallView[] }>({ isAccountWide: true, staleIfError: false })
 
 /**
  * Rings at somebody else, or once more at somebody who has not answered. With a reason why it can not wait it rings at

@@ -49,6 +49,8 @@ declare module '#common/core/records.ts' {
       is_quiet?: boolean
       /** When they came in for the first time. */
       joined_at?: string | null
+      /** They have left for another call. */
+      has_moved?: boolean
       /** Their browser has failed to write the call down. */
       cannot_write?: boolean
       /** The connection by which they take part. */

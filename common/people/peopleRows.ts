@@ -27,6 +27,8 @@ export interface PeopleRow {
   isMadeHere?: boolean
   /** There is no membership yet. */
   isPendingInvite: boolean
+  /** The invitation that they have not answered. */
+  inviteId?: string
   /** Their invitation lets nobody in any more: it is too old, or whoever made it was removed. */
   isInviteOver?: boolean
   searchWords: string[]
@@ -51,6 +53,24 @@ export interface PeopleSources {
   posts?: readonly Post[]
 }
 
+/** Says of an invitation whether it lets nobody in any more: it is too old, or whoever made it was removed. */
+function findOver(memberships: PeopleSources['memberships'], now: number) {
+  const removed = new Set(memberships.flatMap(({ status, user_email }) => (status === 'active' ? [] : user_email)))
+  return ({ expires_at, created_by }: RecordOf<'WorkspaceInvite'>) =>
+    Date.parse(expires_at) <= now || removed.has(created_by)
+}
+
+/** The links that still let in whoever holds them, the newest first. */
+export const openInviteLinks = (
+  { invites, memberships }: Pick<PeopleSources, 'invites' | 'memberships'>,
+  now = Date.now(),
+) => {
+  const isOver = findOver(memberships, now)
+  return invites
+    .filter(invite => !invite.user_email && !isOver(invite))
+    .toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1))
+}
+
 /** Everybody once, by name. */
 export function toPeopleRows(sources: PeopleSources, language: Language, now = Date.now()): PeopleRow[] {
   const { owner_email, memberships, invites, people, roles, teams, posts = [] } = sources
@@ -68,9 +88,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
   // A link for whoever holds it names nobody.
   const inviteOf = new Map(invites.flatMap(invite => (invite.user_email ? [[invite.user_email, invite]] : [])))
   const members = new Set(memberships.map(({ user_email }) => user_email))
-  const removed = new Set(memberships.flatMap(({ status, user_email }) => (status === 'active' ? [] : user_email)))
-  const isOver = ({ expires_at, created_by }: RecordOf<'WorkspaceInvite'>) =>
-    Date.parse(expires_at) <= now || removed.has(created_by)
+  const isOver = findOver(memberships, now)
 
   function toRow(
     { id, role_id }: { id: string; role_id: string },
@@ -103,6 +121,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
       teams: ownTeams,
       posts: ownPosts,
       is_owner,
+      inviteId: inviteOf.get(email)?.id,
       // Thousands of people are there at once, and most of the time nobody searches.
       get searchWords() {
         return (words ??= wordsOf(texts.join(' ')))

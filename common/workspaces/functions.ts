@@ -84,3 +84,6 @@ export const updateMembershipPermissions = change<
 /** Takes the caller into a workspace that has invited them by their address. */
 export const acceptWorkspaceInvite =
   change<(input: { workspaceId: string; inviteId: string }) => { workspace: RecordOf<'Workspace'> }>()
+
+/** Ends an invitation, whether it was mailed to somebody or is a link for whoever holds it. */
+export const withdrawInvitation = change<(input: { workspace_id: string; invite_id: string }) => { id: string }>()

@@ -72,6 +72,25 @@ test('two people talk: the call rings on all devices of one, and ends for both w
   expect(await eventsIn('ada', channel)).toEqual(['COMPLETED'])
 })
 
+test('whoever talks elsewhere is known to, whichever place that is, and leaves it for another call', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Kitchen', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  const { call: talk } = await ring('ada', channel.id)
+  await ask('bea', 'callAccept', { callId: talk.id })
+  const { call: between } = await ring('ada', await directOf('ada', 'bea'), 'bea')
+  await ask('bea', 'callAccept', { callId: between.id })
+  const callsOf = async (person: string) =>
+    (await ask(person, 'listOwnCalls', {})).calls.map(({ call }: { call: { id: string } }) => call.id)
+  expect(new Set(await callsOf('bea'))).toEqual(new Set([talk.id, between.id]))
+  expect(await callsOf('una')).toEqual([])
+  await ask('bea', 'callEnd', { callId: talk.id, isMoving: true })
+  expect(await callsOf('bea')).toEqual([between.id])
+  const { participants } = await ask('ada', 'getCall', { callId: talk.id })
+  expect(participants[1]).toMatchObject({ invite_status: 'LEFT', has_moved: true })
+  for (const callId of [talk.id, between.id]) await ask('ada', 'callEnd', { callId })
+  expect(await callsOf('ada')).toEqual([])
+})
+
 test('whoever is taken off a private channel is out of its call at once', async () => {
   const input = {
     workspace_id: 'workspace',

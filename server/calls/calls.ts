@@ -1,4 +1,4 @@
-import type { callAccept, callDecline, callInvite, startCall as start } from '#common/calls/functions.ts'
+import type { callAccept, callDecline, callEnd, callInvite, startCall as start } from '#common/calls/functions.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import type { CallEnd, CallOutcome } from '#common/calls/records.ts'
 import { calledKinds } from '#common/calls/scopes.ts'
@@ -129,6 +129,7 @@ export async function join(c: Changing, call: Call, about: Partial<Pick<Particip
     ...about,
     invite_status: 'JOINED',
     joined_at: known?.joined_at ?? now,
+    has_moved: false,
     connection_id: null,
   }))
   await noteLoss(c, call, '') // until their browser is there
@@ -301,8 +302,8 @@ export async function inviteToCall({ callId, email, urgentReason }: InputOf<type
   return tell(c, call)
 }
 
-export async function leaveCall({ callId }: { callId: string }, c: Changing) {
-  await leave(c, await take(c, callId), c.caller.email)
+export async function leaveCall({ callId, isMoving }: InputOf<typeof callEnd>, c: Changing) {
+  await leave(c, await take(c, callId), c.caller.email, isMoving)
   return {}
 }
 
@@ -321,9 +322,9 @@ export async function leaveByLink({ callToken }: { callToken: string }, system: 
   return {}
 }
 
-export async function leave(c: Changing, call: Call, email: string) {
+export async function leave(c: Changing, call: Call, email: string, has_moved = false) {
   if (call.status === 'ENDED') return
-  await keep(c, call, email, { invite_status: 'LEFT' })
+  await keep(c, call, email, { invite_status: 'LEFT', has_moved })
   await endIfOver(c, call, email)
 }
 
@@ -421,7 +422,7 @@ const serveConnected =
         await work(c, call, email)
     })
 
-export const serveLost = serveConnected(leave)
+export const serveLost = serveConnected((c, call, email) => leave(c, call, email))
 
 /** Forgets their connection. Whoever is there names it again, since browsers do so all the time. */
 export const serveAsking = serveConnected(async (c, call, email) => {

@@ -21,6 +21,7 @@ import {
 import { readWithChat, sayInCall, sayWithLink } from '#server/calls/chat.ts'
 import { iceServersFor } from '#server/calls/iceServers.ts'
 import { serveShutOut } from '#server/calls/leaveIfShutOut.ts'
+import { listOwnCalls } from '#server/calls/listOwnCalls.ts'
 import { offerCall } from '#server/calls/offerCall.ts'
 import { readCallToken } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
@@ -81,6 +82,7 @@ export default feature(functions, f => {
       is_focused: z.boolean().optional(),
       is_quiet: z.boolean().optional(),
       joined_at: instant,
+      has_moved: z.boolean().optional(),
       cannot_write: z.boolean().optional(),
       connection_id: z.string().nullish(),
     },
@@ -156,7 +158,8 @@ export default feature(functions, f => {
   f.function('callAccept', { input: { callId: id }, access: onCall }, acceptCall)
   f.function('callDecline', { input: { callId: id }, access: onCall }, declineCall)
   f.function('callSay', { input: { callId: id, text: said }, access: onCall }, sayInCall)
-  f.function('callEnd', { input: { callId: id }, access: onCall }, leaveCall)
+  f.function('callEnd', { input: { callId: id, isMoving: z.boolean().optional() }, access: onCall }, leaveCall)
+  f.function('listOwnCalls', { input: {}, access: signedIn }, (_, c) => listOwnCalls(c))
   f.function(
     'callInvite',
     { input: { callId: id, email, urgentReason: z.string().trim().max(240).optional() }, access: onCall },

@@ -41,6 +41,10 @@ defineCopy({
     'جایی که این در آن بود نیز حذف شده است: نخست آن را بازگردانید.',
     'Bunun bulunduğu yer de silinmiş: önce orayı geri yükleyin.',
   ],
+  'The server was interrupted for a moment. Please try again.': [
+    'کار سرور لحظه‌ای قطع شد. دوباره تلاش کنید.',
+    'Sunucu bir an için kesintiye uğradı. Lütfen yeniden deneyin.',
+  ],
   'This is too much for the server to work out at once.': [
     'این برای سرور بیش از آن است که یک‌جا پردازش کند.',
     'Bu, sunucunun bir seferde işleyebileceğinden fazla.',

@@ -14,7 +14,6 @@ export const textIn = defineCopy({
     'Bu arada biri bu kitaplığın alanlarını değiştirdi. Lütfen yeniden bakın.',
   ],
   'The source of this file is unavailable.': ['منبع این فایل در دسترس نیست.', 'Bu dosyanın kaynağına ulaşılamıyor.'],
-  'This file can not be downloaded.': ['این فایل را نمی‌توان دانلود کرد.', 'Bu dosya indirilemez.'],
   'Folders can lie at most {0} deep.': [
     'پوشه‌ها حداکثر {0} سطح تودرتو می‌شوند.',
     'Klasörler en çok {0} düzey iç içe olabilir.',

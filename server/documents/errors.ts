@@ -12,6 +12,5 @@ export const fieldsChanged = refusal(
   'Somebody has changed the fields of this library meanwhile. Please look at them again.',
 )
 export const sourceUnavailable = refusal(409, 'DOCUMENT_SOURCE_UNAVAILABLE', 'The source of this file is unavailable.')
-export const downloadClosed = refusal(403, 'DOCUMENT_DOWNLOAD_DENIED', 'This file can not be downloaded.')
 export const tooDeep = refusal(409, 'DOCUMENT_TOO_DEEP', 'Folders can lie at most {0} deep.')
 export const movedIntoItself = refusal(409, 'DOCUMENT_MOVE_LOOP', 'A folder can not be moved into itself.')

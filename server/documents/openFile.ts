@@ -3,9 +3,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { openLibraryFile } from '#common/documents/functions.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { downloadClosed } from '#server/core/files/errors.ts'
 import { findFile, grantViewing, type Viewing } from '#server/core/files/files.ts'
 import { grantDriveFile } from '#server/documents/drives/passFile.ts'
-import { downloadClosed, sourceUnavailable } from '#server/documents/errors.ts'
+import { sourceUnavailable } from '#server/documents/errors.ts'
 import { readSurroundings } from '#server/documents/queries.ts'
 
 /** Long enough for a film, and for whoever comes back to it after lunch. */

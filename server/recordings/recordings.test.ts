@@ -85,6 +85,17 @@ test.each(['channel', 'meeting'] as const)(
   },
 )
 
+test('a recording that can not become larger goes on in a next one, by the same person', async () => {
+  const callId = await places.meeting()
+  const record = (person: string, continues?: string) => ask(person, 'callStartRecording', { callId, continues })
+  const { recording: first } = await record('ada')
+  expect(await record('bea', first.id)).toBe('409 RECORDED_ALREADY')
+  const { recording: second } = await record('ada', first.id)
+  expect(second).toMatchObject({ continues: first.id })
+  await ask('ada', 'callStopRecording', { recordingId: first.id }) // it is over in any case
+  expect((await ask('bea', 'getCall', { callId })).call.recording_id).toBe(second.id)
+})
+
 test('if whoever is asked to go on recording does not manage it, the next person is', async () => {
   const { meeting } = await ask('ada', 'openMeeting', { request_id: randomUUID(), mode: 'LINK', title: 'Review' })
   const join = async (person: string) => call(person, `POST /public/meetings/${meeting.meeting_code}/join`, {})

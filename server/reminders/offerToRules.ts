@@ -1,5 +1,6 @@
 import { addDays } from '#common/core/days.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { offerFacts } from '#server/automations/shared/facts.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { createReminder } from '#server/reminders/createReminder.ts'
 
@@ -23,5 +24,13 @@ offerStep({
   run({ hours, days }, around) {
     const later = (Number(hours) || 0) + (Number(days) || 0) * 24 || 1
     return remind(around, undefined, new Date(Date.now() + later * 3_600_000))
+  },
+})
+
+offerFacts({
+  fields: ['reminder_exists'],
+  async read({ task }, inside) {
+    const reminders = task && (await inside.list('Reminder', { query: { task_id: task.id }, limit: 1 }))
+    return { hasReminder: !!reminders?.length }
   },
 })

@@ -33,13 +33,15 @@ function openMatching<Place extends AnyPlace>(places: Place[]) {
 
 /** The lists of the plan by their keys: those that are here, and new ones for the rest. */
 export async function preparePlaces(
-  { change }: Import,
+  { change, run }: Import,
   { spaces, folders }: Pick<ImportPlan, 'spaces' | 'folders'>,
   lists: readonly PlannedList[],
   place: string,
 ) {
   const [ids, listOf] = [new Map<string, string>(), new Map<string, List>()]
-  const isNeeded = new Set(lists.flatMap(({ space, folder }) => [space, folder]))
+  const used = new Set(lists.flatMap(({ space, folder }) => [space, folder]))
+  // A backup brings what is empty along.
+  const isNeeded = ({ key }: PlannedPlace) => run.kind === 'workspace_json' || used.has(key)
   const archived: [Kind, string][] = []
 
   async function create<K extends Kind>(c: Changing, kind: K, planned: PlannedPlace, fields: Omit<Draft<K>, 'name'>) {
@@ -52,7 +54,7 @@ export async function preparePlaces(
 
   await change(async c => {
     const find = openMatching(await c.list('Space', all))
-    for (const space of spaces.filter(({ key }) => isNeeded.has(key))) {
+    for (const space of spaces.filter(isNeeded)) {
       const { icon, statuses = [] } = space
       const workflow = statuses.length && { statuses, status_workflow_revision: 1 }
       ids.set(space.key, (find(space) ?? (await create(c, 'Space', space, { icon, ...workflow }))).id)
@@ -60,7 +62,7 @@ export async function preparePlaces(
   })
   await change(async c => {
     const find = openMatching(await c.list('Folder', all))
-    for (const folder of folders.filter(({ key }) => isNeeded.has(key))) {
+    for (const folder of folders.filter(isNeeded)) {
       const space_id = ids.get(folder.space)!
       const found = find(folder, each => each.space_id === space_id)
       ids.set(folder.key, (found ?? (await create(c, 'Folder', folder, { space_id }))).id)

@@ -58,6 +58,20 @@ test('whoever was removed comes back by none of their own invitations, and the o
   expect(await call('una', `GET /entities/List/${id}`)).toMatchObject({ name: 'Plans' })
 })
 
+test('an invitation and a link that are withdrawn let nobody in any more', async () => {
+  await seedPerson(database, 'yan')
+  await updateAccount(database, 'yan', { email_verified: true })
+  const { invite: mailed } = await call('ada', 'POST /workspaces/workspace/invites', { email: 'yan@example.com' })
+  const { invite: linked, token } = await call('ada', 'POST /workspaces/workspace/invites', {})
+  const withdraw = (person: string, invite_id: string) =>
+    call(person, 'POST /functions/withdrawInvitation', { workspace_id: 'workspace', invite_id })
+  expect(await withdraw('gil', linked.id)).toBe('403 FORBIDDEN')
+  for (const { id } of [mailed, linked]) expect((await withdraw('ada', id)).data).toEqual({ id })
+  expect(await call('yan', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
+  const input = { workspaceId: 'workspace', inviteId: mailed.id }
+  expect(await call('yan', 'POST /functions/acceptWorkspaceInvite', input)).toBe('404 LINK_EXPIRED')
+})
+
 test('whoever was named among many before they had an account is let in or left out from the day they join', async () => {
   const named = ['zoe', 'zoe.new', ...Array.from({ length: 4900 }, (_, at) => `made-up-${at}`)]
   const member_emails = named.map(name => `${name}@example.com`)

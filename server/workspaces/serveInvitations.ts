@@ -25,7 +25,7 @@ import {
   saveStartingPassword,
 } from '#server/core/accounts/startingPasswords.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
-import { forbidden, wrongInput } from '#server/core/errors.ts'
+import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -44,6 +44,7 @@ import {
   invite,
   linkInvitation,
   sendInvitation,
+  withdraw,
 } from '#server/workspaces/shared/invitations.ts'
 
 const managing = ['members.manage', 'roles.manage']
@@ -158,6 +159,23 @@ export function serveInvitations(f: Registry<typeof functions>) {
         ))
       const { id, created_by: createdBy, created_date: createdAt, expires_at: expiresAt } = invitation
       return { token, invite: { id, roleName: role.name, createdBy, createdAt, expiresAt }, delivery: { status } }
+    },
+  )
+
+  f.function(
+    'withdrawInvitation',
+    {
+      input: { workspace_id: z.string(), invite_id: z.string() },
+      access: [on('Workspace', 'workspace_id', 'VIEW'), letsPeopleIn],
+    },
+    async ({ workspace_id, invite_id }, c) => {
+      const [invitation] = await c.systemIn(workspace_id).list('WorkspaceInvite', { query: { id: invite_id } })
+      if (!invitation) throw notFound()
+      // Who may let people in may also think better of it, but decides over no others' invitations.
+      const isOwn = invitation.created_by === c.caller.email
+      if (!isOwn && !hasAnyPermission(c.caller.permissions, managing)) throw forbidden()
+      await withdraw(c, workspace_id, invitation)
+      return { id: invite_id }
     },
   )
 

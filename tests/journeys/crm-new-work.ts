@@ -86,7 +86,7 @@ test('a task whose answer was lost is found again after a reload, and is there o
   await ada.reload()
   await ada.getByRole('button', { name: 'Confirm previous task creation' }).click()
   const question = ada.getByRole('dialog', { name: 'Confirm previous task creation' })
-  await question.getByText('Send the offer').waitFor()
+  await question.getByText(/: Winter order/).waitFor() // what it is about: the device keeps no titles
   await question.getByRole('button', { name: 'Check original request' }).click()
   await connectedWork(ada).getByRole('link', { name: 'Send the offer' }).waitFor()
   expect(await question.count()).toBe(0)

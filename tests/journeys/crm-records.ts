@@ -48,7 +48,6 @@ test('a deal whose answer was lost is there once, or not at all, as its seller d
   }
 
   const lost = await addWithoutAnswer('Never sent', { arrives: false })
-  await lost.getByText('Never sent').waitFor()
   await lost.getByRole('button', { name: 'Cancel uncommitted request' }).click()
   await lost.waitFor({ state: 'detached' })
   expect(await countDeals(ada, 'Never sent')).toBe(0)

@@ -134,7 +134,7 @@ test.each(['Check original request', 'Cancel uncommitted request'])(
     await dialog.getByRole('button', { name: answer }).waitFor()
     await ada.reload()
     const open = ada.getByRole('complementary', { name: 'Unconfirmed requests' })
-    await open.getByText(title).waitFor()
+    await open.getByText('Lead, deal or ticket').waitFor() // the device keeps no titles
     await open.getByRole('button', { name: answer }).click()
     await open.waitFor({ state: 'detached' })
     const { length } = await call('ada', 'entities/CrmRecord/filter', { query: { title } })

@@ -4,6 +4,7 @@ import { addDays } from '#common/core/days.ts'
 import { ask, readMailTo, visit } from '#tests/journey.ts'
 import { senses } from '#tests/senses.ts'
 
+const asAda = { headers: { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' } }
 const press = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
 
 /** Plans a meeting by the page, from now on in its dialog. */
@@ -95,6 +96,27 @@ test('with a waiting room a stranger reads why they wait, and comes in with the 
   await press(ada, 'Start: Interview')
   await press(ada, 'Join call')
   await press(guest, 'Turn camera on') // they had thought better of it while they waited
+})
+
+test('a guest who is early reads when a meeting begins that was tried out before, and comes in as soon as it does', async () => {
+  const ada = await visit('/Meet', { person: 'ada' })
+  const dialog = await plan(ada, 'Opening', [])
+  await dialog.getByRole('button', { name: 'Schedule' }).click()
+  const room = ada.getByRole('article', { name: 'Opening' })
+  const link = await room.getByLabel('Meeting link').inputValue()
+  const { id } = (await (await ada.request.get('/api/entities/Meeting?title=Opening', asAda)).json())[0]
+  await ask(ada, 'ada', '/functions/closeMeetingRoom', { meeting_id: id })
+
+  const guest = await visit(new URL(link).pathname)
+  await guest.getByLabel('Your name').fill('Robin')
+  await guest.getByLabel('Your email').fill('robin@example.com')
+  await press(guest, 'Join the meeting')
+  await guest.getByText('You come in by yourself then.').waitFor()
+  await press(ada, 'Start: Opening')
+  await press(ada, 'Join call')
+  await guest.getByRole('button', { name: 'Hang up' }).click({ timeout: 30_000 })
+  await press(ada, 'Hang up')
+  await room.getByRole('link', { name: 'robin@example.com' }).waitFor()
 })
 
 test('in Persian a meeting has its date in the Persian calendar', async () => {

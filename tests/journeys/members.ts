@@ -62,6 +62,18 @@ test('an invitation is pending until somebody joins with it, and the open list f
   await cem.getByText('Tent').first().waitFor()
 })
 
+test('a link and an invitation to a wrong address can be withdrawn', async () => {
+  const ada = await visit('/Members', { person: 'ada' })
+  await ask(ada, 'ada', '/workspaces/workspace/invites', { email: 'wrnog@example.com' })
+  const { token } = await ask(ada, 'ada', '/workspaces/workspace/invites', {})
+  const row = ada.getByRole('row', { name: 'wrnog@example.com' })
+  await row.getByRole('button', { name: 'Withdraw' }).click()
+  await row.waitFor({ state: 'detached' })
+  await ada.getByRole('listitem').filter({ hasText: 'From ada@example.com' }).getByRole('button').click()
+  await ada.getByRole('heading', { name: 'Invitation links' }).waitFor({ state: 'detached' })
+  expect((await ada.request.get(`/api/workspace-invites/${token}`)).status()).toBe(404)
+})
+
 test('an account that is made for somebody begins with the access password, and is pending until they come', async () => {
   const ada = await visit('/Members', { person: 'ada' })
   await ada.getByRole('button', { name: 'Create account' }).click()

@@ -22,6 +22,7 @@ test('a page is printed in Persian with our own fonts, and neither runs scripts 
       <meta http-equiv="refresh" content="0;${address}/refresh"></head>
       <body><h1>قرارداد خرید</h1><p>Linden</p><img src="${address}/picture"><iframe src="file:///etc/passwd"></iframe>
       <script>document.querySelector('h1').textContent = 'script'</script></body></html>`,
+    'ada',
   )
   const document = await getDocument({ data: new Uint8Array(pdf) }).promise
   expect(document.numPages).toBe(1)
@@ -39,5 +40,5 @@ test('a page is printed in Persian with our own fonts, and neither runs scripts 
 test('a page that never ends is ended', async () => {
   const groups = Array.from({ length: 40 }, (_, at) => `<g id="g${at + 1}">${`<use href="#g${at}"/>`.repeat(10)}</g>`)
   const endless = `<svg><g id="g0"><text>x</text></g>${groups.join('')}</svg>`
-  await expect(printPdf(settings, endless, 5)).rejects.toThrow('This is too much for one PDF.')
+  await expect(printPdf(settings, endless, 'ada', 5)).rejects.toThrow('This is too much for one PDF.')
 })

@@ -89,7 +89,7 @@ test('a role whose answer is lost is there once: the page asks for it, also afte
   await create('Potter')
   await dialog.getByRole('button', check).waitFor()
   await ada.reload()
-  const notice = ada.getByRole('region', { name: 'Notifications' }).getByText('Role: Potter')
+  const notice = ada.getByRole('region', { name: 'Notifications' }).getByText('Role', { exact: true })
   await notice.waitFor()
   await ada.getByRole('button', check).click()
   await ada.getByText('The result is still unconfirmed').waitFor()

@@ -43,7 +43,8 @@ test('a save whose answer is lost makes one rule', async () => {
     { times: 1 },
   )
   await editor.getByRole('button', { name: 'Save automation' }).click()
-  await editor.getByRole('button', { name: 'Check original request' }).click()
+  await editor.getByText('What you have entered is still here.').waitFor()
+  await editor.getByRole('button', { name: 'Try again' }).click()
   await editor.waitFor({ state: 'hidden' })
   expect((await names(ada)).filter(name => name === 'Only once')).toHaveLength(1)
 })

@@ -22,7 +22,7 @@ test('an amount for a task is shared by its hours, whichever month is shown, and
   await page.getByRole('button', { name: 'Log time' }).click()
   const dialog = page.getByRole('dialog', { name: 'Log time' })
   await dialog.getByRole('button', { name: 'Task' }).click()
-  await page.getByRole('option', { name: 'Offer Sales' }).click()
+  await page.getByRole('option', { name: /^Offer .*Sales$/ }).click()
   await dialog.getByRole('button', { name: 'Log time' }).click()
   await page.getByText('3h 0m').first().waitFor()
 

@@ -1,14 +1,14 @@
-import './AccountSecurityCenter.css'
 import { type ReactNode, Suspense, useState } from 'react'
+import './AccountSecurityCenter.css'
 import { ContactDialog } from '#client/account/security/ContactDialog.tsx'
 import { useText } from '#client/account/security/copy.ts'
 import { SessionRow } from '#client/account/security/SessionRow.tsx'
 import { type SecurityArea, useAccountSecurity } from '#client/account/security/useAccountSecurity.ts'
+import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { authService } from '#client/core/session/authService.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
 import { RiridaEmail } from '#client/ui/icons/RiridaEmail.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
@@ -50,7 +50,7 @@ interface AccountSecurityCenterProps {
 export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) {
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
-  const { logout } = useAuth()
+  const signOut = useSignOut()
   const { state, loadError, outcome, isBusy, reload, runSecurityAction } = useAccountSecurity()
   const [channel, setChannel] = useState<CodeChannel>()
   const [showsDeletion, setShowsDeletion] = useState(false)
@@ -92,7 +92,7 @@ export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) 
   const endSession = ({ id, current }: ListedSession) =>
     runSecurityAction('sessions', async () => {
       if (!(await confirm({ title: t('Sign out of this session?'), confirmLabel: t('Sign out') }))) return
-      if (current) return logout()
+      if (current) return signOut()
       await authService.revokeSession(id)
       await reload()
     })

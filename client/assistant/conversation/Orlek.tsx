@@ -11,6 +11,7 @@ import {
   mergeAssistantMessages,
 } from '#client/assistant/conversation/messages.ts'
 import { Sessions } from '#client/assistant/conversation/Sessions.tsx'
+import { useStartedCall } from '#client/assistant/conversation/useStartedCall.ts'
 import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
 import { closeOrlek as close, newSession, type OpenOrlek, openSession } from '#client/assistant/shared/openOrlek.ts'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
@@ -62,6 +63,7 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
   const [shown, setShown] = useState<{ session: string; message: AssistantMessage }[]>([])
   const { context, prompt, voice, session: sessionId, isOverDialog } = request
 
+  const joinStarted = useStartedCall()
   const conversation = useMemo(
     (): OrlekConversation => ({
       workspaceId,
@@ -70,22 +72,25 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
       wantsVoice: voice,
       confirmed,
       ask: (text, surface = 'text') =>
-        ask({
-          id: crypto.randomUUID(),
-          workspace_id: workspaceId,
-          session_id: sessionId,
-          text,
-          context,
-          language,
-          surface,
-        }),
+        ask(
+          {
+            id: crypto.randomUUID(),
+            workspace_id: workspaceId,
+            session_id: sessionId,
+            text,
+            context,
+            language,
+            surface,
+          },
+          joinStarted,
+        ),
       show: (run: AssistantRun) =>
         setShown(known => {
           const message = assistantMessageFromRun(run)
           return [...known.filter(each => each.message.id !== message.id), { session: sessionId, message }]
         }),
     }),
-    [workspaceId, sessionId, context, voice, confirmed, language],
+    [workspaceId, sessionId, context, voice, confirmed, language, joinStarted],
   )
 
   const open = (session: string) => {
@@ -189,16 +194,20 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
   const question = stored.find(({ id }) => id === open?.id)
   const isElsewhere = useIsRecent(question?.created_date)
   const isThinking = !!open && (own ? !own.problem : isElsewhere)
+  const joinStarted = useStartedCall()
   const again = () =>
     open &&
-    void ask({
-      id: open.id,
-      workspace_id: workspaceId,
-      session_id: sessionId,
-      text: open.text,
-      context: own?.context ?? question?.context ?? context,
-      language,
-    })
+    void ask(
+      {
+        id: open.id,
+        workspace_id: workspaceId,
+        session_id: sessionId,
+        text: open.text,
+        context: own?.context ?? question?.context ?? context,
+        language,
+      },
+      joinStarted,
+    )
   const sourceOf = (at: number) => stored.find(({ id }) => id === messages[at - 1]?.id)?.context ?? context
 
   return (

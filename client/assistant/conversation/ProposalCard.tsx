@@ -2,9 +2,10 @@ import '#client/assistant/conversation/Orlek.css'
 import { useRef, useState } from 'react'
 import { AssistantReferenceCards } from '#client/assistant/conversation/AssistantReferenceCards.tsx'
 import { useText } from '#client/assistant/conversation/copy.ts'
-import { joinStartedCall } from '#client/assistant/conversation/joinStartedCall.ts'
 import { type AiTaskDraft, openAiDraft } from '#client/assistant/conversation/openAiDraft.ts'
+import { useStartedCall } from '#client/assistant/conversation/useStartedCall.ts'
 import { confirmProposal } from '#client/assistant/data.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
@@ -65,6 +66,8 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
   const [answered, setAnswered] = useState<AssistantProposal>()
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
+  const mayLeave = useLeavingQuestion()
+  const joinStarted = useStartedCall()
   const card = useRef<HTMLElement>(null)
   const proposal = record && record.status !== 'PENDING' ? record : (answered ?? record ?? known)
   if (!proposal) return
@@ -74,12 +77,14 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
 
   async function confirm() {
     if (draft) return openAiDraft({ workspaceId, draft: draftOf(draft), aiRequestLogId: id, sourceRef: source })
+    // Nobody rings at somebody whom they would then keep waiting.
+    if (actions.some(({ type }) => type === 'start_call') && !(await mayLeave())) return
     setIsBusy(true)
     setProblem(undefined)
     try {
       const confirmed = await confirmProposal(id)
       setAnswered(confirmed)
-      joinStartedCall(confirmed)
+      void joinStarted(confirmed, true)
       onConfirmed?.(confirmed)
       // The button goes, and whoever has pressed it by keyboard stays here.
       if (card.current?.contains(document.activeElement)) card.current.focus({ preventScroll: true })

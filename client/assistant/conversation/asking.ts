@@ -1,10 +1,9 @@
 import { useSyncExternalStore } from 'react'
-import { joinStartedCall } from '#client/assistant/conversation/joinStartedCall.ts'
 import { runAssistant, stopAssistant } from '#client/assistant/data.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
-import type { AssistantContext, AssistantRun } from '#common/assistant/runs.ts'
+import type { AssistantContext, AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
@@ -37,14 +36,14 @@ const patch = (id: string, change: Partial<Asked>) =>
 export const useAsked = (session: string) =>
   useSyncExternalStore(listeners.subscribe, () => asked).filter(({ session_id }) => session_id === session)
 
-/** Asks, or asks again: the same question is answered once. */
-export async function ask(question: Question) {
+/** Asks, or asks again: the same question is answered once. `onConfirmed`: the words have confirmed what was proposed before. */
+export async function ask(question: Question, onConfirmed: (proposal: AssistantProposal) => unknown) {
   set([...asked.filter(({ id }) => id !== question.id), question])
   const { text: instruction, ...rest } = question
   try {
     const answer = await runAssistant({ ...rest, instruction, time_zone: browserTimeZone() })
     patch(question.id, { answer })
-    if (answer.confirmed_proposal) joinStartedCall(answer.confirmed_proposal)
+    if (answer.confirmed_proposal) void onConfirmed(answer.confirmed_proposal)
     return answer
   } catch (problem) {
     patch(question.id, { problem })

@@ -3,10 +3,10 @@ import { useText } from '#client/attendance/copy.ts'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { openRequests } from '#client/core/requests/openRequests.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
-import { useSending } from '#client/ui/requests/useSending.ts'
 import type * as functions from '#common/attendance/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 
@@ -16,7 +16,7 @@ export function useClock() {
   const { user } = useAuth()
   const query = { employee_email: user?.email ?? '', status: 'CLOCKED_IN' }
   const { records, isLoading, error, reload } = useRecords('AttendanceRecord', { query, limit: 1 })
-  const { open, isSending, send, sendAgain, cancel } = useSending('CLOCK', '')
+  const { open, isSending, send, sendAgain, cancel } = useRequest('CLOCK', '')
   const [isAsking, setIsAsking] = useState(false)
   useShownRequest(open?.key)
   const work = records[0]

@@ -3,6 +3,7 @@ import { useText } from '#client/calendar/booking/copy.ts'
 import { bookPublicAppointment, getPublicAvailabilityPage } from '#client/calendar/booking/shared/data.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
@@ -16,7 +17,6 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { useSending } from '#client/ui/requests/useSending.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { SHOWN_DAYS } from '#common/calendar/booking/freeSlots.ts'
 import type { BookedAppointment } from '#common/calendar/booking/functions.ts'
@@ -50,7 +50,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
   const { answer, error, reload, refresh } = useAnswer(() => getPublicAvailabilityPage({ slug, __fresh: true }))
-  const request = useSending('APPOINTMENT', slug)
+  const request = useRequest('APPOINTMENT', slug)
   const [chosen, choose] = useState(() => Date.parse(startAt))
   const [guest, setGuest] = useState({ guestName: '', guestEmail: '', notes: '' })
   const [isChecked, setChecked] = useState(false)

@@ -60,7 +60,9 @@ export async function start({ label, sending, isSmall, onFailed, ...input }: Cal
     const { reused, ...view } = await startCall({ ...input, scopeLabel: label })
     const door = openDoor(view.call.id)
     if (mine !== turn) return void leave(door)
-    enter(view, door, { label, camera: input.isVideo && !reused, ...sending, isSmall })
+    // Nobody is seen who joins others that only talk. Two may call each other at once.
+    const camera = input.isVideo && (!reused || view.call.is_video)
+    enter(view, door, { label, camera, ...sending, isSmall })
   } catch (error) {
     if (mine !== turn) return
     if (!onFailed) return fail(t('The call could not be started'), error)
@@ -86,7 +88,7 @@ export async function answer(callId: string, how: Answer) {
   const { label, camera, callToken, isSmall } = how
   const door = openDoor(callId, callToken)
   const now = currentCall.get()
-  if (now?.entering === callId) return
+  if (now && [now.entering, now.view?.call.id].includes(callId)) return // they have pressed twice
   if (now) hangUp()
   const mine = ++turn
   const uiState = isSmall ? 'MINIMIZED' : 'ENTERING'
@@ -96,7 +98,8 @@ export async function answer(callId: string, how: Answer) {
     if (mine !== turn) return void leave(door)
     enter(view, door, how)
   } catch (error) {
-    if (mine === turn) fail(t('This call is no longer available'), error)
+    if (mine !== turn) return
+    fail(isUnclear(error) ? t('The call could not be answered') : t('This call is no longer available'), error)
   }
 }
 
@@ -219,6 +222,7 @@ function follow(view: CallView) {
   }
   if (!recording_id) now.stopRecording?.() // nobody would know that it goes on
   const own = view.participants.find(({ user_email }) => user_email === now.email)
+  if (own?.invite_status === 'LEFT' && own.has_moved) return makeWay(true)
   // They were shut out, or their line was gone for too long.
   if (own?.invite_status === 'LEFT' && now.door) void check(now.door)
   // Its place was renamed meanwhile.
@@ -252,10 +256,16 @@ export function hangUp() {
   if (door && !isElsewhere) void leave(door)
 }
 
-/** The person has opened the call elsewhere, and it goes on there. */
-export function makeWay() {
+/** The person has opened the call elsewhere, and it goes on there, or they have left it from there for another one. */
+export function makeWay(isInAnother = false) {
   close()
-  toast({ variant: 'info', title: textIn()('This call is active in another tab or device.') })
+  const t = textIn()
+  toast({
+    variant: 'info',
+    title: isInAnother
+      ? t('You are in another call now, in another tab or on another device.')
+      : t('This call is active in another tab or device.'),
+  })
 }
 
 /** With what this tab comes back to its call. */

@@ -4,6 +4,7 @@ import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx
 import { type NetworkInformation, readNetwork } from '#client/calls/lobby/readNetwork.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { type CallStart, enterCall, startCall } from '#client/calls/shared/startCall.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -22,8 +23,11 @@ export default function CallLobby({ onClose, problem, ...start }: CallLobbyProps
   const { label, isVideo } = start
   const current = useCurrentCall()
   const check = useDeviceCheck({ microphone: start.sending?.microphone ?? true, camera: isVideo })
-  function join() {
+  const mayLeave = useLeavingQuestion()
+  async function join() {
     const { sending } = check
+    // Which call they leave here stands above the button.
+    if (!current && !(await mayLeave(start.scopeId))) return
     onClose()
     // Whoever shows themselves wants to see the others too.
     const isSmall = start.isSmall && !sending.camera
@@ -48,7 +52,7 @@ export default function CallLobby({ onClose, problem, ...start }: CallLobbyProps
             {t('Cancel')}
           </Button>
           {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever has called by keyboard goes on with Enter */}
-          <Button autoFocus onClick={join}>
+          <Button autoFocus onClick={() => void join()}>
             {t('Join call')}
           </Button>
         </DialogFooter>

@@ -2,11 +2,13 @@ import { isAxiosError } from 'axios'
 import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { answer, comeBack } from '#client/calls/call/calls.ts'
+import { openDoor } from '#client/calls/call/doors.ts'
 import { STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { useText } from '#client/calls/lobby/copy.ts'
 import { MeetingPrejoin, type Prejoining } from '#client/calls/lobby/MeetingPrejoin.tsx'
 import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import CallStage from '#client/calls/stage/CallStage.tsx'
 import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
@@ -43,6 +45,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const call = useCurrentCall()
+  const mayLeave = useLeavingQuestion()
   const now = useMinute() * 60_000
   const [meeting, setMeeting] = useState<PublicMeeting>()
   const [trouble, setTrouble] = useState<unknown>()
@@ -102,6 +105,10 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
           deviceStorage.set(GUEST_EMAIL, email)
         }
         const { call, callToken } = await publicMeetings.join(token, { displayName: name, email: user ? '' : email })
+        if (user && !(await mayLeave(call.id))) {
+          await openDoor(call.id, callToken).leave()
+          break
+        }
         const { microphone, camera } = read()
         await answer(call.id, { microphone, camera, label: meeting!.title, callToken })
         setHasJoined(true)

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { answer, decline } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { ringInOneTab } from '#client/calls/ringing/ringInOneTab.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import { nativeCallsAvailable } from '#client/core/native/nativeCalls.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
@@ -42,7 +43,9 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
     const timer = setInterval(() => setLeft(secondsUntil(endsAt)), 1_000)
     return () => clearInterval(timer)
   }, [endsAt])
-  function accept(camera: boolean) {
+  const mayLeave = useLeavingQuestion()
+  async function accept(camera: boolean) {
+    if (!(await mayLeave(call_id))) return
     passOverSecondClick() // it would press something in the call
     void answer(call_id, { label: scope_label || name, camera })
   }
@@ -94,12 +97,12 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
             {t('Decline')}
           </Button>
           {is_video && (
-            <Button variant="outline" onClick={() => accept(false)}>
+            <Button variant="outline" onClick={() => void accept(false)}>
               <RiridaPhone size={18} />
               {t('Answer with voice')}
             </Button>
           )}
-          <Button onClick={() => accept(is_video)}>
+          <Button onClick={() => void accept(is_video)}>
             {is_video ? <RiridaCamera size={18} /> : <RiridaPhone size={18} />}
             {is_video ? t('Answer with video') : t('Answer')}
           </Button>

@@ -36,6 +36,10 @@ let current: CurrentCall | null = null
 let release: (() => void) | undefined
 const listeners = createListeners()
 
+const been = new Set<string>()
+/** Whether this tab was in a call: the server may not know yet that it has left. */
+export const hasBeenIn = (callId: string) => been.has(callId)
+
 /** Where somebody talks, or is about to. */
 export const placeOfCall = ({ view, entering }: CurrentCall) => view?.call.scope_id ?? entering
 
@@ -44,6 +48,7 @@ export const currentCall = {
   get: () => current,
   set(next: CurrentCall | null) {
     current = next
+    if (next?.view) been.add(next.view.call.id)
     // The page neither leaves for another app nor loads a new version in the middle of it.
     if (next) release ??= acquireAppShellHold()
     else {

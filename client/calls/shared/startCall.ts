@@ -29,6 +29,12 @@ export const startCall = async (start: CallStart) => (await import('#client/call
 /** Leaves the call of this tab. */
 export const leaveCall = async () => (await import('#client/calls/call/calls.ts')).hangUp()
 
+/** Ends a call that was begun in the person's name, and that they do not want after all. */
+export const giveUpCall = async (callId: string) => {
+  const { callEnd } = await import('#client/calls/data.ts')
+  await callEnd({ callId }).catch(() => {}) // nobody stays in it
+}
+
 /** Joins a call that runs. */
 export async function joinCall(callId: string, how: { label: string; camera: boolean }) {
   const { answer, maximize } = await import('#client/calls/call/calls.ts')

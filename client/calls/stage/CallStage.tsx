@@ -15,7 +15,7 @@ import { keepSession } from '#client/calls/shared/keepSession.ts'
 import { MediaSound } from '#client/calls/shared/MediaTrack.tsx'
 import { CallControls, type CallPanel } from '#client/calls/stage/CallControls.tsx'
 import { conversationOf } from '#client/calls/stage/conversationOf.ts'
-import { Gallery, MOST_ALIKE } from '#client/calls/stage/Gallery.tsx'
+import { Gallery } from '#client/calls/stage/Gallery.tsx'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { useActivityTones } from '#client/calls/stage/useActivityTones.ts'
 import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
@@ -41,6 +41,7 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import { isOrlekIn } from '#common/calls/isOrlekIn.ts'
 import { nameInCall } from '#common/calls/nameInCall.ts'
+import { nameOfCall } from '#common/calls/nameOfCall.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
@@ -56,6 +57,9 @@ const Notetaker = lazyPage(() => import('#client/meetings/shared/Notetaker.tsx')
 const OrlekInCall = lazyPage(() => import('#client/assistant/shared/OrlekInCall.tsx'), 'OrlekInCall')
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
 
+/** So many people are seen alike: in a meeting it matters more who speaks. */
+const MOST_ALIKE = { meeting: 10, call: 30 }
+
 const nobody: Speakers = { speaking: new Set(), floor: '' }
 
 interface CallStageProps {
@@ -64,10 +68,18 @@ interface CallStageProps {
   isWholePage?: boolean
 }
 
+/** People call one person, and others may join them. */
+function useLabel({ view, email = '', label }: CurrentCall) {
+  const { language } = useLanguage()
+  const isJoined = view?.call.member_emails && view.participants.length > 2
+  return (isJoined && nameOfCall(view, email, language)) || label
+}
+
 /** The call of this tab, over the whole page or in a corner of it. */
 export default function CallStage({ call, isWholePage }: CallStageProps) {
   const t = useText()
-  const { uiState, label, room } = call
+  const { uiState, room } = call
+  const label = useLabel(call)
   const isMinimized = uiState === 'MINIMIZED'
   const isCalling = call.view?.call.status === 'RINGING'
   const stage = useRef<HTMLElement>(null)
@@ -75,11 +87,12 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   useStageLayer(stage, isMinimized)
   useMobileLayerHistory(!isMinimized && !isWholePage, minimize) // on a phone the way back must not end the call
   const { pathname, search } = useLocation()
-  const [page] = useState(pathname + search)
-  // Whoever goes to another page wants to see it.
+  const page = useRef(pathname + search)
+  // Whoever goes to another page wants to see it, also with the browser's way back.
   useEffect(() => {
-    if (pathname + search !== page) minimize()
-  }, [pathname, search, page])
+    if (pathname + search !== page.current) minimize()
+    page.current = pathname + search
+  }, [pathname, search])
   useEffect(keepScreenAwake, [])
   const isSignedIn = !!useAuth().user
   useEffect(() => (isSignedIn ? keepSession() : undefined), [isSignedIn])
@@ -233,6 +246,7 @@ interface RoomViewProps extends CallStageProps {
 function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
   const t = useText()
   const { language } = useLanguage()
+  const label = useLabel(call)
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
   const isFloating = useRef(false)
   const speakers = useSpeakers(room, call.email ?? '', isFloating)
@@ -241,7 +255,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
   const [chosen, setPanel] = useState<CallPanel | 'none'>()
   const isPhone = usePhoneLayout()
   // Where there are many, people want to know who they are.
-  const usual = call.view?.meeting && people.length > MOST_ALIKE && !isPhone ? 'people' : undefined
+  const usual = call.view?.meeting && people.length > MOST_ALIKE.meeting && !isPhone ? 'people' : undefined
   const panel = chosen === 'none' ? undefined : (chosen ?? usual)
   const isMinimized = call.uiState === 'MINIMIZED'
   const [seen, setSeen] = useState<string>()
@@ -264,23 +278,33 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
   )
   const others = people.filter(({ isOwn }) => !isOwn)
   const [first, ...more] = others.filter(({ handRaised }) => handRaised)
+  const raised = first && (more.length ? t('{0} and {1} more', first.name, more.length) : first.name)
+  const [isOnlyHands, setIsOnlyHands] = useState(false)
+  function showHands() {
+    setIsOnlyHands(true)
+    returnTo('people')
+  }
   const gallery = (
     <Gallery
       people={isMinimized && others.length ? others : people}
       screens={screens}
       speakers={speakers}
       reactions={state.reactions}
+      most={call.view?.meeting ? MOST_ALIKE.meeting : MOST_ALIKE.call}
     />
   )
   const own = { room, state, call, news }
   const { grade, lossPercent, rttMs } = state.quality
   /** What stands beside the name where there is little room. */
   const standing = (
-    <output className={grade === 'poor' ? 'call-poor' : 'call-count'}>
+    <output
+      className={grade === 'poor' ? 'call-poor' : 'call-count'}
+      title={grade === 'poor' ? t('Poor connection') : undefined}
+    >
       {grade === 'poor' ? (
         <>
           <RiridaSignal size={16} />
-          {t('Poor connection')}
+          <span className="sr-only">{t('Poor connection')}</span>
         </>
       ) : (
         t('{0} people', formatNumber(state.peers.length + 1, language))
@@ -291,7 +315,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
     <div className="call-stage dark" data-floating>
       <header>
         <h2 className="min-w-0">
-          <bdi className="block truncate">{call.label}</bdi>
+          <bdi className="block truncate">{label}</bdi>
         </h2>
         {standing}
       </header>
@@ -299,7 +323,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
       <CallControls {...own} isSmall setPanel={returnTo} />
     </div>
   )
-  const floating = useFloatingWindow(call.label, compact, speakers.floor)
+  const floating = useFloatingWindow(label, compact, speakers.floor)
   useEffect(() => void (isFloating.current = floating.isOpen), [floating.isOpen])
   useMediaKeys(room, state, floating.float)
   const isElsewhere = state.status === 'replaced'
@@ -325,7 +349,9 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           {call.view?.call.recording_id && (
             <output className="call-recorded">
               <RiridaRecord size={16} />
-              <RecordingWords from={call.recordsAt} />
+              <span className={isMinimized ? 'sr-only' : undefined}>
+                <RecordingWords from={call.recordsAt} />
+              </span>
             </output>
           )}
           {state.media.screenShareEnabled && !isMinimized && (
@@ -340,20 +366,18 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
             </Suspense>
           )}
           <output>
-            {first && !isMinimized && (
-              <button type="button" className="call-hands" onClick={() => turnTo('people')}>
+            {first && (
+              <button type="button" className="call-hands" title={raised} onClick={showHands}>
                 <RiridaHand size={16} />
                 <span className="sr-only">{t('Raised hands: {0}', more.length + 1)}</span>
-                <bdi className="truncate">
-                  {more.length ? t('{0} and {1} more', first.name, more.length) : first.name}
-                </bdi>
+                <bdi className={isMinimized ? 'sr-only' : 'truncate'}>{raised}</bdi>
               </button>
             )}
           </output>
           {notetaker && (
             <output className="call-written">
               <RiridaMessageQuote size={16} />
-              {t('Written down')}
+              <span className={isMinimized ? 'sr-only' : undefined}>{t('Written down')}</span>
             </output>
           )}
           {isMinimized && call.startedAt && standing}
@@ -433,7 +457,14 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
         )}
         {panel === 'people' && !isMinimized && (
           <Suspense>
-            <PeoplePanel call={call} people={people} speaking={speakers.speaking} onClose={() => turnTo(undefined)} />
+            <PeoplePanel
+              call={call}
+              people={people}
+              speaking={speakers.speaking}
+              isOnlyHands={isOnlyHands}
+              setIsOnlyHands={setIsOnlyHands}
+              onClose={() => turnTo(undefined)}
+            />
           </Suspense>
         )}
       </div>

@@ -18,13 +18,15 @@ interface GalleryProps {
   screens: readonly SharedScreen[]
   speakers: Speakers
   reactions: readonly RoomReaction[]
+  /** With more people the one who speaks fills the stage, and the others stand beside. */
+  most: number
 }
 
-/** With more people the one who speaks fills the stage, and the others stand beside. */
-export const MOST_ALIKE = 10
+/** So many reactions are read at once. */
+const MOST_REACTIONS = 4
 
 /** Everybody in a call, as large as there is room. What somebody shows of their screen comes first. */
-export function Gallery({ people, screens, speakers, reactions }: GalleryProps) {
+export function Gallery({ people, screens, speakers, reactions, most }: GalleryProps) {
   const t = useText()
   const area = useRef<HTMLDivElement>(null)
   const [size, setSize] = useState({ width: 0, height: 0 })
@@ -36,7 +38,7 @@ export function Gallery({ people, screens, speakers, reactions }: GalleryProps) 
     observer.observe(area.current!)
     return () => observer.disconnect()
   }, [])
-  const floor = people.length > MOST_ALIKE ? people.find(({ id }) => id === speakers.floor) : undefined
+  const floor = people.length > most ? people.find(({ id }) => id === speakers.floor) : undefined
   const isFocused = screens.length > 0 || !!floor
   const { columns, rows } = gridShape(people.length, size)
   // The last row stands in the middle.
@@ -49,11 +51,17 @@ export function Gallery({ people, screens, speakers, reactions }: GalleryProps) 
       person={person}
       style={at === undefined || isFocused ? undefined : style(at)}
       isSpeaking={speakers.speaking.has(person.id)}
-      reactions={reactions.filter(({ email }) => email === person.id)}
+      reactions={isFocused && person !== floor ? undefined : reactions.filter(({ email }) => email === person.id)}
     />
   )
   return (
     <div ref={area} className="call-gallery" data-focused={isFocused}>
+      {isFocused && (
+        <Reactions
+          reactions={reactions.filter(({ email }) => screens.length > 0 || email !== floor?.id)}
+          people={people}
+        />
+      )}
       {isFocused && (
         <ul className="call-focus">
           {screens.map(({ id, name, track }) => (
@@ -77,5 +85,18 @@ export function Gallery({ people, screens, speakers, reactions }: GalleryProps) 
         {people.filter(person => person !== floor || screens.length > 0).map(draw)}
       </ul>
     </div>
+  )
+}
+
+/** Over the picture, since the faces beside it may be out of sight. */
+function Reactions({ reactions, people }: Pick<GalleryProps, 'reactions' | 'people'>) {
+  return (
+    <output className="call-all-reactions">
+      {reactions.slice(-MOST_REACTIONS).map(({ id, email, reaction }) => (
+        <span key={id}>
+          {reaction} <bdi>{people.find(person => person.id === email)?.name}</bdi>
+        </span>
+      ))}
+    </output>
   )
 }

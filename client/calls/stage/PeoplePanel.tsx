@@ -31,22 +31,45 @@ interface PeoplePanelProps {
   call: CurrentCall
   people: readonly TilePerson[]
   speaking: ReadonlySet<string>
+  /** Shows only those with a raised hand, in their order. */
+  isOnlyHands: boolean
+  setIsOnlyHands: (isOnly: boolean) => void
   onClose: () => void
 }
 
 /** Who is in the call, those with a raised hand first and those who are not there yet last, and whom else to call into it. */
-export default function PeoplePanel({ call, people, speaking, onClose }: PeoplePanelProps) {
+export default function PeoplePanel({
+  call,
+  people,
+  speaking,
+  isOnlyHands: isAsked,
+  setIsOnlyHands,
+  onClose,
+}: PeoplePanelProps) {
   const t = useText()
   const { settings, organizer_email } = call.view?.meeting ?? {}
   const mayInvite = !call.isByLink && (settings?.guests_can_invite !== false || organizer_email === call.email)
   const [search, setSearch] = useState('')
   const rank = ({ handRaised, isAwaited }: TilePerson) => (handRaised ? 0 : isAwaited ? 2 : 1)
   const sorted = people.toSorted((one, other) => rank(one) - rank(other))
-  const shown = sorted.filter(({ name }) => mentions([name], search))
+  const hasHands = people.some(({ handRaised }) => handRaised)
+  // Once all hands are down everybody is there again.
+  const isOnlyHands = isAsked && hasHands
+  const shown = sorted.filter(({ name, handRaised }) => mentions([name], search) && (handRaised || !isOnlyHands))
   return (
     <aside className="call-people" aria-label={t('People')}>
       <header>
         <h3>{t('Participants ({0})', people.length)}</h3>
+        {hasHands && (
+          <RiridaIconButton
+            className="ms-auto"
+            label={t('Only raised hands')}
+            aria-pressed={isOnlyHands}
+            onClick={() => setIsOnlyHands(!isOnlyHands)}
+          >
+            <RiridaHand size={16} />
+          </RiridaIconButton>
+        )}
         <RiridaIconButton label={t('Close')} onClick={onClose}>
           <CloseGlyph />
         </RiridaIconButton>
@@ -73,7 +96,7 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
             {!isAwaited && (micEnabled ? <RiridaVoice size={16} /> : <RiridaMicOff size={16} />)}
           </li>
         ))}
-        {!search && <NotHere call={call} mayInvite={mayInvite} />}
+        {!search && !isOnlyHands && <NotHere call={call} mayInvite={mayInvite} />}
       </ul>
       {mayInvite && <CallSomebodyIn call={call} people={people} />}
       <AskOrlekIn {...call} />

@@ -1,4 +1,5 @@
 import { addClip } from '#client/clips/data.ts'
+import { addMissingPicture } from '#client/clips/shared/addMissingPicture.ts'
 import { describeFilm } from '#client/clips/shared/describeFilm.ts'
 import { goOnWithAll } from '#client/files/shared/goOnWithAll.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
@@ -21,10 +22,11 @@ export async function addFilm(
   workspace_id: string,
   more: { is_private?: boolean } = {},
 ) {
-  const { duration_ms, addPicture } = await describeFilm(file_url, workspace_id)
+  const film = await describeFilm(file_url, workspace_id)
+  const { duration_ms } = film
   const name = (file_name.replace(/\.[^.]*$/, '').trim() || 'Clip').slice(0, 300)
   const { clip } = await addClip({ ...more, workspace_id, id: idOf(file_url), name, duration_ms, file_url })
-  void addPicture(clip).catch(() => {}) // it plays without one
+  addMissingPicture(clip, film)
   return clip
 }
 

@@ -4,7 +4,7 @@ import { useEffect, useRef, useState } from 'react'
 import { addClip } from '#client/clips/data.ts'
 import { useText } from '#client/clips/recorder/copy.ts'
 import { trimClipVideo } from '#client/clips/recorder/trimClipVideo.ts'
-import { describeFilm } from '#client/clips/shared/describeFilm.ts'
+import { addMissingPicture } from '#client/clips/shared/addMissingPicture.ts'
 import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { uploadFile } from '#client/core/files/uploads.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -58,9 +58,7 @@ export default function TrimClipDialog({ clip, onClose }: TrimClipDialogProps) {
       folder_id: clip.folder_id,
     })
     toast({ title: t('The clip is ready'), description: name })
-    describeFilm(shorter.file_url!, workspaceId)
-      .then(({ addPicture }) => addPicture(shorter))
-      .catch(() => {}) // it plays without one
+    addMissingPicture(shorter)
   }
 
   return (

@@ -1,14 +1,18 @@
+import { textIn as clipTextIn } from '#client/clips/copy.ts'
 import { saveRecordedClip } from '#client/clips/data.ts'
 import { textIn } from '#client/clips/recorder/copy.ts'
 import { HAS_UNSAVED_CLIPS } from '#client/clips/recorder/deviceKeys.ts'
-import { describeFilm } from '#client/clips/shared/describeFilm.ts'
+import { addMissingPicture } from '#client/clips/shared/addMissingPicture.ts'
+import { createPublicClipLink } from '#client/clips/shared/data.ts'
 import type { ReturnContext } from '#client/clips/shared/recordClip.ts'
 import { createRecordings } from '#client/core/media/createRecordings.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordingChoices } from '#common/clips/records.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -35,21 +39,21 @@ export const clipRecordings = createRecordings<ClipFacts>({
     const wanted = { take, id, workspace_id, is_private, name, choices, size, duration_ms: Math.round(durationMs) }
     const { received, clip } = await saveRecordedClip(wanted)
     if (clip) {
-      void addPicture(clip)
+      addMissingPicture(clip)
       await handBack(clip)
     }
     return { received, isSaved: !!clip }
   },
 })
 
-/** Nobody waits for it, and without one it is a clip all the same. */
-async function addPicture(clip: RecordOf<'ScreenClip'>) {
-  try {
-    await (await describeFilm(clip.file_url!, clip.workspace_id!)).addPicture(clip)
-  } catch (error) {
-    console.warn('Failed to generate clip poster', error)
-  }
-}
+const copyLink = ({ id }: RecordOf<'ScreenClip'>) =>
+  attempt(() => writeClipboardText(createPublicClipLink('clip', id)), {
+    failed: clipTextIn()('The link could not be created.'),
+    done: {
+      title: clipTextIn()('Link copied'),
+      description: clipTextIn()('Whoever has it can watch, without signing in.'),
+    },
+  })
 
 /** Gives a clip to whoever has asked for it, and says where it is. */
 export async function handBack(clip: RecordOf<'ScreenClip'>) {
@@ -73,6 +77,11 @@ export async function handBack(clip: RecordOf<'ScreenClip'>) {
   toast({
     title: t('The clip is ready'),
     description: clip.name,
-    action: <ToastAction onClick={open}>{t('Open')}</ToastAction>,
+    action: (
+      <>
+        <ToastAction onClick={() => void copyLink(clip)}>{clipTextIn()('Copy link')}</ToastAction>
+        <ToastAction onClick={open}>{t('Open')}</ToastAction>
+      </>
+    ),
   })
 }

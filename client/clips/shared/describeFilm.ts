@@ -28,9 +28,9 @@ async function drawPicture(film: HTMLVideoElement, seconds: number, signal: Abor
 }
 
 /** How long an uploaded film is, and a still picture of it for its clip. What the browser can not read has neither. */
-export async function describeFilm(address: string, workspaceId: string) {
+export async function describeFilm(address: string, workspaceId: string, patienceMs = PATIENCE_MS) {
   const film = document.createElement('video')
-  const signal = AbortSignal.timeout(PATIENCE_MS)
+  const signal = AbortSignal.timeout(patienceMs)
   let seconds = 0
   let picture: Blob | null = null
   try {
@@ -49,12 +49,14 @@ export async function describeFilm(address: string, workspaceId: string) {
   film.load() // else it goes on reading
   return {
     duration_ms: Math.round(seconds * 1000),
+    /** Answers whether there is one. */
     addPicture: async ({ id }: Pick<RecordOf<'ScreenClip'>, 'id'>) => {
-      if (!picture) return
+      if (!picture) return false
       const file = new File([picture], 'clip.jpg', { type: picture.type })
       const { storage_key } = await uploadFile({ file, purpose: 'clip_poster', workspaceId })
       const poster_url = `/api/uploads/platform/${storage_key}`
       await entities.ScreenClip.update(id, { poster_url, workspace_id: workspaceId })
+      return true
     },
   }
 }

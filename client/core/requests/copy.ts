@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 defineCopy({
+  'Another window is still saving this. Please try again in a moment.': [
+    'پنجره‌ای دیگر هنوز در حال ذخیرهٔ همین است. کمی بعد دوباره تلاش کنید.',
+    'Başka bir pencere bunu hâlâ kaydediyor. Lütfen biraz sonra yeniden deneyin.',
+  ],
   'The original request is unconfirmed. Resolve it before saving again.': [
     'نتیجه درخواست اصلی هنوز قطعی نیست. پیش از ذخیره تازه، آن را بررسی کنید.',
     'Asıl istek doğrulanmadı. Yeniden kaydetmeden önce sonuçlandırın.',

@@ -72,5 +72,18 @@ test('a page that closes too early leaves what it has sent to the next one', () 
   expect([call.mock.calls.length, unconfirmed()]).toEqual([1, []])
   window.dispatchEvent(new Event('pagehide'))
   const [kept] = Object.entries(localStorage).filter(([key]) => key.startsWith('ririda:request:v1'))
-  expect(JSON.parse(kept![1])).toMatchObject({ name: 'Books', isSending: false })
+  expect(JSON.parse(kept![1])).toMatchObject({ subject: 'shelf', isSending: false })
+  expect(kept![1]).not.toContain('Books') // others may read on this device
+})
+
+test('the same is sent once more under its key, and whoever waits goes on with its answer', async () => {
+  call.mockRejectedValueOnce(new AxiosError('Lost')).mockRejectedValueOnce(refusal(502)).mockResolvedValue('saved')
+  const saving = save('Maps', 'drawer')
+  for (const calls of [1, 2]) {
+    await vi.waitFor(() => expect([call.mock.calls.length, unconfirmed().length]).toEqual([calls, 1]))
+    openRequests.sendAgain(unconfirmed()[0]!.key)
+    expect(unconfirmed()).toEqual([])
+  }
+  expect(await saving).toBe('saved')
+  expect([new Set(keys()).size, unconfirmed()]).toEqual([1, []])
 })

@@ -33,6 +33,10 @@ export function useRequest(family: RequestFamily, subject = '', onDone?: () => v
     open: found?.isSending ? undefined : found,
     /** It is on its way, from here or from another tab. */
     isSending: !!found?.isSending,
+    /** Another window does just the same, and this one has to wait for it. */
+    isElsewhere: !!found?.isSending && !openRequests.isFromHere(found.key),
+    /** Sends the same once more, as long as this page still knows what that was. */
+    sendAgain: () => found && openRequests.sendAgain(found.key),
     /** Says what has come of it. "open": nothing yet. "running": it can not be cancelled any more. */
     check: async () => found && openRequests.settle(found),
     /** The same, but what has not happened by now never will. */

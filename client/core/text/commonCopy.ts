@@ -134,5 +134,6 @@ export const copy = keepTexts({
   Yes: ['بله', 'Evet'],
   Yesterday: ['دیروز', 'Dün'],
   You: ['شما', 'Siz'],
+  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   '{0} days': ['{0} روز', '{0} gün'],
 })

@@ -10,9 +10,18 @@ interface WorkflowsProps {
   isNext?: boolean
 }
 
+function useWorkflowWords() {
+  const t = useText()
+  return {
+    none: t('No workflow configured yet.'),
+    closed: t('Your workspace administrator can configure these workflows.'),
+  }
+}
+
 /** The ways in which a workspace sells. */
 export function Pipelines(props: WorkflowsProps) {
   const t = useText()
+  const words = useWorkflowWords()
   return (
     <DefinitionList
       kind="CrmPipeline"
@@ -21,7 +30,7 @@ export function Pipelines(props: WorkflowsProps) {
       description={t('The stages through which your deals go, from the first call to the contract.')}
       describe={({ stages }) => stages.map(({ name }) => name).join(' · ')}
       edit={pipeline => openPipelineEditor({ pipeline })}
-      addLabel={t('Add sales pipeline')}
+      words={{ add: t('Add sales pipeline'), ...words }}
       {...props}
     />
   )
@@ -30,6 +39,7 @@ export function Pipelines(props: WorkflowsProps) {
 /** The ways in which it helps. */
 export function Queues(props: WorkflowsProps) {
   const t = useText()
+  const words = useWorkflowWords()
   return (
     <DefinitionList
       kind="CrmQueue"
@@ -46,7 +56,7 @@ export function Queues(props: WorkflowsProps) {
           .join(' · ')
       }}
       edit={queue => openQueueEditor({ queue })}
-      addLabel={t('Add support queue')}
+      words={{ add: t('Add support queue'), ...words }}
       {...props}
     />
   )

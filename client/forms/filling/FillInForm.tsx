@@ -1,5 +1,6 @@
 import '#client/forms/filling/Filling.css'
 import { Fragment, useCallback, useEffect, useRef, useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/filling/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
@@ -10,7 +11,6 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { useSending } from '#client/ui/requests/useSending.ts'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
@@ -34,7 +34,7 @@ const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 export function FillInForm({ form, version, email, send, onSent, ...shared }: FillInFormProps) {
   const t = useText()
   const { language } = useLanguage()
-  const request = useSending('FORM_RESPONSE', form.id)
+  const request = useRequest('FORM_RESPONSE', form.id)
   const [answers, setAnswers] = useState<FormAnswers>({})
   const [isChecked, setChecked] = useState(false)
   const [isWaiting, setWaiting] = useState(false)

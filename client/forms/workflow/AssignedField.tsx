@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
@@ -6,7 +7,6 @@ import { useText } from '#client/forms/workflow/copy.ts'
 import { completeFormField } from '#client/forms/workflow/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { useSending } from '#client/ui/requests/useSending.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
@@ -26,7 +26,7 @@ interface AssignedFieldProps {
 /** The one field that somebody is asked for. */
 export function AssignedField({ assignment, element, revision, onDone, sendByLink }: AssignedFieldProps) {
   const t = useText()
-  const request = useSending('FORM_ASSIGNMENT', assignment.id)
+  const request = useRequest('FORM_ASSIGNMENT', assignment.id)
   const [answer, setAnswer] = useState<unknown>()
   const [problem, setProblem] = useState<unknown>()
   const isEmpty = isFormFieldAnswerEmpty(answer, element.type)

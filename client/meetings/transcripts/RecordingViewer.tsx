@@ -1,5 +1,5 @@
 import './Recordings.css'
-import { type SubmitEvent, useState } from 'react'
+import { type SubmitEvent, useRef, useState } from 'react'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -7,9 +7,8 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { AttachmentMedia } from '#client/files/shared/player/AttachmentMedia.tsx'
-import { PlayerControls } from '#client/files/shared/player/PlayerControls.tsx'
-import { usePlayback } from '#client/files/shared/player/usePlayback.ts'
+import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
+import type { Playback } from '#client/files/shared/player/usePlayback.ts'
 import { useCallTranscript } from '#client/meetings/shared/useCallTranscript.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { callGenerateTranscript, callRenameRecording } from '#client/meetings/transcripts/data.ts'
@@ -119,8 +118,7 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
   const { language } = useLanguage()
   const canWriteDown = useHasService('models')
   const { call_id, workspace_id, transcription } = recording
-  const playback = usePlayback((recording.duration_ms ?? 0) / 1000)
-  const [isUnavailable, setIsUnavailable] = useState(false)
+  const playback = useRef<Playback>(null)
   const transcript = useCallTranscript({ id: call_id, workspace_id })
   const others = useRecords('CallRecording', { query: { call_id } }, { workspaceId: workspace_id ?? undefined })
   const turns = groupTranscriptSegments(recordingTranscripts(recording, transcript.segments, others.records))
@@ -132,8 +130,8 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
   const reload = () => [transcript, others].forEach(each => each.reload())
 
   function seek(seconds: number) {
-    playback.change({ currentTime: seconds })
-    void playback.ref.current?.play().catch(() => {})
+    playback.current?.change({ currentTime: seconds })
+    void playback.current?.ref.current?.play().catch(() => {})
   }
   const write = () =>
     attempt(() => callGenerateTranscript({ recordingId: recording.id }), {
@@ -142,22 +140,12 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
   return (
     <div className="recording-body">
       <div>
-        {isUnavailable ? (
-          <Notice tone="danger">{t('This recording can not be played.')}</Notice>
-        ) : (
-          <>
-            <div className="player-picture">
-              <AttachmentMedia
-                file={recording}
-                ref={playback.ref}
-                isNear
-                onUnavailable={() => setIsUnavailable(true)}
-                onClick={playback.toggle}
-              />
-            </div>
-            <PlayerControls playback={playback} progressLabel={t('Recording')} />
-          </>
-        )}
+        <AttachmentVideoPlayer
+          file={recording}
+          playbackRef={playback}
+          isSavable
+          fallback={<Notice tone="danger">{t('This recording can not be played.')}</Notice>}
+        />
       </div>
       <section aria-label={t('Transcript')}>
         {error && !shown.length ? (

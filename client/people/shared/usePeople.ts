@@ -6,7 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { toPeopleRows } from '#common/people/peopleRows.ts'
+import { openInviteLinks, toPeopleRows } from '#common/people/peopleRows.ts'
 
 /** Most workspaces are there with one answer. */
 const all = { limit: 5000 }
@@ -38,5 +38,6 @@ export function usePeople() {
   const unread = [invitations, everyRole].filter(({ records, error }) => error && !records.length)
   /** Given if the people are there, but not who is invited, or what they may do. */
   const reloadRest = unread.length ? () => unread.forEach(list => list.reload()) : undefined
-  return { workspace, rows, roles, teams, isLoading: isWaiting, error, reload, reloadDirectory, reloadRest }
+  const links = useMemo(() => openInviteLinks({ invites, memberships }), [invites, memberships])
+  return { workspace, rows, links, roles, teams, isLoading: isWaiting, error, reload, reloadDirectory, reloadRest }
 }

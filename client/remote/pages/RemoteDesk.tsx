@@ -1,10 +1,10 @@
 import '#client/remote/desk/remote.css'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/remote/copy.ts'
-import { useCurrentDesk } from '#client/remote/desk/currentDesk.ts'
+import { currentDesk, useCurrentDesk } from '#client/remote/desk/currentDesk.ts'
 import { HostScreen } from '#client/remote/desk/HostScreen.tsx'
 import { OwnCode } from '#client/remote/desk/OwnCode.tsx'
 import { RequestPanel } from '#client/remote/desk/RequestPanel.tsx'
@@ -17,6 +17,7 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 /** One person shows their screen, and another sees it, and may help with their consent. */
@@ -28,8 +29,30 @@ export default function RemoteDesk() {
   const open = useCurrentDesk()
   const outcome = useOutcome(open?.session)
   const asked = address.get('support_request')
+  const { confirm } = useAppDialogs()
+  const follow = useEffectEvent(async (id: string) => {
+    const { session, isHost } = currentDesk.get()?.getSnapshot() ?? {}
+    const isBusy = session?.status === 'ACCEPTED' && session.id !== id
+    const other = isHost ? session?.viewer_name : session?.host_name
+    const isSure =
+      !isBusy ||
+      (await confirm({
+        title: t('End the session with {0}?', other ?? ''),
+        description: t('You can only be in one session at a time.'),
+        confirmLabel: t('End session'),
+        cancelLabel: t('Stay in the session'),
+      }))
+    if (!isSure) return setAddress({}, { replace: true })
+    // Here it is over in any case, and the other hears of it as soon as there is a line.
+    if (isBusy)
+      await currentDesk
+        .get()
+        ?.end()
+        .catch(() => {})
+    ownSession.set({ id })
+  })
   useEffect(() => {
-    if (asked) ownSession.set({ id: asked })
+    if (asked) void follow(asked)
   }, [asked])
 
   function startAnew() {

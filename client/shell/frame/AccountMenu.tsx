@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react'
 import { Link } from 'react-router'
+import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -28,7 +29,8 @@ export interface AccountMenuProps {
 /** Who is here, what they have set up, and the way out. */
 export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
   const t = useText()
-  const { user, logout } = useAuth()
+  const { user } = useAuth()
+  const signOut = useSignOut()
   const { available, isSimple, busy, turn } = useViewSwitch()
   return (
     <DropdownMenu {...layer}>
@@ -60,7 +62,7 @@ export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
           </DropdownMenuItem>
         )}
         <DropdownMenuSeparator />
-        <DropdownMenuItem onSelect={() => void logout()}>
+        <DropdownMenuItem onSelect={() => void signOut()}>
           <RiridaLogout size={16} />
           {t('Sign out')}
         </DropdownMenuItem>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useChannelSwitches } from '#client/account/shared/useChannelSwitches.ts'
+import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
 import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
@@ -7,7 +8,6 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { AddWorkspaceRow } from '#client/shell/more/AddWorkspaceRow.tsx'
 import { useText } from '#client/shell/more/copy.ts'
@@ -34,7 +34,7 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
 export function Customize() {
   const t = useText()
-  const { logout } = useAuth()
+  const signOut = useSignOut()
   const { available, isSimple, busy, turn } = useViewSwitch()
   const isNowhere = useShellContext()?.isNowhere
   const conflicts = useRecords('ImportConflict', { query: { status: 'OPEN' }, limit: 1 })
@@ -64,7 +64,7 @@ export function Customize() {
             {isSimple ? t('Advanced view') : t('Simple view')}
           </Button>
         )}
-        <Button variant="outline" onClick={() => void logout()}>
+        <Button variant="outline" onClick={() => void signOut()}>
           <RiridaLogout size={16} />
           {t('Sign out')}
         </Button>

@@ -9,7 +9,6 @@ export const { useText, textIn } = defineCopy({
     'Daha az harf ya da başka bir kelime deneyin.',
   ],
   'Search failed. Please try again.': ['جستجو انجام نشد. دوباره تلاش کنید.', 'Arama yapılamadı. Lütfen tekrar deneyin.'],
-  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   'Nothing opened yet.': ['هنوز چیزی باز نشده است.', 'Henüz bir şey açılmadı.'],
 
   'New task': ['تسک جدید', 'Yeni görev'],

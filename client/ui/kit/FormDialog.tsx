@@ -13,6 +13,7 @@ import {
 } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
+import { BusyElsewhere } from '#client/ui/requests/BusyElsewhere.tsx'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 
@@ -30,7 +31,7 @@ interface FormDialogProps {
   /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
   otherAction?: { label: string; does: () => unknown; disabled?: boolean }
   /** For what must happen once: while nobody knows whether it has, the dialog keeps all fields as they are and offers to ask. */
-  request?: Pick<ReturnType<typeof useRequest>, 'open'>
+  request?: Pick<ReturnType<typeof useRequest>, 'open'> & Partial<Pick<ReturnType<typeof useRequest>, 'isElsewhere'>>
   onClose: () => void
   /** Asked before the person closes it without saving, such as whether they give up what they have changed. */
   mayClose?: () => boolean | Promise<boolean>
@@ -119,6 +120,7 @@ export function FormDialog({
             ) : (
               children
             )}
+            {request?.isElsewhere && <BusyElsewhere />}
             {!!problem && (
               // It may stand far below what the person sees of a long form.
               <div ref={bringIntoSight}>

@@ -1,4 +1,5 @@
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { BusyElsewhere } from '#client/ui/requests/BusyElsewhere.tsx'
 import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import type { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
@@ -12,6 +13,7 @@ export function GovernanceStatus({
   return (
     <>
       {!!problem && <Notice tone="danger">{crmErrorMessage(problem)}</Notice>}
+      {request.isElsewhere && <BusyElsewhere />}
       {request.open && <UnconfirmedRequest request={request.open} />}
     </>
   )

@@ -3,8 +3,8 @@ import { type OpenRequest, openRequests } from '#client/core/requests/openReques
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useText } from '#client/ui/requests/copy.ts'
 import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
+import { RequestTitle } from '#client/ui/requests/RequestTitle.tsx'
 import { shownRequests } from '#client/ui/requests/shownRequests.ts'
-import { useRequestName } from '#client/ui/requests/useRequestName.ts'
 import { useSettling } from '#client/ui/requests/useSettling.ts'
 
 /** The longest that a browser waits. */
@@ -28,7 +28,7 @@ export function OpenRequestNotices() {
         const options = { variant: 'info', duration: UNTIL_CLOSED } as const
         told.set(
           request.key,
-          toast({ ...options, title: <Name request={request} />, description: <Answers request={request} /> }),
+          toast({ ...options, title: <RequestTitle request={request} />, description: <Answers request={request} /> }),
         )
       }
     }
@@ -49,10 +49,6 @@ export function OpenRequestNotices() {
 
 interface Told {
   request: OpenRequest
-}
-
-function Name({ request }: Told) {
-  return <bdi>{useRequestName(request)}</bdi>
 }
 
 function Answers({ request }: Told) {

@@ -2,24 +2,33 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { useText } from '#client/ui/requests/copy.ts'
 import type { useSettling } from '#client/ui/requests/useSettling.ts'
 
-/** What people can do about a request that nobody has confirmed. Neither sends it again. */
-export function RequestAnswers({ busy, settle, size }: ReturnType<typeof useSettling> & { size?: 'sm' }) {
+/** What people can do about a request that nobody has confirmed. However often it is sent, it happens once. */
+export function RequestAnswers({
+  busy,
+  settle,
+  sendAgain,
+  isLeft,
+  size,
+}: ReturnType<typeof useSettling> & { size?: 'sm' }) {
   const t = useText()
+  const same = { type: 'button', size, disabled: !!busy } as const
+  const check = isLeft ? 'cancel' : 'check'
   return (
     <>
-      <Button
-        type="button"
-        variant="ghost"
-        size={size}
-        busy={busy === 'cancel'}
-        disabled={!!busy}
-        onClick={() => void settle('cancel')}
-      >
-        {t('Cancel uncommitted request')}
-      </Button>
-      <Button type="button" size={size} busy={busy === 'check'} disabled={!!busy} onClick={() => void settle('check')}>
-        {t('Check original request')}
-      </Button>
+      {!isLeft && (
+        <Button {...same} variant="ghost" busy={busy === 'cancel'} onClick={() => void settle('cancel')}>
+          {t('Cancel uncommitted request')}
+        </Button>
+      )}
+      {sendAgain ? (
+        <Button {...same} onClick={sendAgain}>
+          {t('Try again')}
+        </Button>
+      ) : (
+        <Button {...same} busy={busy === check} onClick={() => void settle(check)}>
+          {t('Check original request')}
+        </Button>
+      )}
     </>
   )
 }

@@ -1,6 +1,18 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'No answer has come. What you have entered is still here.': [
+    'پاسخی نرسید. آنچه وارد کرده‌اید هنوز اینجاست.',
+    'Yanıt gelmedi. Girdikleriniz hâlâ burada.',
+  ],
+  'It has not arrived. Send it again, or cancel it to change something first.': [
+    'نرسیده است. دوباره بفرستید، یا لغو کنید تا پیش از آن چیزی را تغییر دهید.',
+    'Ulaşmadı. Yeniden gönderin ya da önce bir şey değiştirmek için iptal edin.',
+  ],
+  'Another window is still saving this. You can go on here in a moment.': [
+    'پنجره‌ای دیگر هنوز در حال ذخیرهٔ همین است. کمی بعد می‌توانید اینجا ادامه دهید.',
+    'Başka bir pencere bunu hâlâ kaydediyor. Birazdan burada devam edebilirsiniz.',
+  ],
   'Check original request': ['بررسی درخواست اصلی', 'Asıl isteği denetle'],
   'Cancel uncommitted request': ['لغو درخواست ثبت‌نشده', 'Kaydedilmemiş isteği iptal et'],
   'The original request is unconfirmed. Resolve it before saving again.': [

@@ -346,19 +346,8 @@ export const namesOf = <Use extends FieldUse, Of extends FieldKind = CrmRecordKi
     ...new Set(kinds.flatMap(kind => fieldsOf(kind).flatMap(({ name, uses }) => (uses.includes(use) ? name : [])))),
   ] as FieldName<Of, Use>[]
 
-const withoutText: readonly FieldType[] = [
-  'day',
-  'instant',
-  'flag',
-  'person',
-  'team',
-  'customer',
-  'pipeline',
-  'stage',
-  'queue',
-]
 /** What a record holds where nobody has filled this in. In forms it is always an empty text. */
-export const emptyOf = ({ type }: CrmField) => (withoutText.includes(type) ? null : '')
+export const emptyOf = ({ type }: CrmField) => (type === 'text' || type === 'textarea' ? '' : null)
 
 export const fieldTitle = ({ title }: CrmField, language: Language) => pickLanguageText(language, ...title)
 

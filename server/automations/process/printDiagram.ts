@@ -63,4 +63,6 @@ const inTurn = fewForEach(1)
 export const serveDiagrams =
   (settings: Settings) =>
   ({ diagram }: InputOf<typeof declared>, { caller }: Reading): Promise<AnswerOf<typeof declared>> =>
-    inTurn(caller.account, async () => ({ pdf: (await printPdf(settings, diagramPage(diagram))).toString('base64') }))
+    inTurn(caller.account, async () => ({
+      pdf: (await printPdf(settings, diagramPage(diagram), caller.account)).toString('base64'),
+    }))

@@ -7,6 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { prioritiesForTask, toPriorityCatalog } from '#common/tasks/priorities.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { type Inside, offeredFacts } from '#server/automations/shared/facts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
@@ -22,9 +23,6 @@ interface Asked {
   account?: string
 }
 
-/** Reads as the system, in the workspace of the event. */
-type Inside = ReturnType<Reading['systemIn']>
-
 /** Reads what conditions ask about, as the system: they hold or not, whoever reads the answer. */
 export async function readFacts(
   c: Pick<Reading, 'systemIn' | 'queries'>,
@@ -38,18 +36,15 @@ export async function readFacts(
     readTimeZone(c.queries, workspace),
     id ? inside.list('Task', { query: { id } }) : [],
   ])
-  const [statuses, minutesInStatus, names, priorities, actorRole, reminders, repeats] = await Promise.all([
+  const [statuses, minutesInStatus, names, priorities, actorRole, ...others] = await Promise.all([
     task && asks('status', 'time_in_status') ? readStatuses(inside, task) : undefined,
     task && asks('time_in_status') ? readMinutes(inside, task) : undefined,
     readNames(inside, event, task, asked),
     task && asks('priority') ? readPriorities(inside, task) : undefined,
     event.actor && asks('current_user_role') ? readRole(c, workspace, event.actor) : undefined,
-    task && asks('reminder_exists') ? inside.list('Reminder', { query: { task_id: task.id }, limit: 1 }) : [],
-    task && asks('is_recurring')
-      ? inside.list('RepeatRule', { query: { task_id: task.id, is_active: true }, limit: 1 })
-      : [],
+    ...offeredFacts.flatMap(({ fields, read }) => (asks(...fields) ? read({ event, task }, inside) : [])),
   ])
-  return {
+  const known = {
     task,
     changed: event.changed,
     context: event.context,
@@ -61,9 +56,8 @@ export async function readFacts(
     names,
     minutesInStatus,
     actorRole,
-    hasReminder: reminders.length > 0,
-    isRecurring: repeats.length > 0,
   }
+  return Object.assign(known, ...others) as typeof known
 }
 
 export async function readStatuses(inside: Inside, { space_id, list_id }: Partial<RecordOf<'Task'>>) {

@@ -33,7 +33,7 @@ import { forgetLeftSecrets, prepareKey, tidySecrets } from '#server/core/outside
 import { type Caller, createCallers, outside } from '#server/core/reach/callers.ts'
 import { grants } from '#server/core/reach/grants.ts'
 import { renewCircles, serveCircles } from '#server/core/records/circles.ts'
-import { findIn, findRecords } from '#server/core/records/findRecords.ts'
+import { findIn, findRecords, findTitle } from '#server/core/records/findRecords.ts'
 import { type Foresighted, openForesight, outdated } from '#server/core/records/foresee.ts'
 import { leaveFormerPlaces, serveFormerPlaces } from '#server/core/records/formerPlaces.ts'
 import { createKinds } from '#server/core/records/kinds.ts'
@@ -384,8 +384,13 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         throw reason instanceof Refusal ? error : reason
       })
       // Whoever is kept out there anyway learns no more of it than of what does not exist.
-      return work(there).catch(reason => {
-        throw reason instanceof MembersOnly ? error : reason
+      return work(there).catch(async (reason: unknown) => {
+        const isKeptOut = reason instanceof Refusal && reason.status === 403
+        const isHidden = async () =>
+          !(await open(originOf(request), there, database)
+            .check(error.kind as Kind, error.id)
+            .catch(() => false))
+        throw isKeptOut && (reason instanceof MembersOnly || (await isHidden())) ? error : reason
       })
     }
   }
@@ -481,6 +486,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       throw error
     }
   }
+
+  // For what keeps no more of a record than its id, such as the requests on a device.
+  http.get('/api/titles/:id', { schema: { params: z.object({ id: z.string().max(100) }) } }, async request => {
+    const callers = await findEverywhere(await callerOf(request, 'session', ''))
+    return { title: (await findTitle(kinds, callers, database, request.params.id)) ?? null }
+  })
 
   const findOutcome = serveRequests(http, database, {
     findAccount: async request =>

@@ -53,3 +53,33 @@ test('an open connection comes from the same address as a request, whatever is w
     }
   }
 })
+
+test('whoever asks for long lists without end waits longer and longer, and nobody else does', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  http.get('/list', () => 'x'.repeat(11_000_000))
+  http.get('/word', () => 'x')
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now()) // a slow machine would forget meanwhile
+  onTestFinished(() => void vi.restoreAllMocks())
+  const ask = async (url: string, authorization: string) => {
+    const begun = performance.now()
+    await http.inject({ url, headers: { authorization } })
+    return performance.now() - begun
+  }
+  for (let lists = 0; lists < 6; lists++) await ask('/list', 'Ada')
+  const [ada, bea] = await Promise.all([ask('/word', 'Ada'), ask('/word', 'Bea')])
+  expect(ada).toBeGreaterThan(900)
+  expect(bea).toBeLessThan(500)
+})
+
+test('while the database starts again browsers are told to ask once more, but never for what may be stored', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => void vi.restoreAllMocks())
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  const lost = { code: '57P03' }
+  http.post('/before', () => Promise.reject(Object.assign(new Error('Starting'), lost)))
+  http.post('/after', () => Promise.reject(Object.assign(new Error('Lost'), lost, { isUnanswered: true })))
+  const statusOf = async (url: string) => (await http.inject({ method: 'POST', url })).statusCode
+  expect([await statusOf('/before'), await statusOf('/after')]).toEqual([503, 500])
+})

@@ -10,6 +10,7 @@ defineCopy({
     'این‌ها برای یک روز پرونده‌های بزرگ بسیاری است. لطفاً فردا ادامه دهید.',
     'Bunlar bir gün için çok fazla büyük dosya. Lütfen yarın devam edin.',
   ],
+  'This file can not be downloaded.': ['این فایل را نمی‌توان دانلود کرد.', 'Bu dosya indirilemez.'],
   'The file has not arrived whole.': ['پرونده به‌طور کامل نرسید.', 'Dosyanın tamamı ulaşmadı.'],
   'This picture cannot be read.': ['این تصویر خوانده نمی‌شود.', 'Bu resim okunamıyor.'],
   'This file cannot be read.': ['این پرونده خوانده نمی‌شود.', 'Bu dosya okunamıyor.'],

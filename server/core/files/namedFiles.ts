@@ -73,3 +73,17 @@ export const recordsNaming = ({ query }: Pick<Transaction, 'query'>, key: string
     'select distinct kind, home, partner, people, place, readers, circle from record where keys @> $1 limit 1000',
     [[keyOfFile(key)]],
   )
+
+/** Whether only libraries name the file, and each of them, or a folder on the way, forbids to save it. Its sender is no exception. */
+export const isClosedToSaving = async ({ query }: Pick<Transaction, 'query'>, key: string) =>
+  (
+    await query(
+      `with recursive line as (
+        select id file, parent, doc->'download_allowed' = 'false' closed from record where keys @> array['file_key:' || $1]
+        union select file, record.parent, record.doc->'download_allowed' = 'false'
+        from line join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
+      ), ways as (select coalesce(bool_or(closed), false) closed from line group by file)
+      select from ways having bool_and(closed) and not exists (select from record where keys @> $2)`,
+      [key, [keyOfFile(key)]],
+    )
+  ).length > 0

@@ -23,7 +23,7 @@ import type { Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { waitForMaintenance } from '#server/core/door/maintenance.ts'
 import { notFound, signedOut, wrongInput } from '#server/core/errors.ts'
-import { fileTooLarge } from '#server/core/files/errors.ts'
+import { downloadClosed, fileTooLarge } from '#server/core/files/errors.ts'
 import {
   addressOf,
   deleteTokenOf,
@@ -40,7 +40,7 @@ import {
 } from '#server/core/files/files.ts'
 import { isShown } from '#server/core/files/fileType.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
-import { recordsNaming } from '#server/core/files/namedFiles.ts'
+import { isClosedToSaving, recordsNaming } from '#server/core/files/namedFiles.ts'
 import {
   addToPartialFile,
   beginPartialFile,
@@ -255,6 +255,8 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     if (picture)
       return reply.headers(headersFor({ ...file, type: 'image/webp' }, false)).sendFile(picture, previews.folder)
     const isDownload = download === '1' && !isForViewing(grant)
+    // Whoever grants that has asked already.
+    if (isDownload && !grant && (await isClosedToSaving(database, file.key))) throw downloadClosed()
     // Browsers save a file under the name that we say, whatever the page wanted.
     const named = isDownload && name ? { ...file, name } : file
     return reply.headers(headersFor(named, isDownload)).sendFile(file.key)

@@ -24,7 +24,7 @@ export const storePdf = (settings: Settings, c: Changing, make: () => Promise<Pa
     const folder = resolve(settings.DATA_DIR, 'files')
     await Promise.all([requireSpace(folder, 0), requireAllowance(c.queries, allowanceOf(settings), account)])
     const { html, name } = await make()
-    const sent = Readable.from([await printPdf(settings, html)])
+    const sent = Readable.from([await printPdf(settings, html, account)])
     const file = await receiveFile(folder, sent, 'application/pdf', settings.MAX_FILE_MB)
     const file_name = `${name}.pdf`
     await c.change(({ queries }) => storeFile(queries, { ...file, account, name: file_name, isOpen: false }))

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Browser, Route } from 'playwright-core'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { findChromium } from '#server/core/outside/findChromium.ts'
@@ -30,22 +31,30 @@ async function answer(route: Route, html: string) {
 const MOST_MEGABYTES = 1024
 /** Each has a browser of its own, with its memory. */
 const inLine = fewAtOnce(2)
+/** Whoever has printed what was too large, or is about to, waits for others like them, and nobody for them. */
+const inLongLine = fewAtOnce(1)
+const LONG_HTML = 2_000_000
+const REMEMBERED_MS = 3_600_000
+const refused = new Map<string, number>()
+const isLong = (person: string, html: string) =>
+  html.length > LONG_HTML || Date.now() - (refused.get(person) ?? 0) < REMEMBERED_MS
 
 /**
  * Prints a page: `await printPdf(f.settings, '<html lang="fa" dir="rtl">…')`. Its own styles say how large the paper is, and what stands
  * on its margins (`@page`). Pictures are data addresses: no script runs, and nothing is loaded from anywhere. It takes a second, so
- * only a job does it, or a function `inSteps`.
+ * only a job does it, or a function `inSteps`. `person` is the account for which it is done.
  */
 export async function printPdf(
   { CHROMIUM }: Pick<Settings, 'CHROMIUM'>,
   html: string,
+  person: string,
   mostSeconds = 30,
 ): Promise<Buffer> {
   const executablePath = findChromium(CHROMIUM)
   if (!executablePath)
     throw new Refusal(409, 'NO_BROWSER', 'This server cannot make PDFs: whoever runs it has to install Chromium.')
   const { chromium } = await import('playwright-core')
-  return inLine(async () => {
+  return (isLong(person, html) ? inLongLine : inLine)(async () => {
     const browser = await chromium.launch({
       executablePath,
       chromiumSandbox: process.getuid?.() !== 0, // root has none
@@ -55,6 +64,9 @@ export async function printPdf(
     const watch = watchOver(browser, mostSeconds)
     try {
       return await Promise.race([print(browser, html), watch.isTooMuch])
+    } catch (error) {
+      if (error instanceof Refusal) setWithLimit(refused, person, Date.now(), 10_000)
+      throw error
     } finally {
       watch.end()
       await browser.close()

@@ -60,6 +60,14 @@ async function withRecords(searched: RecordKind[], callers: readonly Caller[], {
   return searched.filter(({ name }) => found.some(({ kind }) => kind === name))
 }
 
+/** What people call a record, if one of these callers may read it. */
+export async function findTitle(kinds: Kinds, callers: Caller[], { query }: Queries, id: string) {
+  const [row] = await query<WholeRow & { kind: string }>(`select kind, ${wholeRow} from record where id = $1`, [id])
+  if (!row) return
+  const kind = kinds.get(row.kind)
+  return kind.found && callers.some(caller => mayRead(caller, kind, row)) ? kind.found(toRecord(row)).title : undefined
+}
+
 /**
  * Looks for words in every kind of record that says how it is found: those with the words in their title first, then those that
  * still leave something to do, then the newest, and no more than `limit` of each kind. Where nothing has them, words that are nearly

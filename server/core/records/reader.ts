@@ -87,7 +87,7 @@ export function openReader(
     const callers = await findCallers()
     if (!row) throw notFound()
     const here = callers.filter(caller => isAt(caller, row))
-    if (here.length === 0) throw new Elsewhere(row.home!)
+    if (here.length === 0) throw new Elsewhere(row.home!, name, row.id)
     if (!here.some(caller => mayRead(caller, kind, row))) throw notFound()
     if (level && !here.some(caller => mayReach(caller, row, level))) throw forbidden()
     return row

@@ -3,14 +3,14 @@ import { z } from 'zod'
 import * as functions from '#common/crm/configuration/functions.ts'
 import { DEAL_CATEGORIES } from '#common/crm/records/recordLabels.ts'
 import { feature } from '#server/core/feature.ts'
-import { id, timeZone } from '#server/core/inputs.ts'
+import { id, name, timeZone } from '#server/core/inputs.ts'
 import { checkPipeline, checkQueue } from '#server/crm/configuration/configure.ts'
-import { definition, definitionKey, definitionName } from '#server/crm/configuration/shared/definition.ts'
+import { definition, definitionKey } from '#server/crm/configuration/shared/definition.ts'
 import { serviceGoals } from '#server/crm/operations/shared/goalsInput.ts'
 
 const stage = {
   key: definitionKey,
-  name: definitionName,
+  name,
   category: z.enum(DEAL_CATEGORIES),
   probability: z.number().min(0).max(100),
 }

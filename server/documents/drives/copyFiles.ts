@@ -106,7 +106,7 @@ export function serveCopies(f: Registry<typeof functions>) {
       if (kind === 'doc_export') {
         const [doc] = await change(c => c.systemIn(workspace).list('Doc', { query: { id: source } }))
         if (!doc) return
-        const pdf = await printDoc(settings, name, doc.body_rich)
+        const pdf = await printDoc(settings, name, doc.body_rich, workspace)
         return pdf && { size: pdf.length, open: () => Readable.from([pdf]) }
       }
       const path = join(settings.DATA_DIR, 'files', source)
@@ -121,10 +121,11 @@ const findWaiting = ({ queries }: Changing, workspace: string, { id, upload_kind
     : findFilesToCopy(queries, workspace, id, kindsOf[upload_kind], AT_ONCE)
 
 /** Nothing: it is too much for one PDF. */
-const printDoc = (settings: Settings, title: string, body: string) =>
+const printDoc = (settings: Settings, title: string, body: string, workspace: string) =>
   printPdf(
     settings,
     `<title>${escapeHtml(title)}</title><h1 dir="auto">${escapeHtml(title)}</h1><div dir="auto">${body}</div>`,
+    workspace,
   ).catch(error => {
     if (!(error instanceof Refusal)) throw error
     if (error.code === 'PAGE_TOO_LARGE') return

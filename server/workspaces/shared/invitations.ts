@@ -124,6 +124,13 @@ async function enter(
   return inside.get('Workspace', workspace)
 }
 
+/** Closes an invitation with its link. Whoever has it in their inbox need not answer any more. */
+export async function withdraw(c: Changing, workspace: string, { id, user_email }: RecordOf<'WorkspaceInvite'>) {
+  await c.systemIn(workspace).remove('WorkspaceInvite', id)
+  const [person] = user_email ? await findPeople(c.queries, [user_email]) : []
+  if (person) await c.start(settleInboxItems, { account: person.id, group: id })
+}
+
 /** Mails the link of an invitation. */
 export const sendInvitation = job<{ workspace: string; invite: string }>('sendInvitation')
 

@@ -17,7 +17,13 @@ interface DefinitionListProps<K extends DefinitionKind> {
   describe: (record: RecordOf<K>) => string
   /** Opens the editor, for a new one too. */
   edit: (record?: RecordOf<K>) => void
-  addLabel: string
+  words: {
+    add: string
+    /** There is none yet. */
+    none: string
+    /** For those who only read this. */
+    closed: string
+  }
   /** Shows those that are archived too. */
   isWhole?: boolean
   /** The first thing to do here. */
@@ -26,7 +32,7 @@ interface DefinitionListProps<K extends DefinitionKind> {
 
 /** What a workspace has defined for its CRM, such as its pipelines. Whoever configures the CRM changes it right here. */
 export function DefinitionList<K extends DefinitionKind>(props: DefinitionListProps<K>) {
-  const { kind, icon, title, description, describe, edit, addLabel, isWhole, isNext } = props
+  const { kind, icon, title, description, describe, edit, words, isWhole, isNext } = props
   const t = useText()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const search = { query: (isWhole ? {} : { archived: false }) as object, sort: 'created_date' } as const
@@ -58,14 +64,14 @@ export function DefinitionList<K extends DefinitionKind>(props: DefinitionListPr
           <UnreadRecords error={error} reload={reload} />
         ) : (
           // While it loads, its room is kept.
-          <p className={isLoading ? 'invisible' : 'text-muted'}>{t('No workflow configured yet.')}</p>
+          <p className={isLoading ? 'invisible' : 'text-muted'}>{words.none}</p>
         ))}
       {mayConfigure ? (
         <Button variant={isNext ? undefined : 'outline'} size="sm" className="mt-sm" onClick={() => edit()}>
-          {addLabel}
+          {words.add}
         </Button>
       ) : (
-        <p className="type-caption text-muted">{t('Your workspace administrator can configure these workflows.')}</p>
+        <p className="type-caption text-muted">{words.closed}</p>
       )}
     </SettingsPanel>
   )

@@ -31,7 +31,7 @@ export function RecordFields({ kind, values, onChange, without }: RecordFieldsPr
     const value = values[name as keyof TypedRecord]
     if (!uses.includes('typed') || partOf || name === without) return false
     // What has become of a lead that was converted, nobody changes here.
-    if (options && value && !options.includes(value)) return false
+    if (options && value && !options.includes(String(value))) return false
     return name !== 'close_reason' || !!value || (!!stage && stage.category !== 'OPEN')
   }
   const asked = useFields(kind).filter(isAsked)

@@ -129,7 +129,8 @@ function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
   }
   return (
     <span className={`record-${column}`}>
-      {cells[column]?.() ?? (field && <FieldText field={field} value={record[field.name as keyof CrmRecord]} />)}
+      {cells[column]?.() ??
+        (field && <FieldText field={field} value={record[field.name as keyof CrmRecord]} currency={record.currency} />)}
     </span>
   )
 }

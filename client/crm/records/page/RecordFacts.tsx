@@ -162,13 +162,14 @@ function RecordFact({ field, record, canEdit }: RecordFactProps) {
     return (
       <Fact name={name}>
         {(!isDeal || !!Number(value)) && (
-          <b className={isDeal ? 'type-h3' : undefined}>
+          <b className={isDeal && field.name === 'amount' ? 'type-h3' : undefined}>
             <FieldText field={field} value={value} currency={record.currency} />
           </b>
         )}
       </Fact>
     )
-  const isChosen = canEdit && field.uses.includes('typed') && options.length > 0 && !field.others?.includes(value ?? '')
+  const isChosen =
+    canEdit && field.uses.includes('typed') && options.length > 0 && !field.others?.includes(String(value))
   if (!isChosen)
     return (
       <Fact name={name}>
@@ -178,9 +179,14 @@ function RecordFact({ field, record, canEdit }: RecordFactProps) {
   const said = textOf(field, value)
   return (
     <Fact name={name}>
-      <RecordChoice record_id={record.id} field={field.name as TypedField} value={value} options={options}>
+      <RecordChoice
+        record_id={record.id}
+        field={field.name as TypedField}
+        value={String(value ?? '')}
+        options={options}
+      >
         <button type="button" className="crm-fact-choice" aria-label={`${name}: ${said}`}>
-          <bdi className="truncate">{said}</bdi>
+          <bdi className="truncate">{said || '—'}</bdi>
           <ChevronDownGlyph />
         </button>
       </RecordChoice>

@@ -6,6 +6,7 @@ import { TaskFields } from '#client/crm/records/work/WorkFields.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
+import { RequestTitle } from '#client/ui/requests/RequestTitle.tsx'
 
 interface FollowUpTaskProps {
   record_id: string
@@ -30,7 +31,9 @@ export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskP
         <DialogContent>
           <DialogHeader>
             <DialogTitle>{t('Confirm previous task creation')}</DialogTitle>
-            <DialogDescription dir="auto">{request.open.name}</DialogDescription>
+            <DialogDescription>
+              <RequestTitle request={request.open} />
+            </DialogDescription>
           </DialogHeader>
           <RequestFooter request={request.open} />
         </DialogContent>

@@ -19,6 +19,8 @@ interface AttachmentVideoPlayerProps {
   file: ShownFile
   /** Shows the film larger, and others from there. */
   onOpenPreview?: () => void
+  /** Nothing else on the page saves it. */
+  isSavable?: boolean
   /** Somebody has just asked for it. */
   autoPlay?: boolean
   /** Shows instead of a film that the browser does not know. */
@@ -31,6 +33,7 @@ interface AttachmentVideoPlayerProps {
 export function AttachmentVideoPlayer({
   file,
   onOpenPreview,
+  isSavable,
   autoPlay,
   fallback,
   playbackRef,
@@ -83,6 +86,7 @@ export function AttachmentVideoPlayer({
         <RiridaIconButton label={t('Full screen')} onClick={() => void toggleFullScreen(place.current!)}>
           <RiridaExpand size={16} />
         </RiridaIconButton>
+        {isSavable && <TransferButton transfer={transfer} fileName={name} />}
       </PlayerControls>
     </div>
   )

@@ -4,7 +4,6 @@ export const { useText } = defineCopy({
   '; ': ['؛ ', '; '],
   '123 Main St, City': ['خیابان اصلی ۱۲۳، شهر', 'Ana Cadde 123, Şehir'],
   '{0} h': ['{0} ساعت', '{0} sa'],
-  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   '{0} to {1}': ['{0} تا {1}', '{0} - {1}'],
   'Contributing Tasks:': ['تسک‌های مؤثر:', 'Katkıda bulunan görevler:'],
   'Could not load workload': ['بار کاری بارگذاری نشد', 'İş yükü yüklenemedi'],

@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
   'No date': ['بدون تاریخ', 'Tarih yok'],
   '1 task': ['۱ تسک', '1 görev'],
   '{0} tasks': ['{0} تسک', '{0} görev'],
-  '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   'The first {0} of {1} tasks': ['{0} تسک اول از {1}', '{1} görevin ilk {0} tanesi'],
   'Tasks with location': ['تسک‌های دارای مکان', 'Konumu olan görevler'],
   'No task locations available.': ['هیچ تسکی مکان ندارد.', 'Konumu olan görev yok.'],

@@ -12,19 +12,18 @@ import { freeKey } from '#common/crm/configuration/freeKey.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
-import { id, revision } from '#server/core/inputs.ts'
+import { id, name, revision } from '#server/core/inputs.ts'
 import type { InWorkspace, RecordRules, Shape } from '#server/core/records/rules.ts'
 import { keyInUse, tooMany } from '#server/crm/configuration/errors.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 
-export const definitionName = z.string().trim().min(1).max(120)
 export const definitionKey = z
   .string()
   .trim()
   .toLowerCase()
   .regex(/^[a-z\d][a-z\d_-]{0,59}$/, 'A code has Latin letters, digits and hyphens.')
   .meta({ examples: ['sales'] })
-const common = { name: definitionName, key: definitionKey, archived: z.boolean() }
+const common = { name, key: definitionKey, archived: z.boolean() }
 
 type Rules<K extends DefinitionKind> = Partial<Omit<InWorkspace<K>, 'fields'>>
 
@@ -129,7 +128,7 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
       input: {
         id: id.optional(),
         revision,
-        name: definitionName,
+        name: name,
         key: definitionKey.optional(),
         archived: z.boolean().optional(),
         ...(versions && { publish: z.boolean().optional() }),

@@ -12,11 +12,11 @@ import {
 } from '#common/crm/records/fields.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, id } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
-const id = () => z.string().max(100)
+const toId = () => id
 const word = z.string().max(200)
 
 /** What a field of each type may hold. */
@@ -35,13 +35,13 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   currency: () => currency,
   day: () => z.iso.date(),
   instant: () => z.iso.datetime(),
-  flag: () => z.iso.datetime(),
+  flag: () => z.union([z.boolean(), z.iso.datetime()]),
   person: () => email,
-  team: id,
-  customer: id,
-  pipeline: id,
-  stage: id,
-  queue: id,
+  team: toId,
+  customer: toId,
+  pipeline: toId,
+  stage: toId,
+  queue: toId,
   contacts: () =>
     z
       .array(
@@ -69,7 +69,8 @@ export function fieldShape<K extends Kinds>(entity: K) {
     const schema = schemas[same[0]!.type](same)
     // What only some kinds have is missing in all others.
     const isAlwaysThere = same.length === kinds.length && same.every(({ uses }) => uses.includes('required'))
-    shape[name] = isAlwaysThere ? schema : emptyOf(same[0]!) === null ? schema.nullish() : schema.optional()
+    const canBeEmptied = same.every(field => field.begins === undefined && emptyOf(field) === null)
+    shape[name] = isAlwaysThere ? schema : canBeEmptied ? schema.nullish() : schema.optional()
   }
   return shape as unknown as Shape<Pick<Records[K], Held<K> & keyof Records[K]>>
 }

@@ -29,10 +29,13 @@ export async function saveRecord(
 ) {
   if (record_id) return changeRecord(record_id, record => complete(record.kind, typed, c, record), c, revision)
 
-  if (!kind || !typed.title || !typed.customer_id) throw wrongInput('A new record has a kind, a title and a customer.')
+  if (!kind) throw wrongInput('A new record needs a kind.')
   const fields = await complete(kind, { ...beginningOf(kind), ...typed }, c)
   if (kind === 'DEAL' && !fields.stage_id) throw stageGone()
   if (kind === 'TICKET' && !fields.queue_id) throw queueGone()
+  const needed = fieldsOf(kind).filter(({ uses }) => uses.includes('typed') && uses.includes('required'))
+  const missing = needed.find(({ name }) => (fields[name as keyof Fields] ?? '') === '')
+  if (missing) throw wrongInput(`A new ${kind.toLowerCase()} needs this: ${missing.name}`)
   return createRecord({ ...fields, ...origin, kind, owner_email: c.caller.email }, c)
 }
 
@@ -51,7 +54,7 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
   if (fields.customer_id !== undefined) await checkCustomer(fields.customer_id, c)
   for (const [name, value] of Object.entries(fields)) {
     const options = known.get(name)?.options
-    if (options && !options.includes(String(value)))
+    if (options && value !== null && !options.includes(String(value)))
       throw wrongInput(`This is no ${name} of a ${kind.toLowerCase()}: ${String(value)}`)
   }
   if (fields.status && before?.status === 'CONVERTED') throw leadConverted()

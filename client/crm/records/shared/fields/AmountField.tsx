@@ -7,30 +7,28 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
-interface Price {
-  amount: Decimal
-  currency: string
-}
-
-interface AmountFieldProps extends Price {
+interface AmountFieldProps {
   label: string
-  onChange: (price: Partial<Price>) => void
+  amount: Decimal
+  onAmount: (amount: Decimal) => void
+  currency: string
+  onCurrency: (currency: string) => void
 }
 
 /** How much, exactly as it was typed, and in which currency. */
-export function AmountField({ label, amount, currency, onChange }: AmountFieldProps) {
+export function AmountField({ label, amount, onAmount, currency, onCurrency }: AmountFieldProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { isWrong, field } = useTypedDecimal({
     value: amount,
     isFit: isAmount,
-    onChange: next => next !== undefined && onChange({ amount: next || '0' }),
+    onChange: next => next !== undefined && onAmount(next || '0'),
   })
   return (
     <FormField label={label} error={isWrong ? t('Write an amount such as {0}.', decimal('1250.5')) : undefined}>
       <div className="flex gap-sm">
         <Input {...field} />
-        <CurrencyChoice value={currency} onChange={currency => onChange({ currency })} />
+        <CurrencyChoice value={currency} onChange={onCurrency} />
       </div>
     </FormField>
   )

@@ -36,10 +36,10 @@ export function FieldInput<Values extends object>({ field, values, onChange }: F
     <Control
       field={field}
       label={fieldTitle(field, language)}
-      values={values as Record<string, string>}
       value={values[field.name as keyof Values]}
       onChange={value => onChange({ [field.name]: value } as object)}
-      onChanges={onChange as (changes: object) => void}
+      currency={'currency' in values ? String(values.currency) : ''}
+      onCurrency={currency => onChange({ currency } as object)}
     />
   )
 }
@@ -49,8 +49,8 @@ interface ControlProps<Value = string> {
   label: string
   value: Value
   onChange: (value: Value) => void
-  values: Record<string, string>
-  onChanges: (changes: object) => void
+  currency: string
+  onCurrency: (currency: string) => void
 }
 
 /** What forms hold for these. For all others it is a text. */
@@ -66,8 +66,9 @@ const controls: {
   textarea: TextControl,
   word: ChoiceControl,
   number: NumberControl,
-  money: ({ field, label, values, onChanges }) => (
-    <AmountField label={label} amount={values[field.name]!} currency={values.currency!} onChange={onChanges} />
+  // All amounts of a record are in its one currency.
+  money: ({ label, value, onChange, currency, onCurrency }) => (
+    <AmountField label={label} amount={value} onAmount={onChange} currency={currency} onCurrency={onCurrency} />
   ),
   currency: ({ label, value, onChange }) => (
     <FormField label={label}>

@@ -1,0 +1,23 @@
+import { beforeEach, expect, test } from 'vitest'
+import { listUnsent } from '#client/account/shared/unsentWork.ts'
+import { recordChatOutboxSend } from '#client/core/chat/outbox.ts'
+import { draftKey, writeDraft } from '#client/core/device/drafts.ts'
+import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import type { Account } from '#common/account/session.ts'
+
+beforeEach(() => rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account))
+
+test('what was sent or saved and has not arrived is known by its name, and what is half typed does not count', () => {
+  expect(listUnsent()).toEqual([])
+  writeDraft(draftKey('chat', 'garden'), 'Perhaps we')
+  recordChatOutboxSend(draftKey('chat', 'garden'), { client_request_id: '1', bodyRich: 'We meet at nine' })
+  recordChatOutboxSend(draftKey('comment', 'tent'), { client_request_id: '2', attachments: [{ name: 'tent.jpg' }] })
+  writeDraft(draftKey('doc', 'plan'), JSON.stringify({ title: 'Plan', body: 'First', base: 1 }))
+  writeDraft(draftKey('email', 'workspace', '1', 'a'), JSON.stringify({ content: { subject: 'Invoice' } }))
+  expect(listUnsent()).toEqual([
+    { sort: 'message', title: 'We meet at nine' },
+    { sort: 'comment', title: 'tent.jpg' },
+    { sort: 'document', title: 'Plan' },
+    { sort: 'email', title: 'Invoice' },
+  ])
+})

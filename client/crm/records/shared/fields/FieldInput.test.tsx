@@ -1,0 +1,41 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { MemoryRouter } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import type { CrmField } from '#common/crm/records/fields.ts'
+
+const fields: CrmField[] = [
+  { name: 'budget', title: ['Budget', 'بودجه', 'Bütçe'], type: 'money', uses: ['typed'] },
+  { name: 'seats', title: ['Seats', 'صندلی', 'Koltuk'], type: 'number', uses: ['typed'] },
+  { name: 'is_urgent', title: ['Urgent', 'فوری', 'Acil'], type: 'flag', uses: ['typed'] },
+]
+
+test('each field takes what somebody types under its own name', () => {
+  vi.spyOn(httpClient, 'request').mockReturnValue(new Promise(() => {}))
+  let typed = {}
+  function Form() {
+    const [values, setValues] = useState<object>({
+      amount: '10',
+      currency: 'EUR',
+      budget: '',
+      seats: '',
+      is_urgent: '',
+    })
+    typed = values
+    return fields.map(field => (
+      <FieldInput
+        key={field.name}
+        field={field}
+        values={values}
+        onChange={changes => setValues({ ...values, ...changes })}
+      />
+    ))
+  }
+  render(<Form />, { wrapper: MemoryRouter })
+  fireEvent.change(screen.getByLabelText('Budget'), { target: { value: '1,250.5' } })
+  fireEvent.change(screen.getByLabelText('Seats'), { target: { value: '12' } })
+  fireEvent.click(screen.getByLabelText('Urgent'))
+  expect(typed).toEqual({ amount: '10', currency: 'EUR', budget: '1250.5', seats: 12, is_urgent: true })
+})
