@@ -193,7 +193,7 @@ test('whoever has led to many jobs gets some of the places, and others go on at 
   await jobs.open()
   onTestFinished(jobs.close)
   await database.query(
-    `insert into account (id, email, password) values ('ada', 'ada@example.com', '');
+    `insert into account (id, email, password) values ('ada', 'ada@example.com', '') on conflict do nothing;
     insert into record (id, kind, author, doc) select id, 'Workspace', '', '{"owner_email": "ada@example.com"}' from unnest(array['x', 'y', 'z']) id`,
   )
   const startFor = (starter: string, inputs: { at: string; workspace?: string }[]) =>
