@@ -53,7 +53,7 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
       <div className="task-card-line">
         <PeopleCell row={row} />
         {task.priority && <PriorityCell row={row} />}
-        {row.caption && (
+        {!depth && row.caption && (
           <span className="row-table-caption">
             <bdi>{row.caption}</bdi>
           </span>

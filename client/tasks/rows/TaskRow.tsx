@@ -88,7 +88,8 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
               </span>
             )}
             {!columns.includes('tags') && <RowTags task={task} />}
-            {row.caption && (
+            {/* What lies in another row lies where that does. */}
+            {!depth && row.caption && (
               <span className="row-table-caption" title={row.caption}>
                 <bdi>{row.caption}</bdi>
               </span>
