@@ -128,3 +128,26 @@ test('a recording ends by itself before it is larger than the server takes, and 
   await ada.getByText('The recording is as large as it may be.').waitFor()
   await ada.getByText('The clip is ready').waitFor()
 })
+
+test('whoever stops before the first picture is there hears so, and nothing waits for it', async () => {
+  const ada = await visit('/Clips', { person: 'ada' })
+  const before = (await clipsOf(ada, 'ada')).length
+  // A device that is as slow as can be.
+  await ada.evaluate(() =>
+    Reflect.set(
+      window,
+      'MediaStreamTrackProcessor',
+      class {
+        readable = new ReadableStream()
+      },
+    ),
+  )
+  await ada.getByRole('button', { name: 'Record' }).first().click()
+  await ada.getByRole('button', { name: 'Start recording' }).click()
+  const dock = dockOf(ada)
+  await dock.getByText('Starting…').waitFor()
+  await dock.getByRole('button', { name: 'Stop' }).click()
+  await ada.getByText('Nothing was recorded').waitFor()
+  await dock.waitFor({ state: 'hidden' })
+  expect(await clipsOf(ada, 'ada')).toHaveLength(before)
+})
