@@ -55,6 +55,8 @@ declare module '#common/core/records.ts' {
       cannot_write?: boolean
       /** The connection by which they take part. */
       connection_id?: string | null
+      /** That is gone. They may only have reloaded the page, and are in the call for a while yet. */
+      is_away?: boolean
     }
 
     /** What somebody writes to all who are in a call. */

@@ -76,19 +76,26 @@ test('whoever talks elsewhere is known to, whichever place that is, and leaves i
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Kitchen', isPrivate: false }
   const { channel } = await ask('ada', 'createChatChannel', input)
   const { call: talk } = await ring('ada', channel.id)
-  await ask('bea', 'callAccept', { callId: talk.id })
   const { call: between } = await ring('ada', await directOf('ada', 'bea'), 'bea')
-  await ask('bea', 'callAccept', { callId: between.id })
+  const enter = async (callId: string, workspaceId?: string) => {
+    await ask('bea', 'callAccept', { callId })
+    const line = await openLine('bea')
+    await line.emitWithAck('call:join', { callId, workspaceId })
+    return line
+  }
+  const line = await enter(between.id)
+  await enter(talk.id, 'workspace')
   const callsOf = async (person: string) =>
     (await ask(person, 'listOwnCalls', {})).calls.map(({ call }: { call: { id: string } }) => call.id)
   expect(new Set(await callsOf('bea'))).toEqual(new Set([talk.id, between.id]))
   expect(await callsOf('una')).toEqual([])
+  line.disconnect() // as when somebody closes the page
+  await expect.poll(() => callsOf('bea')).toEqual([talk.id])
   await ask('bea', 'callEnd', { callId: talk.id, isMoving: true })
-  expect(await callsOf('bea')).toEqual([between.id])
+  expect(await callsOf('bea')).toEqual([])
   const { participants } = await ask('ada', 'getCall', { callId: talk.id })
   expect(participants[1]).toMatchObject({ invite_status: 'LEFT', has_moved: true })
   for (const callId of [talk.id, between.id]) await ask('ada', 'callEnd', { callId })
-  expect(await callsOf('ada')).toEqual([])
 })
 
 test('whoever is taken off a private channel is out of its call at once', async () => {

@@ -131,6 +131,7 @@ export async function join(c: Changing, call: Call, about: Partial<Pick<Particip
     joined_at: known?.joined_at ?? now,
     has_moved: false,
     connection_id: null,
+    is_away: false,
   }))
   await noteLoss(c, call, '') // until their browser is there
 }
@@ -403,7 +404,16 @@ const lookLater = (c: Changing, what: typeof leaveIfLost, call: Call, connection
   )
 
 /** The connection of the caller to a call is gone. They may only have reloaded the page. */
-export const noteLoss = (c: Changing, call: Call, connection: string, ms = LOST_MS) =>
+export async function noteAway(c: Changing, call: Call, connection: string) {
+  await waitForCall(c, call.id)
+  const own = { call_id: call.id, user_email: c.caller.email, invite_status: 'JOINED' as const }
+  const [known] = await insideOf(c, call).list('CallParticipant', { query: own, limit: 1 })
+  if (known?.connection_id !== connection) return // they have come back, or left
+  await insideOf(c, call).update('CallParticipant', known.id, { is_away: true })
+  await noteLoss(c, call, connection)
+}
+
+const noteLoss = (c: Changing, call: Call, connection: string, ms = LOST_MS) =>
   lookLater(c, leaveIfLost, call, connection, ms)
 
 /** Does something about somebody who still takes part by the same connection, or still by none. */
@@ -440,8 +450,8 @@ export async function noteConnection(
   const call = await c.systemIn(workspaceId).get('CallSession', callId)
   if (call.status === 'ENDED') throw isOver()
   const own = await readOwn(c, call)
-  if (own.connection_id === connection_id) return call
-  await keep(c, call, own.user_email, { connection_id })
+  if (own.connection_id === connection_id && !own.is_away) return call
+  await keep(c, call, own.user_email, { connection_id, is_away: false })
   await lookLater(c, askIfThere, call, connection_id, ASK_MS)
   return call
 }

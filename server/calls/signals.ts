@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { CALL_SIGNALS } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { noteConnection, noteLoss } from '#server/calls/calls.ts'
+import { noteAway, noteConnection } from '#server/calls/calls.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { roomOf, roomsOf } from '#server/calls/shared/forGuests.ts'
 import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
@@ -39,7 +39,7 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
       const { id: socketId, email } = connection
       sayIn(connection, 'call:peer-left', { socketId, email })
       connection
-        .change(c => noteLoss(guest ? c.as(guest) : c, call, socketId))
+        .change(c => noteAway(guest ? c.as(guest) : c, call, socketId))
         .catch(error => console.error('Lost who left a call:', error))
     }
     connection.enter(roomOf(call, guest?.email ?? connection.email), left, guest?.email)
