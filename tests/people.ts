@@ -163,10 +163,10 @@ export async function seedPartner(database: Database) {
   )
 }
 
-/** So many people with this role: `person-0`, `person-1` and so on, with names, as whoever has none is asked for it. */
-export async function seedCrowd({ query }: Database, count: number, role = 'user') {
+/** So many people: `person-0`, `person-1` and so on, with names, as whoever has none is asked for it. */
+export async function seedCrowd({ query }: Database, count: number, { name = 'person', role = 'user' } = {}) {
   await query(
-    `with person as (select 'person-' || n id from generate_series(0, $1::int - 1) n),
+    `with person as (select $3 || '-' || n id from generate_series(0, $1::int - 1) n),
     accounts as (insert into account (id, email, password, doc)
       select id, id || '@example.com', '', jsonb_build_object('full_name', initcap(id)) from person
       on conflict do nothing returning id, email),
@@ -176,11 +176,11 @@ export async function seedCrowd({ query }: Database, count: number, role = 'user
     select 'WorkspaceMembership', 'member-' || id, 'workspace', 'workspace', 'workspace', array['ACCOUNT:' || id], email,
       jsonb_build_object('user_id', id, 'user_email', email, 'role_id', 'workspace-' || $2::text, 'status', 'active'),
       array['user_id:' || id] from accounts`,
-    [count, role],
+    [count, role, name],
   )
   await keepAdvancedView(
     { query },
-    Array.from({ length: count }, (_, at) => `person-${at}`),
+    Array.from({ length: count }, (_, at) => `${name}-${at}`),
   )
 }
 

@@ -42,8 +42,8 @@ const measureWrites: Piece = async ({ server, database, count, report }) => {
   report('a change at someone else', times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!, 'ms', { atMost: 50 })
 
   // In turns, so that whatever else this machine does slows down both. The first ones let Node compile what runs often.
-  await seedCrowd(database, 50, 'admin')
-  const people = Array.from({ length: 50 }, (_, at) => renameAs(`person-${at}`))
+  await seedCrowd(database, 50, { name: 'writer', role: 'admin' })
+  const people = Array.from({ length: 50 }, (_, at) => renameAs(`writer-${at}`))
   const bareChanges = people.map((): Change => (list, patch) => bareUpdate(database, list, patch))
   const rounds: { bare: number; share: number }[] = []
   for (let round = -count(4); round < count(5); round++) {

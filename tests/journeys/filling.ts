@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { FORM_FIELD_TYPES, isLayoutField } from '#common/forms/schema.ts'
 import { ask, visit } from '#tests/journey.ts'
@@ -33,15 +33,15 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   await field.fill('Leila Karimi')
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-form.png' })
 
-  await visitor.route('**/submitFormResponsePublic', async route => {
+  const loseAnswer = async (route: Route) => {
     await route.fetch()
     await route.abort()
-  })
+  }
+  await visitor.route('**/submitFormResponsePublic', loseAnswer, { times: 1 })
   await submit.click()
   await visitor.getByRole('button', { name: 'Try again' }).click()
   await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-sent.png' })
-  await visitor.unroute('**/submitFormResponsePublic')
   await visitor.route('**/submitFormResponsePublic', route => route.abort(), { times: 1 }) // this one never arrives
   await visitor.getByRole('button', { name: 'Fill in another' }).click()
   await field.fill('Sara Moradi')
