@@ -39,14 +39,10 @@ test('who is gone while they should work hears of it once, and who is on leave n
 
   // The first answer to Bea is lost, and she presses again.
   const bea = await visit('/Attendance', { person: 'bea' }, server)
-  await bea.route('**/functions/clockAttendance', async route => {
-    await route.fetch()
-    await route.abort()
-  })
+  await bea.route('**/functions/clockAttendance', route => route.fetch().then(() => route.abort()), { times: 1 })
   await bea.getByRole('button', { name: 'Clock in' }).click()
   await bea.getByRole('button', { name: 'Try again' }).click()
   await bea.getByRole('button', { name: 'Clock out' }).waitFor()
-  await bea.unroute('**/functions/clockAttendance')
 
   // She closes her laptop for twenty minutes.
   await bea.goto('about:blank')

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page, Route } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { FORM_FIELD_TYPES, isLayoutField } from '#common/forms/schema.ts'
 import { ask, visit } from '#tests/journey.ts'
@@ -33,11 +33,7 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   await field.fill('Leila Karimi')
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-form.png' })
 
-  const loseAnswer = async (route: Route) => {
-    await route.fetch()
-    await route.abort()
-  }
-  await visitor.route('**/submitFormResponsePublic', loseAnswer, { times: 1 })
+  await visitor.route('**/submitFormResponsePublic', route => route.fetch().then(() => route.abort()), { times: 1 })
   await submit.click()
   await visitor.getByRole('button', { name: 'Try again' }).click()
   await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
