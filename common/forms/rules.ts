@@ -7,7 +7,7 @@ import {
 } from '#common/automations/catalogue/featureRules.ts'
 import { personFilter } from '#common/automations/catalogue/personFilter.ts'
 import { numberOf } from '#common/automations/model/facts.ts'
-import { lacksAny } from '#common/automations/model/lacks.ts'
+import { lacksAny, lacksPerson } from '#common/automations/model/lacks.ts'
 
 const formId: RuleFilter = {
   kind: 'form',
@@ -171,16 +171,7 @@ const rules = {
         ['ask {email} to approve “{title}”', 'درخواست تأیید «{title}» از {email}', '“{title}” için onay iste: {email}'],
         ['ask {email} for approval', 'درخواست تأیید از {email}', 'onay iste: {email}'],
       ],
-      lacks: [
-        lacksAny(
-          [
-            'Choose the person for this action.',
-            'فرد مورد نظر برای این اقدام را انتخاب کنید.',
-            'Bu eylem için kişiyi seçin.',
-          ],
-          'email',
-        ),
-      ],
+      lacks: [lacksPerson],
     }),
   },
 } satisfies FeatureRules

@@ -12,6 +12,11 @@ export const lacksAny = (words: Words, ...names: readonly string[]): Lack => [
   params => names.some(name => isBlank(params[name])),
 ]
 
+export const lacksPerson = lacksAny(
+  ['Choose the person for this action.', 'فرد مورد نظر برای این اقدام را انتخاب کنید.', 'Bu eylem için kişiyi seçin.'],
+  'email',
+)
+
 /** Something is missing unless this is one of the choices. */
 export const lacksChoice = (words: Words, name: string, choices: object): Lack => [
   words,

@@ -6,7 +6,7 @@ import {
   type StepWriter,
   type TaskTrial,
 } from '#common/automations/catalogue/featureRules.ts'
-import { isBlank, lacksAny, lacksChoice } from '#common/automations/model/lacks.ts'
+import { isBlank, lacksAny, lacksChoice, lacksPerson } from '#common/automations/model/lacks.ts'
 import type { Words } from '#common/core/text/words.ts'
 
 const operations = {
@@ -85,16 +85,7 @@ function assignPeople({ operation, source }: { operation?: string; source?: stri
 const family = 'assignment'
 const person = {
   params: { email: 'person' },
-  lacks: [
-    lacksAny(
-      [
-        'Choose the person for this action.',
-        'فرد مورد نظر برای این اقدام را انتخاب کنید.',
-        'Bu eylem için kişiyi seçin.',
-      ],
-      'email',
-    ),
-  ],
+  lacks: [lacksPerson],
 } as const
 
 /** Who works on a task, and who hears of it. */
