@@ -4,7 +4,6 @@ export const { useText } = defineCopy({
   Google: ['گوگل', 'Google'],
   Apple: ['اپل', 'Apple'],
   Outlook: ['اوت‌لوک', 'Outlook'],
-  'Copy to': ['کپی در', 'Şuraya kopyala'],
   'Work days': ['روزهای کاری', 'Çalışma günleri'],
   Timezone: ['منطقه زمانی', 'Saat dilimi'],
   'End time': ['ساعت پایان', 'Bitiş saati'],

@@ -18,12 +18,6 @@ export const { useText } = defineCopy({
   ],
   'Already linked': ['از پیش پیوند خورده', 'Zaten bağlı'],
   'Kind of link': ['نوع پیوند', 'Bağlantı türü'],
-  'Search by title or code, or paste a link': [
-    'جستجو با عنوان یا کد، یا چسباندن پیوند',
-    'Başlık veya kodla arayın ya da bağlantı yapıştırın',
-  ],
-  'Loading tasks…': ['در حال دریافت تسک‌ها…', 'Görevler yükleniyor…'],
-  'No tasks found': ['تسکی پیدا نشد', 'Görev bulunamadı'],
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
   'The tasks were not linked': ['تسک‌ها پیوند نخوردند', 'Görevler bağlanamadı'],
   'The link was not removed': ['پیوند حذف نشد', 'Bağlantı kaldırılamadı'],

@@ -19,7 +19,6 @@ export const { useText } = defineCopy({
   'You will be reminded on {0}.': ['در {0} به شما یادآوری می‌شود.', 'Size {0} tarihinde hatırlatılacak.'],
   'It moves along when the date changes.': ['با تغییر تاریخ جابه‌جا می‌شود.', 'Tarih değişirse hatırlatıcı da değişir.'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
-  'In an hour': ['یک ساعت دیگر', 'Bir saat sonra'],
   'In a week': ['یک هفته دیگر', 'Bir hafta sonra'],
   'Retry loading reminders': ['تلاش دوباره برای بارگذاری یادآورها', 'Hatırlatıcıları yeniden yükle'],
   'Reminder saved': ['یادآور ذخیره شد', 'Hatırlatıcı kaydedildi'],
