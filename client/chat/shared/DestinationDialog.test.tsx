@@ -3,7 +3,11 @@ import { expect, test, vi } from 'vitest'
 import { DestinationDialog } from '#client/chat/shared/DestinationDialog.tsx'
 
 const channel = (id: string, workspace_name: string, name = 'General') => ({
-  ...{ id, name, workspace_name, type: 'GROUP', created_date: '2026-01-01' },
+  id,
+  name,
+  workspace_name,
+  type: 'GROUP',
+  created_date: '2026-01-01',
 })
 const somebody = (email: string) => ({ email, name: 'Sara Moradi' })
 vi.mock('#client/chat/shared/conversations.ts', () => ({
