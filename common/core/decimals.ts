@@ -57,10 +57,16 @@ export function roundDecimal(decimal: Decimal, places: number): Decimal {
 }
 
 /** With up to 20 places: who shows it rounds it. */
-export function divideDecimal(decimal: Decimal, by: number): Decimal {
+export function divideDecimal(decimal: Decimal, by: number | Decimal): Decimal {
   const exact = read(decimal)
-  const quotient = write((exact.units * 10n ** 21n) / BigInt(by), exact.places + 21)
-  let { units, places } = read(roundDecimal(quotient, 20))
+  const divisor = read(typeof by === 'number' ? toDecimal(by) : by)
+  const quotient = write((exact.units * 10n ** BigInt(21 + divisor.places)) / divisor.units, exact.places + 21)
+  return trimDecimal(roundDecimal(quotient, 20))
+}
+
+/** Without zeros that say nothing: "12.50" is "12.5". */
+export function trimDecimal(decimal: Decimal): Decimal {
+  let { units, places } = read(decimal)
   while (places && units % 10n === 0n) {
     units /= 10n
     places--

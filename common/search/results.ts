@@ -11,6 +11,7 @@ export const SEARCH_RESULT_KINDS = [
   'document',
   'crm_customer',
   'crm_record',
+  'crm_item',
   'person',
   'location',
   'room',

@@ -51,6 +51,7 @@ const presentations = {
   document_library: [RiridaBriefcase, 'Document library'],
   crm_customer: [RiridaBriefcase, 'Customer'],
   crm_record: [RiridaBriefcase, 'Sales & support'],
+  crm_item: [RiridaBriefcase, 'Products and custom objects'],
   person: [RiridaUser, 'Person'],
   space: [RiridaSpaces, 'Space'],
   folder: [RiridaFolder, 'Folder'],

@@ -37,6 +37,7 @@ const headings = {
   document: 'Files & libraries',
   crm_customer: 'Customers',
   crm_record: 'Sales & support',
+  crm_item: 'Products and custom objects',
   person: 'People',
   location: 'Spaces, folders & lists',
   room: 'Rooms',

@@ -53,6 +53,8 @@ export function searchResultPath(result: SearchResult) {
       if (entity === 'CrmRecord') return createPageUrl('CRM', section ? { section, record: id } : {})
       break
     }
+    case 'crm_item':
+      return createPageUrl('CRM', { section: entity === 'CrmProduct' ? 'products' : 'custom-properties', record: id })
     case 'location':
       if (entity === 'Space') return spacePath({ space_id: id })
       if (entity === 'List') return createPageUrl('ListView', { list_id: id })

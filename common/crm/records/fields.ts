@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
+import type { PropertySchema } from '#common/crm/properties/records.ts'
 import {
   DEAL_CATEGORIES,
   LEAD_STATUSES,
@@ -37,6 +38,22 @@ export type FieldType =
   | 'queue'
   /** The ways to reach a customer. */
   | 'contacts'
+  // Only what a workspace has defined itself holds these.
+  | 'email'
+  | 'phone'
+  | 'website'
+  /** One of the texts that its property lists, or several. */
+  | 'choice'
+  | 'choices'
+  /** An amount with a currency of its own. */
+  | 'price'
+  /** A spot on the map. */
+  | 'place'
+  /** A colleague, a task, a document, or something else of the CRM. */
+  | 'reference'
+  | 'image'
+  /** A number that follows from others. */
+  | 'formula'
 
 export type FieldUse =
   /** People fill it in. All else follows from what they do. */
@@ -71,8 +88,12 @@ export interface CrmField {
   begins?: string
   /** So many letters, if not as many as others of its type. */
   most?: number
+  /** The least and the most that a number can be. */
+  range?: readonly [least?: number, most?: number]
   /** What its column in lists is called, where it has one. */
   column?: string
+  /** Of one that the workspace has defined: what that says. Its values are no part of the record: see `readOwnValues`. */
+  own?: { id: string; schema: PropertySchema }
 }
 
 const records = CRM_RECORD_KINDS

@@ -2,46 +2,24 @@ import { z } from 'zod'
 import { actionTypes, parametersOf } from '#common/automations/catalogue/actions.ts'
 import { automationEvents } from '#common/automations/catalogue/events.ts'
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
-import {
-  type AutomationAction,
-  type AutomationTrigger,
-  type ConditionGroup,
-  GROUP_OPERATORS,
-  SCOPE_TYPES,
-} from '#common/automations/model/rule.ts'
+import { type AutomationAction, type AutomationTrigger, SCOPE_TYPES } from '#common/automations/model/rule.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
+import { conditionGroup, conditionValue, shallow } from '#server/automations/shared/conditionShape.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { schedule } from '#server/repeats/shared/schedule.ts'
 
 const id = z.string().max(200)
 const text = z.string().max(20_000)
-const value = z.union([text, z.number(), z.boolean(), z.null()])
-
-const condition = z.looseObject({ field: id.min(1), op: id.min(1), value: value.optional() })
-const group: z.ZodType<ConditionGroup> = z.lazy(() =>
-  z.object({ operator: z.enum(GROUP_OPERATORS), conditions: z.array(z.union([group, condition])).max(100) }),
-) as never
-
-/** What people send can lie in itself as deep as it likes: whoever reads it later goes only so far. */
-const DEEPEST = 50
-const depthOf = (value: unknown): number => {
-  let depth = 0
-  for (let level = [value]; level.length && depth <= DEEPEST; depth++)
-    level = level.flatMap(each => (each && typeof each === 'object' ? Object.values(each) : []))
-  return depth
-}
-const isShallow = (value: unknown) => depthOf(value) <= DEEPEST
-
 const known: { [Kind in ParameterKind]?: z.ZodType } = {
-  number: value,
-  flag: value,
+  number: conditionValue,
+  flag: conditionValue,
   value: z.unknown(),
   people: z.array(text).max(100).nullable(),
-  conditions: group.nullable(),
+  conditions: conditionGroup.nullable(),
   actions: z.lazy(() => steps),
 }
 /** Names and the like, which only spare whoever describes the step a look. */
-const other = z.union([value, z.array(value).max(100)])
+const other = z.union([conditionValue, z.array(conditionValue).max(100)])
 
 /** A step of a type that exists, each parameter of the kind that its type names: screens and steps rely on both. */
 const step = z
@@ -57,13 +35,11 @@ const step = z
     }
   })
 const steps = z.array(step).max(100)
-const actions = z.unknown().refine(isShallow, 'This has too many levels.').pipe(steps) as unknown as z.ZodType<
-  AutomationAction[]
->
+const actions = shallow.pipe(steps) as unknown as z.ZodType<AutomationAction[]>
 
 const trigger = z.object({
   eventType: z.enum(['', ...automationEvents]),
-  filtersJson: z.record(z.string(), z.union([value, z.array(z.string().max(500)).max(100)])),
+  filtersJson: z.record(z.string(), z.union([conditionValue, z.array(z.string().max(500)).max(100)])),
   schedule: schedule.nullish(),
 }) as unknown as z.ZodType<AutomationTrigger>
 
@@ -74,7 +50,7 @@ export const ruleFields: Shape<AutomationRuleFields> = {
   scope_id: id.nullish(),
   run_as_user_email: z.string().trim().toLowerCase().max(320),
   trigger_json: trigger,
-  conditions_json: group.nullish(),
+  conditions_json: conditionGroup.nullish(),
   actions_json: actions,
   is_active: z.boolean(),
 }

@@ -51,7 +51,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const words = useRecordWords()
   const { id, kind } = record
   const fields = useFields(kind).filter(
-    ({ name, type, partOf }) => !partOf && type !== 'textarea' && !elsewhere.includes(name),
+    ({ name, type, partOf, own }) => !own && !partOf && type !== 'textarea' && !elsewhere.includes(name),
   )
   const owner = words.person(record.owner_email)
   const { record: deal, isLoading: isDealLoading } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)

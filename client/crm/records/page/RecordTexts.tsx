@@ -8,7 +8,7 @@ import { fieldTitle } from '#common/crm/records/fields.ts'
 export function RecordTexts({ record }: { record: RecordOf<'CrmRecord'> }) {
   const { language } = useLanguage()
   return useFields(record.kind).map(field => {
-    const text = field.type === 'textarea' && record[field.name as 'description']
+    const text = field.type === 'textarea' && !field.own && record[field.name as 'description']
     return (
       text && (
         <RecordBlock key={field.name} title={fieldTitle(field, language)}>

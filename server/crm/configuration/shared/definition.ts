@@ -45,6 +45,8 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
   most?: number
   /** It has a draft, and published versions, which never change. */
   versions?: `${K}Version` extends Kind ? true : never
+  /** The definition itself says as `current` what was published last: for those who go by many of them at once. */
+  hasCurrent?: RecordOf<K> extends { current: unknown } ? true : never
 }
 
 /**
@@ -59,7 +61,7 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
 export function definition<K extends DefinitionKind, Typed extends object = Partial<ContentOf<K>>>(
   f: Pick<Registry<never>, 'record'>,
   kind: K,
-  { fields, input, check, most = 200, versions, ...others }: DefinitionRules<K, Typed>,
+  { fields, input, check, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
 ) {
   const versionKind = `${kind}Version` as Kind
   const permissions = { read: 'crm.access' }
@@ -69,7 +71,11 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     write: 'SYSTEM',
     permissions,
     ...others,
-    fields: { ...common, ...(versions ? { version: z.int(), drafted_at: z.iso.datetime().nullable() } : fields) },
+    fields: {
+      ...common,
+      ...(versions ? { version: z.int(), drafted_at: z.iso.datetime().nullable() } : fields),
+      ...(hasCurrent && { current: z.object(fields).nullable() }),
+    },
   } as unknown as RecordRules<K>)
   if (versions)
     f.record(versionKind, {
@@ -101,21 +107,26 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     if (typed.key && taken.includes(typed.key)) throw keyInUse(typed.key)
     const key = typed.key || own?.key || freeKey(name, taken, kind.replace('Crm', '').toLowerCase())
 
-    const content = (await check?.(typed, c, own)) ?? pickContent(typed)
+    const { version: newest = 0 } = (own ?? {}) as Partial<VersionedDefinition>
+    const known = own && versions ? await listVersions(c, own.id, [0, newest]) : []
+    const draft = known.find(({ version }) => !version)
+    const standing = pickContent(draft ?? known[0])
+    const content = (await check?.({ ...standing, ...typed }, c, own)) ?? pickContent(typed)
     const head = { name, key, archived: archived ?? own?.archived ?? false }
     const write = (patch: object) =>
       own ? c.asSystem.update(kind, own.id, patch as Patch<K>, revision) : c.asSystem.create(kind, patch as Draft<K>)
     if (!versions) return write({ ...head, ...content })
 
-    const { version: newest = 0 } = (own ?? {}) as Partial<VersionedDefinition>
-    const known = own ? await listVersions(c, own.id, [0, newest]) : []
-    const draft = known.find(({ version }) => !version)
-    const standing = pickContent(draft ?? known[0])
     const next = { ...standing, ...content }
     // Whoever only gives it another name makes no version.
     const isOpen = !own || !!draft || !isSame(next, standing)
     const version = newest + Number(isOpen && !!publish)
-    const saved = await write({ ...head, version, drafted_at: isOpen && !publish ? new Date().toISOString() : null })
+    const saved = await write({
+      ...head,
+      version,
+      drafted_at: isOpen && !publish ? new Date().toISOString() : null,
+      ...(hasCurrent && (publish ? { current: next } : !own && { current: null })),
+    })
     const now = { ...next, version: publish ? version : 0 }
     if (draft) await c.asSystem.update(versionKind, draft.id, now)
     else if (isOpen) await c.asSystem.create(versionKind, { ...now, definition_id: saved.id } as Draft<Kind>)

@@ -17,6 +17,8 @@ import type { Shape } from '#server/core/records/rules.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 const toId = () => id
+const option = ({ options = [] }: CrmField) =>
+  z.string().refine(text => options.includes(text), 'This is none of the options.')
 const word = z.string().max(200)
 
 /** What a field of each type may hold. */
@@ -30,7 +32,10 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   textarea: ([field]) => z.string().max(field!.most ?? 2000),
   // Of a status each kind has its own.
   word: fields => z.enum(fields.flatMap(({ options = [], others = [] }) => [...options, ...others])),
-  number: () => z.number(),
+  number: ([field]) => {
+    const [least = -Infinity, most = Infinity] = field!.range ?? []
+    return z.number().min(least).max(most)
+  },
   money: () => amount,
   currency: () => currency,
   day: () => z.iso.date(),
@@ -54,7 +59,20 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
         }),
       )
       .max(50),
+  email: () => email,
+  phone: () => z.string().trim().min(1).max(50),
+  website: () => z.url({ protocol: /^https?$/ }).max(2000),
+  choice: ([field]) => option(field!),
+  choices: ([field]) => z.array(option(field!)).max(500),
+  price: () => z.object({ amount, currency, unit: z.enum(['RIAL', 'TOMAN', 'MAJOR']) }),
+  place: () => z.object({ latitude: z.number().min(-90).max(90), longitude: z.number().min(-180).max(180) }),
+  reference: () => z.object({ type: word, id }),
+  image: () => z.object({ task_id: id, id }),
+  formula: () => z.never(),
 }
+
+/** What such a field may hold, if it holds anything. */
+export const schemaOf = (field: CrmField) => schemas[field.type]([field])
 
 type Kinds = 'CrmRecord' | 'CrmCustomer'
 type Held<K extends Kinds> = Exclude<FieldName<K extends 'CrmRecord' ? CrmRecordKind : 'CUSTOMER'>, keyof Stored>

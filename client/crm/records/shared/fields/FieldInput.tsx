@@ -1,7 +1,12 @@
 import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
+import { OptionsField } from '#client/crm/properties/shared/OptionsField.tsx'
+import { PlaceField } from '#client/crm/properties/shared/PlaceField.tsx'
+import { PriceField } from '#client/crm/properties/shared/PriceField.tsx'
+import { ReferenceField } from '#client/crm/properties/shared/ReferenceField.tsx'
 import { AmountField } from '#client/crm/records/shared/fields/AmountField.tsx'
 import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.tsx'
 import { useText } from '#client/crm/records/shared/fields/copy.ts'
@@ -16,9 +21,10 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
-import { isDecimal } from '#common/core/decimals.ts'
+import { isDecimal, toDecimal } from '#common/core/decimals.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
+import type { PropertyMoney, PropertyPlace, PropertyReference } from '#common/crm/properties/propertyTypes.ts'
 import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
 
 interface FieldInputProps<Values extends object> {
@@ -58,6 +64,10 @@ interface Values {
   number: number | ''
   flag: boolean | ''
   contacts: TypedContact[]
+  choices: string[] | ''
+  price: PropertyMoney | '' | null
+  place: Partial<PropertyPlace> | '' | null
+  reference: PropertyReference | '' | null
 }
 const controls: {
   [Type in FieldType]: (props: ControlProps<Type extends keyof Values ? Values[Type] : string>) => ReactNode
@@ -90,6 +100,23 @@ const controls: {
   stage: ({ label, value, onChange }) => <StageField label={label} value={value} onChange={onChange} />,
   queue: ChoiceControl,
   contacts: ({ value, onChange }) => <ContactFields contacts={value} onChange={onChange} />,
+  email: TextControl,
+  phone: TextControl,
+  website: TextControl,
+  choice: ChoiceControl,
+  choices: ({ field, ...props }) => <OptionsField {...props} options={field.options ?? []} />,
+  price: PriceField,
+  place: PlaceField,
+  reference: ({ field, ...props }) => <ReferenceField {...props} type={field.own!.schema.type} />,
+  // It lies among the files of a task: see `ProductImageField`.
+  image: () => null,
+  formula: () => null,
+}
+
+const inputs: { [Type in FieldType]?: object } = {
+  email: { type: 'email', dir: 'ltr' },
+  phone: { type: 'tel', dir: 'ltr' },
+  website: { type: 'url', dir: 'ltr' },
 }
 
 function TextControl({ field, label, value, onChange }: ControlProps) {
@@ -97,7 +124,8 @@ function TextControl({ field, label, value, onChange }: ControlProps) {
   const isLong = field.type === 'textarea'
   const props = {
     dir: 'auto',
-    maxLength: field.most ?? (isLong ? 2000 : 200),
+    ...inputs[field.type],
+    maxLength: field.most ?? (isLong || field.type === 'website' ? 2000 : 200),
     placeholder: field.example && pickLanguageText(language, ...field.example),
     value,
   }
@@ -131,15 +159,21 @@ function ChoiceControl({ field, label, value, onChange }: ControlProps) {
   )
 }
 
-function NumberControl({ label, value, onChange }: ControlProps<number | ''>) {
+function NumberControl({ field: { range = [] }, label, value, onChange }: ControlProps<number | ''>) {
   const t = useText()
+  const { decimal } = useCrmFormatters()
+  const [least = -Infinity, most = Infinity] = range
   const { isWrong, field } = useTypedDecimal({
-    value: String(value),
-    isFit: isDecimal,
+    value: value === '' ? '' : toDecimal(value),
+    isFit: text => isDecimal(text) && Number(text) >= least && Number(text) <= most,
     onChange: next => next !== undefined && onChange(next && Number(next)),
   })
+  const [from, to] = [least, most].map(bound => (Number.isFinite(bound) ? decimal(toDecimal(bound)) : '…'))
+  const error = range.some(bound => bound !== undefined)
+    ? t('Write a number from {0} to {1}.', from!, to!)
+    : t('Write a number.')
   return (
-    <FormField label={label} error={isWrong ? t('Write a number.') : undefined}>
+    <FormField label={label} error={isWrong ? error : undefined}>
       <Input {...field} />
     </FormField>
   )

@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Write an amount such as {0}.': ['مبلغی مانند {0} بنویسید.', '{0} gibi bir tutar yazın.'],
+  'Write a number from {0} to {1}.': ['عددی از {0} تا {1} بنویسید.', '{0} ile {1} arasında bir sayı yazın.'],
   'Write a number.': ['یک عدد بنویسید.', 'Bir sayı yazın.'],
   'No date': ['بدون تاریخ', 'Tarih yok'],
   Customer: ['مشتری', 'Müşteri'],
@@ -10,6 +11,8 @@ export const { useText } = defineCopy({
   'No customer fits.': ['مشتری‌ای پیدا نشد.', 'Uyan müşteri yok.'],
   'Add a company': ['افزودن شرکت', 'Şirket ekle'],
   'Add a contact': ['افزودن مخاطب', 'Kişi ekle'],
+  'Former option: {0}': ['گزینهٔ پیشین: {0}', 'Eski seçenek: {0}'],
+  Toman: ['تومان', 'Toman'],
   Phone: ['تلفن', 'Telefon'],
   Label: ['برچسب', 'Etiket', 'of a phone number, such as Office'],
   Extension: ['داخلی', 'Dahili', 'of a phone number'],

@@ -1,0 +1,81 @@
+import {
+  addDecimals,
+  compareDecimals,
+  type Decimal,
+  divideDecimal,
+  isDecimal,
+  multiplyDecimals,
+  roundDecimal,
+  trimDecimal,
+} from '#common/core/decimals.ts'
+
+export const FORMULA_OPERATIONS = ['ADD', 'SUBTRACT', 'MULTIPLY', 'DIVIDE', 'COALESCE'] as const
+export type FormulaOperation = (typeof FORMULA_OPERATIONS)[number]
+
+/** A number that somebody has written, or that of another field, by its key. */
+export type FormulaInput = { literal: Decimal } | { property: string }
+
+/** What a computed field comes to. */
+export type FormulaExpression =
+  | { literal: Decimal }
+  | { op: FormulaOperation; args: [FormulaInput, FormulaInput] }
+  /** How many deals there are, or what those that were won come to in one currency. */
+  | { rollup: 'DEAL_COUNT' }
+  | { rollup: 'WON_AMOUNT'; currency: string }
+export type Rollup = Extract<FormulaExpression, { rollup: string }>
+
+/** Results are no longer than that. */
+const PLACES = 4
+
+/** What a formula asks for. Undefined: there is no such number, or whoever looks may not see it. */
+export interface FormulaFacts {
+  numberOf: (key: string) => Decimal | undefined
+  rollUp?: (rollup: Rollup) => Decimal | undefined
+}
+
+/** What a formula comes to, or nothing where a number is missing or it would divide by zero. */
+export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }: FormulaFacts): Decimal | undefined {
+  const read = (input: FormulaInput) => {
+    const number = 'literal' in input ? input.literal : numberOf(input.property)
+    return number !== undefined && isDecimal(number) ? number : undefined
+  }
+  const compute = () => {
+    if ('rollup' in formula) return rollUp?.(formula)
+    if ('literal' in formula) return read(formula)
+    const [one, other] = formula.args.map(read)
+    if (formula.op === 'COALESCE') return one ?? other
+    if (one === undefined || other === undefined) return undefined
+    switch (formula.op) {
+      case 'ADD':
+        return addDecimals([one, other])
+      case 'SUBTRACT':
+        return addDecimals([one, multiplyDecimals(other, '-1')])
+      case 'MULTIPLY':
+        return multiplyDecimals(one, other)
+      case 'DIVIDE':
+        return compareDecimals(other, '0') ? divideDecimal(one, other) : undefined
+    }
+  }
+  const result = compute()
+  return result === undefined ? undefined : trimDecimal(roundDecimal(result, PLACES))
+}
+
+/** The fields that a formula needs itself. */
+export const inputsOf = (formula: FormulaExpression) =>
+  'args' in formula ? formula.args.flatMap(input => ('property' in input ? input.property : [])) : []
+
+/** The way from a formula back to itself, by the keys of their fields, if there is one. */
+export function findCircle(key: string, formulaOf: (key: string) => FormulaExpression | undefined) {
+  const seen = new Set<string>()
+  function follow(way: readonly string[]): readonly string[] | undefined {
+    const formula = formulaOf(way.at(-1)!)
+    for (const next of formula ? inputsOf(formula) : []) {
+      if (next === key) return [...way, next]
+      if (seen.has(next)) continue
+      seen.add(next)
+      const circle = follow([...way, next])
+      if (circle) return circle
+    }
+  }
+  return follow([key])
+}

@@ -1,0 +1,36 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'The category “{0}” would lie in itself.': [
+    'دستهٔ «{0}» درون خودش قرار می‌گیرد.',
+    '“{0}” kategorisi kendi içinde yer alır.',
+  ],
+  'This formula would need itself: {0}.': [
+    'این فرمول به خودش نیاز پیدا می‌کند: {0}.',
+    'Bu formül kendisine ihtiyaç duyar: {0}.',
+  ],
+  'The formula asks for a number that is not there: {0}.': [
+    'فرمول عددی می‌خواهد که وجود ندارد: {0}.',
+    'Formül olmayan bir sayı istiyor: {0}.',
+  ],
+  'Write at least one option.': ['دست‌کم یک گزینه بنویسید.', 'En az bir seçenek yazın.'],
+  'What a property is for stays as it was made.': [
+    'کاربرد یک ویژگی پس از ساختن عوض نمی‌شود.',
+    'Bir özelliğin ne için olduğu sonradan değişmez.',
+  ],
+  '“{0}” is required and can not be cleared.': [
+    '«{0}» ضروری است و نمی‌توان آن را خالی کرد.',
+    '“{0}” zorunludur ve boşaltılamaz.',
+  ],
+  '“{0}” is not used any more.': ['«{0}» دیگر استفاده نمی‌شود.', '“{0}” artık kullanılmıyor.'],
+  'This is gone, or you may not see it. Choose something else.': [
+    'این مورد دیگر نیست یا اجازهٔ دیدنش را ندارید. مورد دیگری انتخاب کنید.',
+    'Bu artık yok ya da görme izniniz yok. Başka bir şey seçin.',
+  ],
+  'This number has too many decimal places. So many are possible: {0}.': [
+    'رقم‌های اعشار این عدد زیاد است. حداکثر: {0}.',
+    'Bu sayının ondalık basamağı fazla. En çok: {0}.',
+  ],
+  'This does not fit “{0}”.': ['این مقدار برای «{0}» مناسب نیست.', 'Bu, “{0}” için uygun değil.'],
+  'The minimum is larger than the maximum.': ['کمینه از بیشینه بزرگ‌تر است.', 'En küçük değer en büyükten büyük.'],
+})

@@ -1,0 +1,146 @@
+import { z } from 'zod'
+import type { InputOf } from '#common/core/functions.ts'
+import * as functions from '#common/crm/properties/functions.ts'
+import {
+  PROPERTY_REFERENCE_KINDS,
+  PROPERTY_TYPE_KEYS,
+  type PropertyReference,
+} from '#common/crm/properties/propertyTypes.ts'
+import { CATALOG_ROLES, PROPERTY_KINDS, PROPERTY_VISIBILITIES } from '#common/crm/properties/records.ts'
+import { conditionMember } from '#server/automations/shared/conditionShape.ts'
+import { may } from '#server/core/access.ts'
+import { notFound } from '#server/core/errors.ts'
+import { feature, type Reading } from '#server/core/feature.ts'
+import { id, name, revision } from '#server/core/inputs.ts'
+import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
+import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
+import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+
+const option = z.string().trim().min(1).max(200)
+const number = z.number()
+const policy = z.object({
+  decimalPlaces: z.int().min(0).max(4),
+  minimum: number.optional(),
+  maximum: number.optional(),
+})
+/** What people suggest is checked like a value. */
+const anything = z.unknown().refine(value => JSON.stringify(value ?? null).length < 20_000, 'This is too long.')
+
+/** The fields that a workspace thinks of itself, and what customers, records, products and entries hold in them. */
+export default feature(functions, f => {
+  const properties = definition(f, 'CrmProperty', {
+    fields: {
+      labelFa: z.string().trim().max(200).optional(),
+      type: z.enum(PROPERTY_TYPE_KEYS),
+      target: id,
+      visibility: z.enum(PROPERTY_VISIBILITIES),
+      required: z.boolean().optional(),
+      options: z.array(option).max(500).optional(),
+      catalogRole: z.enum(CATALOG_ROLES).nullish(),
+      categoryParents: z.record(option, option).nullish(),
+      commercialOutput: z.boolean().optional(),
+      numberPolicy: policy.nullish(),
+      defaultValue: anything.optional(),
+      formula: formula.nullish(),
+      visibleWhen: conditionMember.nullish(),
+    },
+    check: checkProperty,
+    versions: true,
+    hasCurrent: true,
+    most: MOST_PROPERTIES,
+    sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
+  })
+  // Formulas and conditions know it by its code, which stays.
+  f.function('configureProperty', properties.saving, ({ key, ...input }, c) =>
+    properties.save(input.id ? input : { ...input, key }, c),
+  )
+  const objects = definition(f, 'CrmObject', { fields: { labelFa: z.string().trim().max(200).optional() } })
+  f.function('configureObject', objects.saving, objects.save)
+
+  f.record('CrmPropertyValue', {
+    fields: {
+      target_kind: z.enum(PROPERTY_KINDS),
+      target_id: id,
+      property_id: id,
+      version: z.int(),
+      value: z.unknown(),
+      marks: z.array(z.string().max(500)).max(2),
+    },
+    parent: ({ target_kind, target_id }) => [target_kind, target_id],
+    series: 'target_id',
+    index: ['marks'],
+    // Who sees one goes by its property, and by the record.
+    read: 'SYSTEM',
+    write: 'SYSTEM',
+    history: ['value'],
+    sample: { target_kind: 'CrmCustomer', target_id: 'sample-CrmCustomer' },
+  })
+  f.record('CrmEntry', {
+    fields: { object_id: id, name, archived_at: z.iso.datetime().nullish() },
+    parent: { CrmObject: 'object_id' },
+    read: 'VIEW',
+    write: 'VIEW',
+    permissions: { read: 'crm.access' },
+    search: ['name'],
+    found: ({ name, object_id }) => ({ kind: 'crm_item', title: name, belongs_to: object_id }),
+    history: ['name', 'archived_at'],
+  })
+
+  const access = may('crm.access')
+  const holding = { target_kind: z.enum(PROPERTY_KINDS), target_id: id.meta({ examples: ['sample-CrmCustomer'] }) }
+  f.function('readProperties', { input: holding, access }, readRows)
+  f.function(
+    'saveProperty',
+    { input: { ...holding, property_id: id, revision, value: anything }, access, once: 'CRM_PROPERTY' },
+    saveOwnValue,
+  )
+  f.function(
+    'readPropertyHistory',
+    { input: { ...holding, property_id: id, after: z.string().max(1000).nullish() }, access },
+    async ({ target_kind, target_id, property_id, after }, c) => {
+      const own = (await readOwnValues(target_kind, [await c.get(target_kind, target_id)], c)).get(target_id)!
+      const value = own.fields.some(({ own }) => own!.id === property_id) && own.stored.get(property_id)
+      if (!value) throw notFound()
+      return c.asSystem.history('CrmPropertyValue', value.id, { after, limit: 20 })
+    },
+  )
+  const kinds = Object.values(PROPERTY_REFERENCE_KINDS).flat()
+  f.function(
+    'propertyChoices',
+    {
+      input: {
+        kind: z.enum(kinds),
+        text: z.string().max(120).optional(),
+        after: z.string().max(1000).nullish(),
+      },
+      access,
+    },
+    findPropertyChoices,
+  )
+})
+
+async function readRows({ target_kind, target_id }: InputOf<typeof functions.readProperties>, c: Reading) {
+  const holder = await c.get(target_kind, target_id)
+  const [own, canWrite] = await Promise.all([
+    readOwnValues(target_kind, [holder], c),
+    mayFillIn({ target_kind, target_id }, c),
+  ])
+  const { fields, values, stored } = own.get(target_id)!
+  const references = fields.flatMap(({ name, type }) =>
+    type === 'reference' && values[name] ? (values[name] as PropertyReference) : [],
+  )
+  const named = new Map((await findReferences(references, c)).map(found => [found.entity_id, found]))
+  const isOpen = !('archived_at' in holder && holder.archived_at)
+  return fields.map(field => {
+    const value = values[field.name]
+    return {
+      field,
+      value,
+      revision: stored.get(field.own!.id)?.record_revision,
+      canWrite: canWrite && isOpen && field.type !== 'formula',
+      named: field.type === 'reference' ? named.get((value as PropertyReference | undefined)?.id ?? '') : undefined,
+    }
+  })
+}
