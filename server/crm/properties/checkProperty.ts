@@ -9,7 +9,6 @@ import { PROPERTY_TARGETS, type PropertySchema } from '#common/crm/properties/re
 import { findCircle, inputsOf } from '#common/fields/formula.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { tooMany } from '#server/crm/configuration/errors.ts'
 import {
   categoryCircle,
   formulaCircle,
@@ -17,6 +16,7 @@ import {
   optionsMissing,
   propertyFixed,
   tooManyPlaces,
+  tooManyProperties,
   valueUnfit,
   wrongRange,
 } from '#server/crm/properties/errors.ts'
@@ -36,7 +36,7 @@ export async function checkProperty(
   if (!type || !target) throw wrongInput('A property needs a type, and something that has it.')
   const others = (await c.asSystem.list('CrmProperty', { limit: MOST_PROPERTIES })).filter(({ id }) => id !== own?.id)
   if (!own && others.filter(({ current }) => current?.target === target).length >= MOST_OF_TARGET)
-    throw tooMany(MOST_OF_TARGET)
+    throw tooManyProperties(MOST_OF_TARGET)
   if (!PROPERTY_TARGETS.some(each => each === target)) await c.asSystem.get('CrmObject', target)
 
   const isProduct = target === 'PRODUCT'

@@ -1,6 +1,14 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'This is archived. Restore it to fill in its properties.': [
+    'این مورد بایگانی شده است. برای پر کردن ویژگی‌ها آن را بازگردانید.',
+    'Bu arşivlendi. Özelliklerini doldurmak için geri yükleyin.',
+  ],
+  'There can be {0} properties for each of these at most.': [
+    'برای هر کدام حداکثر {0} ویژگی ممکن است.',
+    'Her biri için en fazla {0} özellik olabilir.',
+  ],
   'The category “{0}” would lie in itself.': [
     'دستهٔ «{0}» درون خودش قرار می‌گیرد.',
     '“{0}” kategorisi kendi içinde yer alır.',

@@ -1,6 +1,11 @@
 import '#server/crm/properties/copy.ts'
 import { refusal } from '#server/core/errors.ts'
 
+export const archivedHolder = refusal(
+  409,
+  'CRM_HOLDER_ARCHIVED',
+  'This is archived. Restore it to fill in its properties.',
+)
 export const categoryCircle = refusal(400, 'CRM_CATEGORY_CIRCLE', 'The category “{0}” would lie in itself.')
 export const formulaCircle = refusal(400, 'CRM_FORMULA_CIRCLE', 'This formula would need itself: {0}.')
 export const formulaInput = refusal(400, 'CRM_FORMULA_INPUT', 'The formula asks for a number that is not there: {0}.')
@@ -17,6 +22,11 @@ export const tooManyPlaces = refusal(
   400,
   'CRM_TOO_MANY_PLACES',
   'This number has too many decimal places. So many are possible: {0}.',
+)
+export const tooManyProperties = refusal(
+  409,
+  'CRM_TOO_MANY_PROPERTIES',
+  'There can be {0} properties for each of these at most.',
 )
 export const valueUnfit = refusal(400, 'CRM_VALUE_UNFIT', 'This does not fit “{0}”.')
 export const wrongRange = refusal(400, 'CRM_WRONG_RANGE', 'The minimum is larger than the maximum.')

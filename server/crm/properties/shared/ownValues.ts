@@ -19,7 +19,7 @@ const readField = (holder: Holder, name: string): unknown => (holder as { [name:
 export const MOST_PROPERTIES = 2000
 
 export const targetOfHolder = (kind: PropertyKind, holder: Holder): PropertyTarget => {
-  if (kind === 'CrmEntry') return String(readField(holder, 'object_id'))
+  if (kind === 'CrmEntry') return readField(holder, 'object_id') as string
   return kind === 'CrmCustomer' ? 'CUSTOMER' : kind === 'CrmRecord' ? 'RECORD' : 'PRODUCT'
 }
 
@@ -141,10 +141,10 @@ async function readRollups(kind: PropertyKind, holders: readonly Holder[], field
   const customerOf = new Map(
     holders.map(holder => [
       holder.id,
-      kind === 'CrmCustomer' ? holder.id : String(readField(holder, 'customer_id') ?? ''),
+      kind === 'CrmCustomer' ? holder.id : (readField(holder, 'customer_id') as string | undefined),
     ]),
   )
-  const customers = [...new Set(customerOf.values())].filter(Boolean)
+  const customers = [...new Set(customerOf.values())].filter(id => id !== undefined)
   if (!isAsked || !customers.length) return () => undefined
   const deals = { kind: 'DEAL', archived_at: null, customer_id: customers } as const
   const groups = await c.groups(

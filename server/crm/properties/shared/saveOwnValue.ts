@@ -8,10 +8,9 @@ import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { checkValue } from '#server/crm/properties/checkProperty.ts'
-import { propertyRequired, referenceClosed } from '#server/crm/properties/errors.ts'
+import { archivedHolder, propertyRequired, referenceClosed } from '#server/crm/properties/errors.ts'
 import { findReferences } from '#server/crm/properties/references.ts'
 import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
-import { recordArchived } from '#server/crm/records/errors.ts'
 
 export interface Holding {
   target_kind: PropertyKind
@@ -46,7 +45,7 @@ export async function saveOwnValue(
 ) {
   const holder = await c.get(target_kind, target_id)
   if (!(await mayFillIn({ target_kind, target_id }, c))) throw forbidden()
-  if ((holder as Partial<RecordOf<'CrmRecord'>>).archived_at) throw recordArchived()
+  if ((holder as Partial<RecordOf<'CrmRecord'>>).archived_at) throw archivedHolder()
   // Two who fill in the same for the first time would not see each other.
   await waitForTurn(c.queries, `properties of ${target_id}`)
   const { fields, stored } = (await readOwnValues(target_kind, [holder], c)).get(target_id)!
