@@ -14,7 +14,7 @@ export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> })
   const { section } = useCrmPage()
   const isPhone = usePhoneLayout()
   const { members } = useMemberDirectory()
-  const { id, kind, name, contact_points, owner_email } = customer
+  const { id, kind, name, contact_points = [], owner_email } = customer
   const owner = members.find(({ email }) => email === owner_email)
   const phone = contact_points.find(each => each.kind === 'PHONE')
   const email = contact_points.find(each => each.kind === 'EMAIL')
