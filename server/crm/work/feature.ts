@@ -68,8 +68,8 @@ export default feature(functions, f => {
       deadlines: deadlines.slice(0, MOST_DEADLINES),
       newLeads: of('LEAD')?.counts.isNew ?? 0,
       // Only deals stand in a stage.
-      stages: stages.flatMap(({ by: [stage_id, currency = ''], count, sum: { amount = '0' } }) =>
-        stage_id ? { stage_id, currency, count, amount } : [],
+      stages: stages.flatMap(({ by: [stage_id, currency = ''], count, sum }) =>
+        stage_id ? { stage_id, currency, count, amount: isPriced ? sum.amount : '0' } : [],
       ),
     }
   })
