@@ -4,10 +4,12 @@ import type { configureProperty, PropertyValueRow } from '#common/crm/properties
 import commercial from '#server/crm/commercial/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import governance from '#server/crm/governance/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -20,6 +22,8 @@ const { call, door } = await openTestDoor([
   page,
   commercial,
   workspaces,
+  governance,
+  roles,
 ])
 await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
   c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }),
@@ -144,4 +148,23 @@ test('an option that is no longer offered stays where it is, and a required prop
   const { revision } = (await rowOf(id, size))!
   expect(await fill(id, size, ['M', 'L'], revision)).toEqual({ property_id: size.id })
   expect(await fill(id, size, null, (await rowOf(id, size))!.revision)).toBe('400 CRM_PROPERTY_REQUIRED')
+})
+
+test('a role can be kept from a property, and from all that follows from it', async () => {
+  const price = await define({ name: 'Price', type: 'number' })
+  const double = await define({
+    name: 'Double',
+    type: 'formula',
+    formula: { op: 'ADD', args: [{ property: price.key }, { property: price.key }] },
+  })
+  const id = await addCustomer('Discreet')
+  await fill(id, price, 5)
+  expect((await rowOf(id, double, 'bea'))!.value).toBe('10')
+  const fields = { [`own_${price.key}`]: { read: false, write: false, export: false } }
+  expect(await ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields })).toMatchObject({
+    id: 'workspace-user',
+  })
+  expect(await rowOf(id, price, 'bea')).toBeUndefined()
+  expect((await rowOf(id, double, 'bea'))!.value).toBeUndefined()
+  expect((await rowOf(id, double))!.value).toBe('10')
 })

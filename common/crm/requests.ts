@@ -8,6 +8,7 @@ export const requests = {
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
   CRM_PRODUCT: ['Product', 'محصول', 'Ürün'],
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
+  FIELD_POLICY: ['Field permissions', 'دسترسی فیلدها', 'Alan izinleri'],
   CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],
   CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],
   LOCALE_PREFERENCE: ['Language and display', 'زبان و نمایش', 'Dil ve görünüm'],

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
+import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/properties/functions.ts'
 import {
   PROPERTY_REFERENCE_KINDS,
@@ -139,7 +140,7 @@ async function readRows({ target_kind, target_id }: InputOf<typeof functions.rea
       field,
       value,
       revision: stored.get(field.own!.id)?.record_revision,
-      canWrite: canWrite && isOpen && field.type !== 'formula',
+      canWrite: canWrite && isOpen && field.type !== 'formula' && mayUseField(c.caller.permissions, field, 'write'),
       named: field.type === 'reference' ? named.get((value as PropertyReference | undefined)?.id ?? '') : undefined,
     }
   })

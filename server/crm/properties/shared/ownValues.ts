@@ -3,7 +3,8 @@ import type { Facts } from '#common/automations/model/facts.ts'
 import { addDecimals, type Decimal, toDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf, Stored } from '#common/core/records.ts'
-import { ownFieldsOf, ownName, toFact } from '#common/crm/properties/ownField.ts'
+import { closedFields, mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { ownFieldsOf, ownName, toFact, toField } from '#common/crm/properties/ownField.ts'
 import type { PropertyKind, PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import { evaluateFormula, type Rollup } from '#common/fields/formula.ts'
@@ -17,6 +18,12 @@ const readField = (holder: Holder, name: string): unknown => (holder as { [name:
 
 /** More than anybody defines. */
 export const MOST_PROPERTIES = 2000
+
+/** All fields that the workspace has defined, whatever they are for. */
+export async function listOwnFields(c: Pick<Reading, 'asSystem'>) {
+  const properties = await c.asSystem.list('CrmProperty', { sort: 'created_date', limit: MOST_PROPERTIES })
+  return properties.flatMap(({ current, ...property }) => (current ? toField({ ...property, current }) : []))
+}
 
 export const targetOfHolder = (kind: PropertyKind, holder: Holder): PropertyTarget => {
   if (kind === 'CrmEntry') return readField(holder, 'object_id') as string
@@ -74,7 +81,10 @@ export async function readOwnValues(
       const fields = fieldsFor(holder)
       const holds = ({ name, own }: CrmField) => (own ? stored.get(own.id)?.value : readField(holder, name))
       const seesAll = c.caller.standing === 'MANAGE' || c.caller.isOwner || ownerOf(kind, holder) === c.caller.email
-      const permitted = fields.filter(({ own }) => seesAll || own!.schema.visibility !== 'OWNER')
+      const permitted = fields.filter(
+        field =>
+          (seesAll || field.own!.schema.visibility !== 'OWNER') && mayUseField(c.caller.permissions, field, 'read'),
+      )
 
       const factOf = openFacts(kind, holder, fields, holds)
       const facts: Facts = { factOf, me: c.caller.email, now, timeZone }
@@ -146,21 +156,19 @@ async function readRollups(kind: PropertyKind, holders: readonly Holder[], field
   )
   const customers = [...new Set(customerOf.values())].filter(id => id !== undefined)
   if (!isAsked || !customers.length) return () => undefined
-  const deals = { kind: 'DEAL', archived_at: null, customer_id: customers } as const
-  const groups = await c.groups(
-    'CrmRecord',
-    { query: deals },
-    {
-      all: { by: ['customer_id'] },
-      won: { by: ['customer_id', 'currency'], sum: ['amount'], where: [{ field: 'status', texts: ['WON'] }] },
-    },
-  )
+  const query = { kind: 'DEAL', archived_at: null, customer_id: customers } as const
+  const seesAmounts = !closedFields(c.caller.permissions, 'read').includes('amount')
+  const [all, won] = await Promise.all([
+    c.group('CrmRecord', { query, by: ['customer_id'] }),
+    seesAmounts
+      ? c.group('CrmRecord', { query: { ...query, status: 'WON' }, by: ['customer_id', 'currency'], sum: ['amount'] })
+      : undefined,
+  ])
   return (id: string, rollup: Rollup): Decimal | undefined => {
     const customer = customerOf.get(id)
     if (!customer) return
-    if (rollup.rollup === 'DEAL_COUNT') return String(groups.all.find(({ by }) => by[0] === customer)?.count ?? 0)
-    return addDecimals(
-      groups.won.flatMap(({ by, sum }) => (by[0] === customer && by[1] === rollup.currency ? sum.amount : [])),
-    )
+    if (rollup.rollup === 'DEAL_COUNT') return String(all.find(({ by }) => by[0] === customer)?.count ?? 0)
+    const own = won?.filter(({ by }) => by[0] === customer && by[1] === rollup.currency)
+    return own && addDecimals(own.map(({ sum }) => sum.amount))
   }
 }

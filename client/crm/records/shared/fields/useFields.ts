@@ -1,33 +1,36 @@
+import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf, targetOf } from '#common/crm/properties/ownField.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, type FieldKind, fieldsOf } from '#common/crm/records/fields.ts'
 
-/** All lists of them ask for the same, so that they are read once. */
+/** All ask for the same, so that they are read once. */
 export const allProperties = { sort: 'created_date', limit: 2000 } as const
 
 /** They are put together once for all rows of a list. */
-const known = new WeakMap<readonly RecordOf<'CrmProperty'>[], Map<string, readonly CrmField[]>>()
-function once(properties: readonly RecordOf<'CrmProperty'>[], key: string, make: () => readonly CrmField[]) {
-  const made = known.get(properties) ?? new Map<string, readonly CrmField[]>()
-  known.set(properties, made)
-  const fields = made.get(key) ?? make()
-  made.set(key, fields)
+const known = new WeakMap<readonly RecordOf<'CrmProperty'>[], Map<PropertyTarget, readonly CrmField[]>>()
+
+/** The fields that the workspace has defined itself, for products and the entries of custom objects too. */
+export function useOwnFields(target: PropertyTarget): readonly CrmField[] {
+  const { records } = useRecords('CrmProperty', allProperties)
+  const byTarget = known.get(records) ?? new Map<PropertyTarget, readonly CrmField[]>()
+  const fields = byTarget.get(target) ?? ownFieldsOf(records, target)
+  known.set(records, byTarget.set(target, fields))
   return fields
 }
 
 /**
- * The fields of a kind that the person may see, also those that the workspace has defined itself (`own`). Forms, lists and pages of the
- * CRM go by these.
+ * The fields of a kind that the person may see, with those that the workspace has defined itself (`own`). Forms, lists and pages of the CRM
+ * go by these. `isNew`: for a form that adds one, in which nobody is kept from what it needs.
  */
-export function useFields(kind: FieldKind): readonly CrmField[] {
-  const { records } = useRecords('CrmProperty', allProperties)
-  return once(records, kind, () => fieldsOf(kind, { own: ownFieldsOf(records, targetOf(kind)) }))
-}
-
-/** Only those that the workspace has defined itself, for products and entries too. */
-export function useOwnFields(target: PropertyTarget): readonly CrmField[] {
-  const { records } = useRecords('CrmProperty', allProperties)
-  return once(records, `own ${target}`, () => ownFieldsOf(records, target))
+export function useFields(kind: FieldKind, { isNew = false } = {}): readonly CrmField[] {
+  const closed = useClosedFields()
+  const own = useOwnFields(targetOf(kind))
+  return useMemo(() => {
+    const fields = fieldsOf(kind, { own, hidden: closed?.read, locked: closed?.write })
+    return isNew ? fields.map(field => (isNeededFirst(field) ? { ...field, isLocked: false } : field)) : fields
+  }, [kind, own, closed, isNew])
 }
