@@ -232,7 +232,7 @@ export const { useText, textIn } = defineCopy({
     'Anket güncellenemedi. Yenileyip tekrar deneyin.',
   ],
 
-  // Posts
+  Posts: ['پست‌ها', 'Gönderiler'],
   Forwarded: ['هدایت‌شده', 'İletildi'],
   'Message unpinned.': ['سنجاق پیام برداشته شد.', 'Mesajın sabitlemesi kaldırıldı.'],
   'The message was not pinned': ['پیام سنجاق نشد', 'Mesaj sabitlenmedi'],

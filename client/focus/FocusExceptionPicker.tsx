@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/focus/copy.ts'
@@ -145,11 +146,15 @@ function Places({ kind, ids, add }: { kind: 'tasks' | 'lists'; ids: string[]; ad
   )
 }
 
+/** An exception holds in the workspace in which it was made, so those of others are not offered. */
 function Conversations({ ids, toggle }: OptionsProps) {
   const t = useText()
+  const workspaceId = useActiveWorkspaceId()
   const nameOf = useConversationName()
   const [query, setQuery] = useState('')
-  const conversations = useConversations().conversations.filter(channel => !channel.saved_messages)
+  const conversations = useConversations().conversations.filter(
+    ({ saved_messages, type, workspace_id }) => !saved_messages && (type === 'DM' || workspace_id === workspaceId),
+  )
   const options = conversations.filter(channel => mentions([nameOf(channel)], query))
   if (!conversations.length) return <p className="text-muted">{t('There are no conversations yet.')}</p>
   const isChosen = ({ id }: { id: string }) => ids.includes(id)

@@ -23,7 +23,7 @@ import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
 import { RiridaUserMinus } from '#client/ui/icons/RiridaUserMinus.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { type InboxDisplayKind, inboxItemDisplayKind } from '#common/inbox/inboxItemDisplayKind.ts'
@@ -59,7 +59,7 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
   const { told_at, snoozed_until, actor_email, source_workspace_id } = item
   // Of what waits people want to know until when.
   const moment = (inboxItemLane(item) === 'later' && snoozed_until) || told_at
-  const { members } = useMemberDirectory(source_workspace_id ?? undefined)
+  const personOf = usePersonOf(source_workspace_id)
   const { title, preview } = useInboxWords(item)
   const answers: Record<string, string> = { accepted: t('Accepted'), declined: t('Declined') }
   const answer = answers[String(item.metadata?.invitation_status)]
@@ -69,10 +69,7 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
       <span className="inbox-row-sign">
         {actor_email ? (
           <>
-            <PersonAvatar
-              profile={members.find(({ email }) => email === actor_email) ?? { email: actor_email }}
-              size={28}
-            />
+            <PersonAvatar profile={personOf(actor_email)} size={28} />
             <Sign size={10} />
           </>
         ) : (

@@ -10,7 +10,7 @@ import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 
@@ -29,19 +29,14 @@ export function InboxWidgetRow({ row, mark, detail }: InboxWidgetRowProps) {
   const open = useOpenInboxRow()
   const { item, unreadCount } = row
   const { actor_email: email, source_workspace_id: workspace } = item
-  const { members } = useMemberDirectory(workspace ?? undefined)
+  const personOf = usePersonOf(workspace)
   const { title, preview } = useInboxWords(item)
   return (
     <li className="widget-line">
       <WidgetRow
         to={item.url ?? createPageUrl('InboxItem', { item_id: item.id })}
         mark={
-          mark ??
-          (email ? (
-            <PersonAvatar profile={members.find(each => each.email === email) ?? { email }} size={22} />
-          ) : (
-            <RiridaNotifications size={16} />
-          ))
+          mark ?? (email ? <PersonAvatar profile={personOf(email)} size={22} /> : <RiridaNotifications size={16} />)
         }
         title={preview && preview !== title ? `${title} · ${preview}` : title}
         detail={detail ?? momentLabel(item.told_at, today)}

@@ -34,10 +34,10 @@ export function DeletedItems() {
   const { isOwner, isAdmin } = useWorkspaceAccess()
   const shell = useShellContext()
   const { record: workspace } = useRecord('Workspace', shell?.workspace?.id)
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const { records: items, hasMore, isLoading, error, loadMore, reload } = useRecords('TrashItem', newest)
   const [busyId, setBusyId] = useState('')
-  const personOf = new Map(members.flatMap(member => [[member.email, member] as const, [member.id, member] as const]))
+  const personOf = new Map(everybody.flatMap(member => [[member.email, member] as const, [member.id, member] as const]))
 
   async function work(id: string, ...job: Parameters<typeof attempt>) {
     if (busyId) return

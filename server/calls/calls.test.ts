@@ -70,6 +70,9 @@ test('two people talk: the call rings on all devices of one, and ends for both w
   expect(await stateOf('ada', started.id)).toEqual(['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }])
   expect(await ask('ada', 'callAccept', { callId: started.id })).toBe('409 CALL_ENDED')
   expect(await eventsIn('ada', channel)).toEqual(['COMPLETED'])
+  const { messages } = await ask('ada', 'getChatMessages', { channelId: channel })
+  const edit = { messageId: messages[0].id, bodyRich: 'Nobody would ever see this' }
+  expect(await ask('ada', 'updateChatMessage', edit)).toBe('400 WRONG_INPUT')
 })
 
 test('whoever talks elsewhere is known to, whichever place that is, and leaves it for another call', async () => {

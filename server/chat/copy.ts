@@ -65,6 +65,10 @@ export const textIn = defineCopy({
     'پیام‌ها را هفت روز پس از دیده شدن نمی‌توان تغییر داد.',
     'Mesajlar görüldükten yedi gün sonra değiştirilemez.',
   ],
+  'What is said of a call stays as it is.': [
+    'آنچه دربارهٔ تماس آمده همان‌طور می‌ماند.',
+    'Arama hakkında yazılan olduğu gibi kalır.',
+  ],
   'A poll stays as it was asked.': ['نظرسنجی همان‌طور که پرسیده شده می‌ماند.', 'Anket sorulduğu gibi kalır.'],
   'This server does not translate texts yet.': [
     'این سرور هنوز متن‌ها را ترجمه نمی‌کند.',

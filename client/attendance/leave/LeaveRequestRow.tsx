@@ -9,8 +9,7 @@ import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
-import { personAvatarUrl } from '#client/ui/people/personProfile.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { AskedLeave, ShownLeave } from '#common/attendance/leave/functions.ts'
 import { canAmendLeave, canCancelLeave } from '#common/attendance/leave/leaveRules.ts'
 import { formatLeaveRange } from '#common/core/text/activity/leave.ts'
@@ -102,8 +101,7 @@ export function LeaveRequestRow(props: LeaveRequestRowProps) {
 const scrollThere = (row: HTMLElement | null) => row?.scrollIntoView({ block: 'center' })
 
 function Picture({ email, name }: { email: string; name: string }) {
-  const profile = useMemberDirectory().members.find(member => member.email === email)
-  return <Face name={name} src={personAvatarUrl(profile)} />
+  return <Face name={name} src={usePersonOf()(email).avatar_url} />
 }
 
 type LeaveButtonsProps = Pick<LeaveRequestRowProps, 'request' | 'isOwn' | 'onEdit'> &

@@ -141,7 +141,9 @@ function OpenComposer(props: ComposerProps) {
   }
   function editLast() {
     const { messages, closed } = view.getSnapshot()
-    const last = messages.findLast(({ sender_id, decision_poll }) => sender_id === email && !decision_poll)
+    const last = messages.findLast(
+      ({ sender_id, decision_poll, call }) => sender_id === email && !decision_poll && !call,
+    )
     if (last && mayStillChange(last, closed, true)) setEditedMessage(scope, last.id)
   }
 

@@ -29,7 +29,7 @@ interface Sort extends KeptMessagesProps {
   label: string
   icon: ReactNode
   /** Which messages of the conversation these are. */
-  query: { is_pinned: true } | { assigned_status: 'open' }
+  query: { is_pinned: true } | { assigned_status: 'open' } | { message_type: 'POST'; deleted_at: null }
   sort: '-pinned_at' | '-created_date'
   /** Which of them nobody has to see to any more. The last of these stand below the others. */
   doneQuery?: { assigned_status: 'resolved' }
@@ -40,7 +40,7 @@ interface Sort extends KeptMessagesProps {
   /** What there is to say of one beside its text. */
   note: (message: Message) => ReactNode
   /** What can be done with it from here. */
-  tool: (message: Message) => ReactNode
+  tool?: (message: Message) => ReactNode
 }
 
 const FEW = 20
@@ -91,7 +91,7 @@ export function KeptMessages({ channel, people, open, label, icon, query, sort, 
           </bdi>
           <small>{note(message)}</small>
         </button>
-        {mayChange && tool(message)}
+        {mayChange && tool?.(message)}
       </li>
     )
   }

@@ -13,6 +13,7 @@ import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
 import { presenceMark, resolvePresenceStatus } from '#client/ui/people/presence.ts'
 import { resolveMentionPerson } from '#client/ui/people/resolveMentionPerson.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 
@@ -31,13 +32,14 @@ export default function UserProfileCard({ email, label, workspaceId, onDone }: U
   const presenceText = usePresenceText()
   const { startDirectMessage } = useOpenConversation()
   const { user } = useAuth()
-  const { members, teams } = useMemberDirectory(workspaceId ?? undefined)
+  const { teams } = useMemberDirectory(workspaceId ?? undefined)
+  const personOf = usePersonOf(workspaceId)
   const address = normalizeEmail(email)
   const isMe = address === user?.email
   const person = resolveMentionPerson({
     email,
     label,
-    profile: isMe ? user : members.find(member => member.email === address),
+    profile: isMe ? user : personOf(address),
     teams: teams.filter(({ member_emails }) => member_emails.includes(address)),
   })
   const { posts } = useBusinessRoles(workspaceId ?? undefined)

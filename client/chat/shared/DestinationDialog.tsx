@@ -4,6 +4,7 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { findNamesakes } from '#client/chat/shared/findNamesakes.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -16,6 +17,8 @@ import { mentions } from '#common/core/words.ts'
 interface Destination {
   key: string
   name: string
+  /** Tells it from another one of the same name: the workspace of a channel, the address of somebody. */
+  beside?: string
   channel?: Conversation
   /** Somebody with whom there is no conversation yet. */
   person?: ReturnType<typeof useMemberDirectory>['members'][number]
@@ -36,13 +39,18 @@ function useDestinations() {
       )
       .toSorted((one, other) => (lastUsed(one) < lastUsed(other) ? 1 : -1))
     const known = new Set(open.map(({ otherParticipant }) => otherParticipant?.email))
-    return [
+    const all = [
       ...open.map((channel): Destination => ({ key: channel.id, name: conversationName(channel, t), channel })),
       ...members.flatMap((person): Destination | [] => {
         const name = person.email === user?.email ? t('Saved Messages') : person.name
         return known.has(person.email) ? [] : { key: person.email, name, person }
       }),
     ]
+    const isNamesake = findNamesakes(all.map(({ name }) => name))
+    return all.map(each => {
+      const { name, channel, person = channel?.otherParticipant } = each
+      return isNamesake(name) ? { ...each, beside: person?.email ?? channel?.workspace_name } : each
+    })
   }, [conversations, members, user, t])
 }
 
@@ -63,7 +71,10 @@ export function DestinationDialog({ title, description, send, onClose, children 
   const [query, setQuery] = useState('')
   const [sendingTo, setSendingTo] = useState<string>()
   const [problem, setProblem] = useState<unknown>()
-  const found = destinations.filter(({ name, person }) => !query.trim() || mentions([name, person?.email ?? ''], query))
+  const found = destinations.filter(
+    ({ name, beside = '', person, channel }) =>
+      !query.trim() || mentions([name, beside, (person ?? channel?.otherParticipant)?.email ?? ''], query),
+  )
 
   async function choose({ key, name, channel, person }: Destination) {
     if (sendingTo) return
@@ -98,7 +109,7 @@ export function DestinationDialog({ title, description, send, onClose, children 
           isChosen={({ key }) => key === sendingTo}
           empty={t('Nothing fits. Try another name.')}
         >
-          {({ key, name, channel, person }) => (
+          {({ key, name, beside, channel, person }) => (
             <>
               {channel ? (
                 <ConversationIcon channel={channel} size={24} />
@@ -106,6 +117,11 @@ export function DestinationDialog({ title, description, send, onClose, children 
                 <PersonAvatar profile={person!} size={24} />
               )}
               <bdi className="truncate">{name}</bdi>
+              {beside && (
+                <small className="ms-auto min-w-0 truncate text-muted">
+                  <bdi>{beside}</bdi>
+                </small>
+              )}
               {key === sendingTo && <i className="rd-busy" />}
             </>
           )}

@@ -3,7 +3,7 @@ import { messageRequestOf } from '#client/chat/messageRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -13,11 +13,10 @@ export function useLastMessage(channel: Conversation) {
   const today = useToday()
   const momentLabel = useMomentLabel()
   const { user } = useAuth()
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const { last_message_sender: sender, last_message_at, last_call, last_attachment_count: files = 0 } = channel
   const called = last_call && (last_call.is_video ? t('Video call') : t('Voice call'))
   const sent = files > 0 && (files === 1 ? t('1 file') : t('{0} files', files))
-  const nameOf = (other?: string | null) => members.find(({ email }) => email === other)?.name.split(' ')[0]
   const { isBlocked, isIncoming } = messageRequestOf(channel, user?.id)
   if (isBlocked || isIncoming) {
     const words = isBlocked ? t('Messaging is blocked') : t('Message request')
@@ -29,7 +28,14 @@ export function useLastMessage(channel: Conversation) {
     words: channel.last_message_preview || called || sent || channel.topic,
     /** Whether the other person has seen what this one has written last. */
     isSeen: type === 'DM' && !saved_messages && isOwn ? !countUnread({ last, deleted }, last_seen_number) : undefined,
-    author: sender === user?.email ? t('You') : channel.type === 'DM' ? '' : nameOf(sender),
+    author:
+      sender === user?.email
+        ? t('You')
+        : channel.type === 'DM'
+          ? ''
+          : sender
+            ? personOf(sender).name.split(' ')[0]
+            : '',
     moment: momentLabel(last_message_at, today),
   }
 }

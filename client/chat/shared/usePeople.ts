@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 
@@ -12,18 +12,16 @@ interface Writer {
   partner_name?: string
 }
 
-/** Who writes in a conversation, by address. Somebody who has left is known by their address alone. */
+/** Who writes in a conversation, by address, also somebody who has left. */
 export function usePeople({ workspace_id, otherParticipant }: Pick<Conversation, 'workspace_id' | 'otherParticipant'>) {
   const { user } = useAuth()
-  const { members, isLoading } = useMemberDirectory(workspace_id ?? undefined)
+  const personOf = usePersonOf(workspace_id)
   return useMemo(() => {
-    const known = new Map([...members, user, otherParticipant].flatMap(each => (each ? [[each.email, each]] : [])))
+    const known = new Map([user, otherParticipant].flatMap(each => (each ? [[each.email, each]] : [])))
     return (email: string): Writer => {
-      const person = known.get(email)
-      // For the moment until people are known, nobody is called by an address.
-      const name = userDisplayName(person, isLoading ? '' : email)
-      const partner_name = person && 'partner_name' in person ? person.partner_name : undefined
-      return { email, name, avatar_url: person?.avatar_url, partner_name }
+      const person = personOf(email)
+      const { avatar_url = person.avatar_url, ...named } = known.get(email) ?? person
+      return { email, name: userDisplayName(named, person.name), avatar_url, partner_name: person.partner_name }
     }
-  }, [members, isLoading, user, otherParticipant])
+  }, [personOf, user, otherParticipant])
 }

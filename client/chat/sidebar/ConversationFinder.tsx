@@ -2,8 +2,9 @@ import { type ReactNode, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { findNamesakes } from '#client/chat/shared/findNamesakes.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
-import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
+import { Beside, ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
@@ -46,31 +47,50 @@ function Found({ query, isAlone }: { query: string; isAlone: boolean }) {
   const t = useText()
   const nameOf = useConversationName()
   const { conversations } = useConversations()
+  const isNamesake = useNamesakes()
+  const besideOf = (channel: Conversation) =>
+    isNamesake(nameOf(channel)) ? (channel.otherParticipant?.email ?? channel.workspace_name) : undefined
   const found = conversations
-    .filter(channel => mentions([nameOf(channel), channel.topic ?? '', channel.otherParticipant?.email ?? ''], query))
+    .filter(channel =>
+      mentions(
+        [nameOf(channel), besideOf(channel) ?? '', channel.topic ?? '', channel.otherParticipant?.email ?? ''],
+        query,
+      ),
+    )
     .toSorted((one, other) => lastHeard(other).localeCompare(lastHeard(one)))
   if (!found.length && isAlone) return <EmptyState title={t('Nothing fits. Try another name.')} />
   return (
     <LongList rows={found} rowHeight="var(--chat-row-h)">
-      {channel => <ConversationRow key={channel.id} channel={channel} />}
+      {channel => <ConversationRow key={channel.id} channel={channel} beside={besideOf(channel)} />}
     </LongList>
   )
 }
 
 /** Colleagues to whom the person has not written yet. */
-function useNewcomers(query: string) {
+function useStrangers() {
   const { user } = useAuth()
   const { conversations } = useConversations()
   const { members } = useMemberDirectory()
   const known = new Set([user?.email, ...conversations.map(({ otherParticipant: other }) => other?.email)])
-  return members
-    .filter(({ email, name }) => !known.has(email) && (!query.trim() || mentions([name, email], query)))
+  return members.filter(({ email }) => !known.has(email))
+}
+
+const useNewcomers = (query: string) =>
+  useStrangers()
+    .filter(({ email, name }) => !query.trim() || mentions([name, email], query))
     .slice(0, query.trim() ? MOST_PEOPLE.found : MOST_PEOPLE.first)
+
+/** Tells which names the list has more than once. */
+function useNamesakes() {
+  const nameOf = useConversationName()
+  const { conversations } = useConversations()
+  return findNamesakes([...conversations.map(nameOf), ...useStrangers().map(({ name }) => name)])
 }
 
 function Newcomers({ people, isFound }: { people: ReturnType<typeof useNewcomers>; isFound: boolean }) {
   const t = useText()
   const { startDirectMessage } = useOpenConversation()
+  const isNamesake = useNamesakes()
   const rows = people.map(person => (
     <SidebarRow key={person.email} className="chat-row">
       <button
@@ -83,6 +103,7 @@ function Newcomers({ people, isFound }: { people: ReturnType<typeof useNewcomers
       >
         <PersonAvatar profile={person} size={40} />
         <SidebarRowLabel>{person.name}</SidebarRowLabel>
+        {isNamesake(person.name) && <Beside text={person.email} />}
       </button>
     </SidebarRow>
   ))

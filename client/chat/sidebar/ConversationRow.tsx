@@ -37,10 +37,17 @@ interface ConversationRowProps {
   presence?: string
   /** How deep it lies. */
   level?: number
+  /** Tells it from another one of the same name in the list. */
+  beside?: string
 }
 
 /** One conversation in the sidebar: who or what it is, and what is new in it. */
-export const ConversationRow = memo(function ConversationRow({ channel, presence, level }: ConversationRowProps) {
+export const ConversationRow = memo(function ConversationRow({
+  channel,
+  presence,
+  level,
+  beside,
+}: ConversationRowProps) {
   const t = useText()
   const name = useConversationName()(channel)
   const isCurrent = useIsOpen(channel.id)
@@ -53,6 +60,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   const title = (
     <>
       <SidebarRowLabel>{name}</SidebarRowLabel>
+      {beside && <Beside text={beside} />}
       {ringing_call_count > 0 && <Mark icon={RiridaPhone} label={t('A call rings here')} />}
       {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
       {channel_kind === 'ROOM' && <Pill title={t('Room')}>{'R'}</Pill>}
@@ -152,6 +160,13 @@ function useIsOpen(id: string) {
   const [query] = useSearchParams()
   return isChat && query.get('channel') === id
 }
+
+/** What tells it from another one of the same name. */
+export const Beside = ({ text }: { text: string }) => (
+  <small className="min-w-0 truncate text-muted">
+    <bdi>{text}</bdi>
+  </small>
+)
 
 const Mark = ({ icon: Icon, label }: { icon: RiridaIcon; label: string }) => <Icon size={13} title={label} />
 

@@ -11,7 +11,7 @@ import { placeOfRecord, type RecordPlace, recordPlaces } from '#client/crm/recor
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { addDecimals } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
@@ -94,9 +94,8 @@ function Sums({ records }: { records: CrmRecord[] }) {
 }
 
 function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace }) {
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const { id, kind, title, amount, currency, owner_email } = record
-  const owner = members.find(({ email }) => email === owner_email)
   return (
     <li>
       <StatusProgressCircle status={place?.look} size={16} aria-hidden />
@@ -112,7 +111,7 @@ function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace 
       <span>
         <ClosingDay record={record} />
       </span>
-      {owner ? <PersonAvatar profile={owner} size={22} /> : <span />}
+      {owner_email ? <PersonAvatar profile={personOf(owner_email)} size={22} /> : <span />}
     </li>
   )
 }

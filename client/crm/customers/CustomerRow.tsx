@@ -5,7 +5,7 @@ import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { RiridaBriefcase } from '#client/ui/icons/RiridaBriefcase.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -13,9 +13,8 @@ import type { RecordOf } from '#common/core/records.ts'
 export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> }) {
   const { section } = useCrmPage()
   const isPhone = usePhoneLayout()
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const { id, kind, name, contact_points, owner_email } = customer
-  const owner = members.find(({ email }) => email === owner_email)
   const phone = contact_points.find(each => each.kind === 'PHONE')
   const email = contact_points.find(each => each.kind === 'EMAIL')
   const Icon = kind === 'COMPANY' ? RiridaBriefcase : RiridaUser
@@ -41,7 +40,7 @@ export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> })
       <div className="row-table-name">{head}</div>
       <span>{phone && <ContactLink contact={phone} />}</span>
       <span>{email && <ContactLink contact={email} />}</span>
-      <span>{owner && <PersonAvatar profile={owner} size={22} />}</span>
+      <span>{owner_email && <PersonAvatar profile={personOf(owner_email)} size={22} />}</span>
     </div>
   )
 }

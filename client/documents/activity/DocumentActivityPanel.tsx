@@ -12,7 +12,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { DocumentNode } from '#common/documents/documentNode.ts'
 
 const kinds = {
@@ -48,7 +48,7 @@ export default function DocumentActivityPanel({ item }: { item: DocumentNode }) 
   const { resourceType, id, rank } = item
   const history = useHistory(resourceType, id)
   const comments = useRecords('DocumentComment', { query: { item_id: id }, sort: '-created_date', limit: 100 })
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const entries = listActivity(item, history.changes, comments.records, history.hasMore)
   const error = history.error ?? comments.error
   const isLoading = (history.isLoading && !history.changes.length) || (comments.isLoading && !comments.records.length)
@@ -71,11 +71,7 @@ export default function DocumentActivityPanel({ item }: { item: DocumentNode }) 
       ) : (
         <ul>
           {entries.map(entry => (
-            <ActivityEntry
-              key={entry.id}
-              entry={entry}
-              profile={members.find(({ email }) => email === entry.actor_email) ?? { email: entry.actor_email }}
-            />
+            <ActivityEntry key={entry.id} entry={entry} profile={personOf(entry.actor_email)} />
           ))}
         </ul>
       )}

@@ -18,7 +18,7 @@ import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { DOCUMENT_PRIORITIES, DOCUMENT_STATUSES } from '#common/documents/details.ts'
 import { documentPriorityLabel, documentStatusLabel } from '#common/documents/documentFilters.ts'
 import type { DocumentDetails as Details, DocumentNode } from '#common/documents/documentNode.ts'
@@ -45,12 +45,12 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { download } = useDocumentsPage()
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const { resourceType: kind, id, details } = item
   const isClosed = item.rank < 3
   const save = (change: { name?: string; details?: Partial<Details> }) =>
     attempt(() => updateLibraryItem({ kind, id, ...change }), { failed: t('The change was not saved.') })
-  const author = members.find(({ email }) => email === item.createdBy)?.name ?? item.createdBy
+  const author = personOf(item.createdBy).name
 
   return (
     <>

@@ -3,7 +3,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocDecision } from '#client/documents/docs/DocDecision.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const words = { pending: 'Not yet', approved: 'Approved', rejected: 'Rejected' } as const
@@ -19,12 +19,9 @@ export function DocApprovalRow({ approval, current }: DocApprovalRowProps) {
   const t = useText()
   const { user } = useAuth()
   const { formatDate } = useDates()
-  const { members } = useMemberDirectory(approval.workspace_id ?? undefined)
+  const personOf = usePersonOf(approval.workspace_id)
   const { reviewer_email, revision, status, decided_at } = approval
-  const profile = members.find(({ email }) => email === reviewer_email) ?? {
-    email: reviewer_email,
-    name: reviewer_email,
-  }
+  const profile = personOf(reviewer_email)
   const isAsked = status === 'pending' && reviewer_email === user?.email
   return (
     <li>

@@ -100,9 +100,9 @@ export function DocTalk({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () =>
 function Comment({ comment }: { comment: RecordOf<'DocComment'> }) {
   const { formatDate } = useDates()
   const { user } = useAuth()
-  const { members } = useMemberDirectory(comment.workspace_id ?? undefined)
+  const { everybody } = useMemberDirectory(comment.workspace_id ?? undefined)
   const { author_email, author_name, created_date, body } = comment
-  const profile = members.find(({ email }) => email === author_email) ?? { email: author_email, name: author_name }
+  const profile = everybody.find(({ email }) => email === author_email) ?? { email: author_email, name: author_name }
   return (
     <li data-is-own={author_email === user?.email || undefined}>
       <PersonAvatar profile={profile} size={24} />

@@ -12,7 +12,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The texts that were saved, one beside the other. */
@@ -35,7 +35,7 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
   const t = useText()
   const { formatDate } = useDates()
   const { confirm } = useAppDialogs()
-  const { members } = useMemberDirectory(doc.workspace_id ?? undefined)
+  const personOf = usePersonOf(doc.workspace_id)
   const editing = useDocEditing(doc)
   const { isBehind, isUnsaved, isSaving, mayEdit } = editing
   const versions = useRecords('DocRevision', {
@@ -47,7 +47,7 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
   const [chosen, choose] = useState<string>()
   const open = versions.records.find(({ id }) => id === chosen) ?? versions.records[0]
   const { record: shown, error, reload } = useRecord('DocRevision', open?.id)
-  const nameOf = (email: string) => members.find(each => each.email === email)?.name ?? email
+  const nameOf = (email: string) => personOf(email).name
 
   async function restore() {
     const isSure =

@@ -18,7 +18,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
@@ -78,7 +78,7 @@ function OperationRow({ operation, mail }: OperationRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const { open } = useEmailPage()
   const [isChecking, setIsChecking] = useState(false)
   const describe = useOperationText()
@@ -115,7 +115,7 @@ function OperationRow({ operation, mail }: OperationRowProps) {
           </button>
         )}
         <small className="block truncate text-muted">
-          <bdi>{members.find(({ email }) => email === created_by)?.name ?? created_by}</bdi> ·{' '}
+          <bdi>{personOf(created_by).name}</bdi> ·{' '}
           {formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}
           {code && ` · ${describeEmailError(code, language)}`}
         </small>

@@ -7,10 +7,10 @@ export const ResponseNames = createContext<Record<string, string>>({})
 
 /** What people are called who are known by their address. */
 export function usePeopleNames() {
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const names = useContext(ResponseNames)
   return (email = '', name = '') => {
-    const member = members.find(each => each.email === email)
+    const member = everybody.find(each => each.email === email)
     return member ? personName(member) : name || names[email] || email
   }
 }

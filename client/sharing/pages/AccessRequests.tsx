@@ -19,14 +19,14 @@ const newest = { sort: '-updated_date', limit: 100 } as const
 /** Who asks for access to what the person manages, and what they have asked for themselves. */
 export default function AccessRequests() {
   const t = useText()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const asked = useRecords('ItemAccessRequest', { query: { status: waiting }, ...newest })
   const own = useRecords('AccessRequest', newest)
   // Whoever comes from a notification may find that somebody else has decided meanwhile.
   const [address] = useSearchParams()
   const { record: named } = useRecord('ItemAccessRequest', address.get('request'))
   const shown = [...asked.records, ...(named && isOver.includes(named.status) ? [named] : [])]
-  const personOf = new Map(members.map(member => [member.email, member]))
+  const personOf = new Map(everybody.map(member => [member.email, member]))
   const error = asked.error ?? own.error
 
   return (

@@ -12,7 +12,7 @@ import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
@@ -30,7 +30,7 @@ export function MessageList({ only }: MessageListProps) {
   const momentLabel = useMomentLabel()
   const nameOf = useConversationName()
   const { user, workspace } = useShellContext()!
-  const { members } = useMemberDirectory(workspace?.id)
+  const personOf = usePersonOf(workspace?.id)
   const { conversations } = useConversations()
   const query =
     only === 'own' ? { sender_id: user.email.toLowerCase() } : only === 'roots' ? { parent_message_id: null } : {}
@@ -38,7 +38,7 @@ export function MessageList({ only }: MessageListProps) {
   const list = (
     <ListStatus {...messages} empty={t('Nothing has been written yet')}>
       {messages.records.map(({ id, channel_id, parent_message_id, sender_id, body_text, created_date }) => {
-        const sender = members.find(({ email }) => email === sender_id) ?? { email: sender_id }
+        const sender = personOf(sender_id)
         const channel = conversations.find(each => each.id === channel_id)
         const author = sender_id === user.email ? t('You') : userDisplayName(sender, sender_id)
         const place = new Set([author, channel ? nameOf(channel) : author]) // somebody who writes to the person alone is both

@@ -7,8 +7,7 @@ import { ReportBars } from '#client/ui/charts/ReportBars.tsx'
 import { ReportRing } from '#client/ui/charts/ReportRing.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Counts } from '#common/core/search.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -27,7 +26,7 @@ const mostPeople = 12
 export default function SpaceTaskCharts({ space, lists }: SpaceTaskChartsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { members } = useMemberDirectory(space.workspace_id ?? undefined)
+  const personOf = usePersonOf(space.workspace_id)
   const query = { list_id: lists.map(({ id }) => id).toSorted(), parent_task_id: null, is_archived: false }
   const search = { query, projection: 'task_list', limit: 1 } as const
   const reads = [
@@ -46,10 +45,7 @@ export default function SpaceTaskCharts({ space, lists }: SpaceTaskChartsProps) 
     )
   }
 
-  const nameOf = (email: string) => {
-    const member = members.find(one => one.email === email)
-    return member ? personName(member) : email || t('Nobody')
-  }
+  const nameOf = (email: string) => (email ? personOf(email).name : t('Nobody'))
   const rowsOf = (counts: Counts, name: (key: string) => string) =>
     Object.entries(counts)
       .filter(([, tasks]) => tasks > 0)

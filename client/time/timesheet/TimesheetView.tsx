@@ -29,6 +29,7 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { formatTrackedDuration } from '#common/core/text/durations.ts'
@@ -86,10 +87,8 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const search = { from, to, timeZone, member: member || undefined }
   const sheet = useTimesheet(workspaceId, search)
   const { answer, error, isOld, reload } = sheet
-  const personOf = (email: string) => {
-    const person = members.find(each => each.email === email)
-    return person ? personName(person) : email
-  }
+  const find = usePersonOf()
+  const personOf = (email: string) => find(email).name
   const length = (seconds: number) => formatTrackedDuration(seconds, language)
   const save = () =>
     attempt(() => exportTimesheetCsv(search, { ...names, personOf }), { failed: t('The file was not saved.') })

@@ -40,6 +40,7 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
   const before = await takeOpenMessage(c, messageId)
   if (before.sender_id !== c.caller.email) throw forbidden()
   if (before.decision_poll) throw wrongInput('A poll stays as it was asked.')
+  if (before.call) throw wrongInput('What is said of a call stays as it is.')
   await checkWeek(c, before)
   const body_rich = bodyRich.trim()
   const message = await c.asSystem.update('ChatMessage', messageId, ({ deleted_at, attachments = [] }) => {

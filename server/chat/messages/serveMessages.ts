@@ -90,6 +90,7 @@ export function serveMessages(f: Registry<typeof functions>) {
       'assigned_status',
       'shared_kinds',
       'has_replies',
+      'message_type',
     ],
     search: ['body_text', 'file_names'],
     found: ({ id, body_text = '', sender_id, channel_id, parent_message_id }) => ({

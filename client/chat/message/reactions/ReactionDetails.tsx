@@ -5,7 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { tabKeys } from '#client/ui/kit/tabKeys.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { resolveMentionPerson } from '#client/ui/people/resolveMentionPerson.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { type Reacted, reactionDetailEntries } from '#common/chat/reactions.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -21,7 +21,7 @@ export default function ReactionDetails({ of, workspaceId, initialEmoji = '' }: 
   const t = useText()
   const { formatDate } = useDates()
   const { language } = useLanguage()
-  const { members } = useMemberDirectory(workspaceId ?? undefined)
+  const personOf = usePersonOf(workspaceId)
   const [tab, setTab] = useState(initialEmoji)
   const entries = reactionDetailEntries(of)
   const counts = Object.entries(of.reactions ?? {}).map(([emoji, people]) => [emoji, people.length] as const)
@@ -48,10 +48,7 @@ export default function ReactionDetails({ of, workspaceId, initialEmoji = '' }: 
         {entries
           .filter(({ emoji }) => !tab || emoji === tab)
           .map(({ id, emoji, email, reactedAt }) => {
-            const { name, avatarUrl } = resolveMentionPerson({
-              email,
-              profile: members.find(member => member.email === email),
-            })
+            const { name, avatarUrl } = resolveMentionPerson({ email, profile: personOf(email) })
             return (
               <li key={id}>
                 <Face name={name} src={avatarUrl} size={24} />

@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 /** As lists and forms read them too, so that they are read once. */
@@ -12,7 +13,8 @@ export function useRecordWords() {
   const { language } = useLanguage()
   const { records: pipelines } = useRecords('CrmPipeline', all)
   const { records: queues } = useRecords('CrmQueue', all)
-  const { members, teams } = useMemberDirectory()
+  const { teams } = useMemberDirectory()
+  const person = usePersonOf()
   return useMemo(() => {
     const stages = new Map(pipelines.flatMap(({ stages }) => stages.map(stage => [stage.id, stage])))
     return {
@@ -22,8 +24,8 @@ export function useRecordWords() {
       queues: queues.filter(({ archived }) => !archived).map(({ id, name }): [string, string] => [id, name]),
       queueName: (id?: string | null) => queues.find(queue => queue.id === id)?.name,
       teamName: (id?: string | null) => teams.find(team => team.id === id)?.name,
-      person: (email: string) => members.find(member => member.email === email) ?? { email, name: email },
+      person,
       status: (value: string) => recordStatusLabel(value, language),
     }
-  }, [pipelines, queues, members, teams, language])
+  }, [pipelines, queues, person, teams, language])
 }
