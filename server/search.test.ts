@@ -91,11 +91,17 @@ test('of the events in somebody’s own calendars the next ones come first', asy
       [3, { ririda_event_id: 'own' }],
     ] as const)
       await c.asSystem.create('CalendarExternalEvent', {
-        ...{ provider: 'google', external_id: `${days}`, title: 'Dentist' },
-        ...{ start_at: day(days), end_at: day(days + 0.1), ...fields },
+        provider: 'google',
+        external_id: `${days}`,
+        title: 'Dentist',
+        start_at: day(days),
+        end_at: day(days + 0.1),
+        ...fields,
       })
   })
-  const distances = (await find('ada', 'dentist')).map(({ due }) => Math.round((Date.parse(due!) - Date.now()) / 86_400_000))
+  const distances = (await find('ada', 'dentist')).map(({ due }) =>
+    Math.round((Date.parse(due!) - Date.now()) / 86_400_000),
+  )
   expect(distances).toEqual([2, 30, -2, -9])
   expect(await find('ada', 'pier dentist')).toMatchObject([{ kind: 'event', entity: 'CalendarExternalEvent' }])
   expect(await titles('bea', 'dentist')).toEqual([])

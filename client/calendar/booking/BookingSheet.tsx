@@ -227,7 +227,9 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
             open={request.open}
             sendAgain={request.sendAgain}
             message={t('Your booking may not have arrived yet.')}
-            onArrived={answer => setAppointment((answer as { appointment: BookedAppointment } | undefined)?.appointment)}
+            onArrived={answer =>
+              setAppointment((answer as { appointment: BookedAppointment } | undefined)?.appointment)
+            }
           />
         ) : (
           <Button busy={request.isSending} disabled={!slot || !canBook}>

@@ -43,7 +43,6 @@ function LeftSending({ open, onArrived }: Pick<UnheardSendingProps, 'open' | 'on
   const { key, subject } = open
   const [hasFailed, setFailed] = useState(false)
   const look = useCallback(async () => {
-    setFailed(false)
     try {
       const { state, answer } = await openRequests.conclude({ key, subject }, true)
       if (state === 'done') onArrived(answer)
@@ -56,8 +55,12 @@ function LeftSending({ open, onArrived }: Pick<UnheardSendingProps, 'open' | 'on
   }, [key, subject])
   useEffect(() => void look(), [look])
 
+  const lookAgain = () => {
+    setFailed(false)
+    void look()
+  }
   return (
-    <Notice icon={RiridaClock} onRetry={hasFailed ? () => void look() : undefined}>
+    <Notice icon={RiridaClock} onRetry={hasFailed ? lookAgain : undefined}>
       {hasFailed
         ? t('It is not known yet whether what you sent has arrived.')
         : t('Looking whether what you sent has arrived…')}

@@ -6,8 +6,8 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { findPageName, hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/search/copy.ts'
 import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
@@ -80,7 +80,8 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
 
   function detailsOf(result: SearchResult) {
     const { kind, author, created_date, snippet, workspace_id, due } = result
-    const begins = (kind === 'meeting' || kind === 'event') && due && formatDate(due, due.length > 10 ? moment : wholeDay)
+    const begins =
+      (kind === 'meeting' || kind === 'event') && due && formatDate(due, due.length > 10 ? moment : wholeDay)
     const written = kind === 'message' && created_date && momentLabel(created_date, today)
     const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
     return [

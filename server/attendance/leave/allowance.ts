@@ -1,8 +1,8 @@
+import type { LeaveFacts } from '#common/attendance/leave/functions.ts'
 import { leaveBalance, leaveYearAt, leaveYearOf } from '#common/attendance/leave/leaveBalance.ts'
 import { normalizeWorkspaceSchedule, resolveCalendarSystem } from '#common/calendar/workSchedule.ts'
-import { groupBy } from '#common/core/groupBy.ts'
 import type { Day } from '#common/core/days.ts'
-import type { LeaveFacts } from '#common/attendance/leave/functions.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import type { Reading } from '#server/core/feature.ts'
 

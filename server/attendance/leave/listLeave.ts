@@ -91,10 +91,7 @@ export async function readLeaveRequest(
   const view = openView(c)
   const leave = await view.find(id)
   if (!leave || !(await view.knows(leave))) throw notFound()
-  const [[request], outlooks] = await Promise.all([
-    view.show([leave]),
-    readOutlooks(c, view.findPosts, [leave], days),
-  ])
+  const [[request], outlooks] = await Promise.all([view.show([leave]), readOutlooks(c, view.findPosts, [leave], days)])
   return { request: { ...request!, outlook: outlooks.get(id) } }
 }
 
