@@ -1,7 +1,9 @@
 import { comparisons } from '#common/automations/catalogue/comparisons.ts'
 import { type FeatureRules, type RuleFact, ruleStep } from '#common/automations/catalogue/featureRules.ts'
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import type { EventContext } from '#common/automations/model/event.ts'
 import { lacksAny } from '#common/automations/model/lacks.ts'
+import type { ConditionMember } from '#common/automations/model/rule.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { factsWithTask } from '#common/tasks/rules/facts.ts'
 
@@ -124,6 +126,10 @@ const rules = {
           : say(['if {0}: {1}', 'اگر {0}: {1}', '{0}: {1}'], when, steps(then))
       },
       lacks: [
+        [
+          ['Say by what it chooses.', 'بگویید بر چه اساسی انتخاب می‌کند.', 'Neye göre seçeceğini belirtin.'],
+          ({ conditions, condition }) => !flattenConditions((conditions ?? condition) as ConditionMember).length,
+        ],
         [
           [
             'Add an action to at least one branch.',

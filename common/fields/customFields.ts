@@ -77,6 +77,17 @@ export function fieldValueOf(
   return values?.[id] ?? (key ? values?.[key] : undefined)
 }
 
+/**
+ * The same for those who know a field by its key alone, as rules do. `fields` are those of the task, as far as they are known. A box that
+ * nobody has ticked says no.
+ */
+export function valueByKey(task: Partial<Records['Task']>, key: string, fields: readonly CustomField[] = []) {
+  const field = fields.find(field => field.key === key || field.id === key)
+  if (field) return fieldValueOf(task, field) ?? (field.field_type === 'checkbox' ? false : undefined)
+  const { custom_fields_values: values = {} } = task
+  return Object.hasOwn(values, key) ? values[key] : undefined
+}
+
 /** How much of a task is done, by its subtasks and its checklists, out of 100. */
 function progressOf({ subtask_count = 0, completed_subtask_count = 0, action_items = [] }: Partial<Records['Task']>) {
   const items = action_items.flatMap(checklist => checklist.items)

@@ -40,6 +40,9 @@ export const isLayoutField = among('TITLE', 'LOGO', 'SECTION')
 /** Has choices of its own. */
 export const hasOptions = among('DROPDOWN', 'MULTISELECT', 'RADIO', 'CHECKBOX_GROUP')
 
+/** Rules can decide by its answer. */
+export const canBeAmount = among('NUMBER', 'MONEY')
+
 export const FORM_TIME_ZONES = [
   'Asia/Tehran',
   'UTC',
@@ -115,7 +118,7 @@ export interface FormSettings {
   allowPublic?: boolean
   requireLogin?: boolean
   allowFileUploads?: boolean
-  /** The NUMBER whose answer the decisions of a process compare. */
+  /** The field whose answer rules compare as the amount. */
   automationAmountField?: string
   workflow?: FormWorkflow
 }
@@ -140,6 +143,10 @@ export interface FormSchema {
 /** Whether people answer with files. */
 export const takesFiles = ({ pages, settings }: FormSchema) =>
   settings.allowFileUploads !== false && formSchemaElements({ pages }).some(({ type }) => type === 'FILE')
+
+/** The field whose answer rules compare as the amount, if the form still has it. */
+export const amountField = ({ pages, settings }: Pick<FormSchema, 'pages' | 'settings'>) =>
+  formSchemaElements({ pages }).find(({ id, type }) => id === settings.automationAmountField && canBeAmount(type))
 
 /** All elements in their order. */
 export const formSchemaElements = (schema: Pick<FormSchema, 'pages'> | null | undefined) =>

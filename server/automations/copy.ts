@@ -5,6 +5,14 @@ export const textIn = defineCopy({
     'این اتوماسیون به توجه شما نیاز دارد',
     'Bu otomasyonla ilgilenmeniz gerekiyor',
   ],
+  'Automations that ran as {0} have stopped': [
+    'اتوماسیون‌هایی که به نام {0} اجرا می‌شدند متوقف شده‌اند',
+    '{0} adına çalışan otomasyonlar durdu',
+  ],
+  'Choose somebody else for them: {0}': [
+    'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
+    'Bunlar için başka birini seçin: {0}',
+  ],
   'The person as whom it runs is not in the workspace any more.': [
     'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر در این فضای کاری نیست.',
     'Otomasyonun adına çalıştığı kişi artık bu çalışma alanında değil.',
@@ -16,6 +24,15 @@ export const textIn = defineCopy({
   'There is no task on which this step could work.': [
     'تسکی نیست که این مرحله روی آن کار کند.',
     'Bu adımın üzerinde çalışabileceği bir görev yok.',
+  ],
+  'This decision has no condition yet.': ['این تصمیم هنوز شرطی ندارد.', 'Bu kararın henüz koşulu yok.'],
+  'There is no amount to decide by. Add it to the response, and try again.': [
+    'مبلغی برای تصمیم‌گیری نیست. آن را به پاسخ اضافه کنید و دوباره امتحان کنید.',
+    'Karar verilecek bir tutar yok. Yanıta ekleyip yeniden deneyin.',
+  ],
+  'An automation decides by the amount of this form. Choose the field that asks for it first.': [
+    'یک اتوماسیون بر اساس مبلغ این فرم تصمیم می‌گیرد. نخست فیلدی را که آن را می‌پرسد انتخاب کنید.',
+    'Bir otomasyon bu formun tutarına göre karar veriyor. Önce bunu soran alanı seçin.',
   ],
   'This step does not exist here.': ['این مرحله اینجا وجود ندارد.', 'Bu adım burada yok.'],
   'Somebody has changed this automation in the meantime. Please look at it again.': [

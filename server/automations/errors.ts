@@ -14,8 +14,20 @@ export const noPlace = refusal(
 )
 export const noTask = refusal(404, 'AUTOMATION_TASK_GONE', 'There is no task on which this step could work.')
 export const notOffered = refusal(404, 'AUTOMATION_STEP_GONE', 'This step does not exist here.')
+export const noDecision = refusal(409, 'AUTOMATION_DECISION_EMPTY', 'This decision has no condition yet.')
+export const noAmount = refusal(
+  409,
+  'AUTOMATION_AMOUNT_MISSING',
+  'There is no amount to decide by. Add it to the response, and try again.',
+)
 
 // Rules
+
+export const formWithoutAmount = refusal(
+  409,
+  'AUTOMATION_FORM_WITHOUT_AMOUNT',
+  'An automation decides by the amount of this form. Choose the field that asks for it first.',
+)
 
 export const ruleChanged = refusal(
   409,

@@ -171,6 +171,13 @@ export function noteListener(
 export const holdRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, isHeld: boolean) =>
   send('update automation_run set held = $2 where rule = $1 and ended is null and held <> $2', [rule, isHeld])
 
+/** For what the runs of a rule wait, and the steps that have asked for it. */
+export const findAwaited = ({ query }: Queries, rule: string) =>
+  query<{ awaits: string; doc: RunState }>(
+    'select awaits, doc from automation_run where rule = $1 and awaits is not null for update',
+    [rule],
+  )
+
 export const cancelRuns = ({ send }: Pick<Transaction, 'send'>, rule: string) =>
   send(
     `update automation_run set status = 'CANCELLED', ended = now(), due = null, awaits = null, call = null
@@ -238,14 +245,16 @@ export const noteSweep = ({ send }: Pick<Transaction, 'send'>, rule: string, day
 export const findDatedTasks = (
   { query }: Queries,
   workspace: string,
-  { field, key = null }: { field: string; key?: string | null },
+  field: string,
+  keys: readonly string[] | undefined,
   dates: string[],
 ) =>
-  query<{ id: string; date: string; people: string[] | null }>(
-    `select id, date, people from record, left(case when $3::text is null then doc->>$2 else doc->$2->>$3 end, 10) date
-    where home = $1 and kind = 'Task' and date = any($4) and doc->'is_completed' is distinct from 'true'
+  query<{ id: string; people: string[] | null }>(
+    `select id, people from record where home = $1 and kind = 'Task' and
+      case when $3::text[] is null then left(doc->>$2, 10) = any($4)
+        else exists (select from unnest($3) key where left(doc->$2->>key, 10) = any($4)) end and doc->'is_completed' is distinct from 'true'
       and doc->'is_archived' is distinct from 'true' order by created`,
-    [workspace, field, key, dates],
+    [workspace, field, keys ?? null, dates],
   )
 
 // Schedules

@@ -288,6 +288,54 @@ test('a rule hears what is said in its channel, and answers there', async () => 
     .toMatchObject([{ status: 'SUCCESS', affected_entities_json: [{ label: 'Thank you' }] }])
 })
 
+test('rules know the custom fields that people have made by their keys, whatever kind they are of', async () => {
+  const addField = async (name: string, field_type: string): Promise<string> => {
+    const place = { location_type: 'list', location_id: list_id, list_id, space_id: 'studio' }
+    const field = await call('ada', 'POST /entities/CustomField', { name, key: name, field_type, ...place })
+    return must(field).id
+  }
+  const [budget, day] = await Promise.all([
+    addField('budget', 'money'),
+    addField('day', 'date'),
+    addField('urgent', 'checkbox'),
+    addField('done', 'progress_auto'),
+  ])
+  const today = new Date().toISOString().slice(0, 10)
+  const that = (fieldKey: string, op: string, value: string | number) => ({
+    field: 'custom_field',
+    fieldKey,
+    op,
+    value,
+  })
+  const changed = await makeRule('task.custom_field_changed', [['add_tag', { tag: 'dear' }]], {
+    trigger_json: { eventType: 'task.custom_field_changed', filtersJson: { fieldKey: 'budget', toValue: 2000 } },
+    conditions_json: {
+      operator: 'AND',
+      conditions: [
+        that('budget', 'greater_than', 1000),
+        that('urgent', 'is', 'false'),
+        that('done', 'greater_than', 40),
+      ],
+    },
+  })
+  const dated = await makeRule(
+    'task.date_offset',
+    [['set_date_relative', { source: 'custom_field', fieldKey: 'day', days: 1, target: 'due_date' }]],
+    {
+      trigger_json: {
+        eventType: 'task.date_offset',
+        filtersJson: { source: 'custom_field', fieldKey: 'day', days: 0 },
+      },
+    },
+  )
+  const items = [true, false].map((done, at) => ({ id: `${at}`, text: 'Dig', done }))
+  const id = await makeTask({ action_items: [{ id: 'list', name: 'Steps', items }] })
+  const money = { currency: 'TOMAN', amount: 2000 }
+  await edit('bea', id, { custom_fields_values: { [budget]: money, [day]: today } })
+  await expect.poll(() => taskOf(id)).toMatchObject({ tags: ['dear'], due_date: addDays(today, 1) })
+  await Promise.all([pause(changed), pause(dated)])
+})
+
 test('a rule hears once that a date of a task has come, and not of what had passed before', async () => {
   const today = new Date().toISOString().slice(0, 10)
   const [old, due] = [await makeTask({ due_date: '2026-01-01' }), await makeTask({ due_date: addDays(today, 2) })]

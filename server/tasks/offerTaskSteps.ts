@@ -5,6 +5,8 @@ import { addWorkdays } from '#common/calendar/addWorkdays.ts'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { valueByKey } from '#common/fields/customFields.ts'
+import { parsePeopleValue } from '#common/fields/fieldValues.ts'
 import { normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { Checklist } from '#common/tasks/records.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
@@ -12,6 +14,7 @@ import { removeTagName, uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { findTaskType } from '#common/tasks/types/taskTypes.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
+import { findTaskFields } from '#server/fields/shared/findTaskFields.ts'
 import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
 import { duplicateTask } from '#server/tasks/duplicateTask.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
@@ -55,8 +58,9 @@ async function addWorkingDays({ c }: Around, from: Day, days: number) {
 async function findPeople(
   { source = 'selected', emails, fieldKey }: ActionParams<'assign_people'>,
   task: Task,
-  { event, initiator }: Around,
+  around: Around,
 ) {
+  const { event, initiator } = around
   switch (source) {
     case 'creator':
       return [task.created_by]
@@ -66,10 +70,8 @@ async function findPeople(
       return [event.actor]
     case 'initiator':
       return [initiator]
-    case 'custom_field': {
-      const value = task.custom_fields_values?.[fieldKey ?? '']
-      return [value].flat().map((each: unknown) => Object(each).email ?? each)
-    }
+    case 'custom_field':
+      return parsePeopleValue(await readValue(around, task, fieldKey))
   }
   return emails ?? []
 }
@@ -136,7 +138,7 @@ function offerDates() {
       today: around.now.day,
       due_date: task.due_date,
       start_date: task.start_date,
-      custom_field: task.custom_fields_values?.[fieldKey],
+      custom_field: source === 'custom_field' && (await readValue(around, task, fieldKey)),
     }
     const date = dates[source]
     const from = typeof date === 'string' && /^\d{4}-\d\d-\d\d/.exec(date)?.[0]
@@ -150,16 +152,12 @@ function offerDates() {
 // Fields
 
 /** Rules name a custom field by its key, which copies of it have too: the task has one of them. */
-async function fieldPatch({ c }: Around, task: Task, key: string, value: unknown) {
-  const [byId, byKey] = await Promise.all([
-    c.asSystem.list('CustomField', { query: { id: key } }),
-    c.asSystem.list('CustomField', { query: { key }, limit: 1000 }),
-  ])
-  const places = [task.id, task.list_id, task.space_id, task.workspace_id]
-  const field =
-    byId[0] ??
-    places.flatMap(place => byKey.find(({ location_id }) => location_id === place) ?? [])[0] ??
-    byKey.find(({ id }) => task.custom_fields_values && id in task.custom_fields_values)
+const findField = ({ c }: Around, task: Task, key = '') => findTaskFields(c.asSystem, task, [key])
+const readValue = async (around: Around, task: Task, key = '') =>
+  valueByKey(task, key, await findField(around, task, key))
+
+async function fieldPatch(around: Around, task: Task, key: string, value: unknown) {
+  const [field] = await findField(around, task, key)
   if (!field) throw wrongInput('The task has no such field.')
   return { custom_fields_values: { [field.id]: value } }
 }
@@ -179,8 +177,8 @@ function offerFields() {
   })
   offerChange('set_progress', ({ progress }) => ({ progress_percent: Number(progress ?? 100) }))
   offerChange('set_time_estimate', ({ minutes }) => ({ time_estimate_minutes: Number(minutes) }))
-  offerChange('update_custom_field', ({ fieldKey, value, valueSource, valueFieldKey }, task, around) => {
-    const other = valueSource === 'field' ? task.custom_fields_values?.[valueFieldKey ?? ''] : value
+  offerChange('update_custom_field', async ({ fieldKey, value, valueSource, valueFieldKey }, task, around) => {
+    const other = valueSource === 'field' ? await readValue(around, task, valueFieldKey) : value
     return fieldPatch(around, task, fieldKey ?? '', other ?? null)
   })
   const add = ({ tags }: Task, added: string[]) => ({ tags: uniqueTagNames([...uniqueTagNames(tags), ...added]) })

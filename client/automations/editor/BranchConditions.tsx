@@ -1,4 +1,3 @@
-import { newCondition } from '#client/automations/editor/changeCondition.ts'
 import {
   AddConditions,
   ConditionGroupEditor,
@@ -17,8 +16,7 @@ interface BranchConditionsProps {
 /** By what a branch chooses. One condition reads on in the line, and several stand below it. */
 export function BranchConditions({ action, onChange }: BranchConditionsProps) {
   const t = useText()
-  const stored = toGroup(branchConditions(action))
-  const group: ConditionGroup = stored.conditions.length ? stored : { ...stored, conditions: [newCondition()] }
+  const group = toGroup(branchConditions(action))
   const change = (conditions: ConditionGroup) =>
     onChange({ ...action, params: { ...action.params, condition: undefined, conditions } })
   const [only] = group.conditions

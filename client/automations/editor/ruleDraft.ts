@@ -1,3 +1,4 @@
+import { newCondition } from '#client/automations/editor/changeCondition.ts'
 import type { EditorChoices } from '#client/automations/editor/useEditorChoices.ts'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
@@ -19,7 +20,10 @@ export interface RuleDraft extends Omit<AutomationRuleFields, 'is_active' | 'con
   conditions: ConditionGroup
 }
 
-export const newAction = (type: string = 'notify_assignee'): AutomationAction => ({ type, params: {} })
+export const newAction = (type: string = 'notify_assignee'): AutomationAction => ({
+  type,
+  params: type === 'branch' ? { conditions: { operator: 'AND', conditions: [newCondition()] } } : {},
+})
 
 /** With what a rule begins that listens to this event: not every event has a task with somebody to tell. */
 const firstAction = (event: string) => newAction(triggerTaskContext(event) ? 'notify_assignee' : 'notify_people')

@@ -152,7 +152,7 @@ interface NamedStep<Named> extends Omit<RuleStep, 'sentence' | 'params' | 'defau
 export const ruleStep = <const Named extends Parameters = Record<never, never>>(step: NamedStep<Named>) =>
   step as RuleStep & { params: Named }
 
-type FilterFacts = Pick<ConditionFacts, 'now' | 'timeZone' | 'statuses'>
+type FilterFacts = Pick<ConditionFacts, 'now' | 'timeZone' | 'statuses' | 'fields'>
 
 /** One choice that narrows an event down. Without one, everything passes. */
 export interface RuleFilter {

@@ -1,6 +1,7 @@
 import type { EventContext } from '#common/automations/model/event.ts'
 import type { Changed } from '#common/core/history.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
@@ -24,6 +25,8 @@ export interface ConditionFacts {
   statuses?: readonly StatusRecord[]
   /** Those of its place. */
   priorities?: readonly TaskPriority[]
+  /** Those of the task that conditions and filters name. */
+  fields?: readonly CustomField[]
   /** Ids with their names: of the workspace, channel, form, list, space or role that the event or the task names. */
   names?: Readonly<Record<string, string>>
   /** For `time_in_status`, by `statusKey`. */

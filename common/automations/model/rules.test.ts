@@ -21,7 +21,9 @@ import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 
 const step = (type: string, params: AutomationAction['params'] = {}): AutomationAction => ({ type, params })
 const create = step('create_task', { listId: 'l', title: 'New' })
-const branch = (then: AutomationAction[], otherwise: AutomationAction[] = []) => step('branch', { then, otherwise })
+const conditions = { operator: 'AND', conditions: [{ field: 'title', op: 'is', value: 'A' }] }
+const branch = (then: AutomationAction[], otherwise: AutomationAction[] = []) =>
+  step('branch', { conditions, then, otherwise })
 
 test('what features let rules hear and do is whole, and people can read it in every language', () => {
   const entries = { ...events, ...steps }
@@ -59,7 +61,7 @@ test.each<[AutomationAction[], string, string[]]>([
   [
     [step('delete_task', { confirmTrash: true }), step('branch')],
     'task.created',
-    ['2 Add an action to at least one branch.'],
+    ['2 Say by what it chooses.', '2 Add an action to at least one branch.'],
   ],
   [
     [step('share_clip_to_target'), step('share_clip_to_target', { targetType: 'channel' })],

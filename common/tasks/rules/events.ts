@@ -2,6 +2,7 @@ import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
 import type { AssigneeState, DueState, OffsetSource } from '#common/automations/catalogue/events.ts'
 import type { OwnFilters, RuleEvent, RuleFilter } from '#common/automations/catalogue/featureRules.ts'
 import type { CreationSource } from '#common/automations/model/event.ts'
+import type { Loose } from '#common/automations/model/facts.ts'
 import { sameStatus } from '#common/automations/model/sameStatus.ts'
 import { joinAutomationWords } from '#common/automations/sentences/joinAutomationWords.ts'
 import { nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
@@ -10,6 +11,7 @@ import { addDays } from '#common/core/days.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import type { Words } from '#common/core/text/words.ts'
 import { normalizePriorityValue } from '#common/tasks/priorities.ts'
+import { customValue } from '#common/tasks/rules/customValue.ts'
 import { factsWithTask } from '#common/tasks/rules/facts.ts'
 import { offsetLacks } from '#common/tasks/rules/offsetLacks.ts'
 import { tagNameKey, uniqueTagNames } from '#common/tasks/taskTags.ts'
@@ -132,11 +134,8 @@ const tag: OwnFilters = {
   },
 }
 
-/** Values of custom fields can be anything that people choose among. */
-const textOf = (value: unknown) =>
-  (typeof value === 'object' ? JSON.stringify(value ?? '') : `${value as string | number | boolean}`).toLowerCase()
-const isValue = (value: unknown, wanted: string | number | boolean | undefined) =>
-  isOpen(wanted) || [value].flat().some(each => textOf(each) === textOf(wanted))
+const isValue = (held: readonly Loose[], wanted: string | number | boolean | undefined) =>
+  isOpen(wanted) || held.some(each => trimmed(each).toLowerCase() === trimmed(wanted).toLowerCase())
 
 const customField: OwnFilters = {
   sentence({ fieldKey, fieldLabel, fromValue, toValue }, { say, names }) {
@@ -147,10 +146,11 @@ const customField: OwnFilters = {
       [field, before && say(from.sentence, before), now && say(to.sentence, now)].filter(Boolean).join(' '),
     )
   },
-  passes({ fieldKey, fromValue, toValue }, { changed }) {
+  passes({ fieldKey, fromValue, toValue }, { changed }, { fields }) {
     if (!fieldKey) return true
     const { from, to } = changed?.custom_fields_values ?? {}
-    const [before, after] = [from?.[fieldKey], to?.[fieldKey]]
+    const valueIn = (values: typeof from) => customValue({ custom_fields_values: values ?? {} }, fieldKey, fields)
+    const [before, after] = [valueIn(from), valueIn(to)]
     return JSON.stringify(before) !== JSON.stringify(after) && isValue(before, fromValue) && isValue(after, toValue)
   },
 }

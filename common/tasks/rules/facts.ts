@@ -1,11 +1,11 @@
 import { comparisons, yesNo } from '#common/automations/catalogue/comparisons.ts'
 import type { RuleFact } from '#common/automations/catalogue/featureRules.ts'
 import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
-import { type Fact, type Held, type Loose, numberOf } from '#common/automations/model/facts.ts'
+import { type Fact, type Held, numberOf } from '#common/automations/model/facts.ts'
 import type { AutomationCondition } from '#common/automations/model/rule.ts'
 import { sameStatus } from '#common/automations/model/sameStatus.ts'
-import { parseStoredFieldValue } from '#common/fields/fieldValues.ts'
 import { normalizePriorityValue } from '#common/tasks/priorities.ts'
+import { customValue } from '#common/tasks/rules/customValue.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { sameTaskType } from '#common/tasks/types/taskTypes.ts'
@@ -47,21 +47,15 @@ const isSo = (test: (task: Task, known: ConditionFacts) => unknown) =>
 const people = ({ assignee_emails, assignee_email }: Task) => assignee_emails ?? [assignee_email]
 const dayMs = 86_400_000
 
-/** The value of a custom field, whichever kind it is of. */
-function customValue({ custom_fields_values = {} }: Task, key: string | null | undefined): Loose[] {
-  const value = parseStoredFieldValue(
-    key && Object.hasOwn(custom_fields_values, key) ? custom_fields_values[key] : null,
-  )
-  return [value].flat().map((each: unknown) => {
-    if (typeof each === 'boolean') return String(each)
-    if (!each || typeof each !== 'object') return each as Loose
-    const { amount, email, value, label, name } = each as Record<string, Loose>
-    return amount ?? email ?? value ?? label ?? name
-  })
-}
-
-function calculate(task: Task, { fieldKey, valueFieldKey, calculation }: AutomationCondition) {
-  const [one, other] = [fieldKey, valueFieldKey].map(key => numberOf(customValue(task, key)[0])) as [number, number]
+function calculate(
+  task: Task,
+  { fields }: ConditionFacts,
+  { fieldKey, valueFieldKey, calculation }: AutomationCondition,
+) {
+  const [one, other] = [fieldKey, valueFieldKey].map(key => numberOf(customValue(task, key, fields)[0])) as [
+    number,
+    number,
+  ]
   switch (calculation) {
     case 'add':
       return one + other
@@ -221,16 +215,16 @@ export const taskFacts = {
       'matches_regex',
     ],
     kind: 'field',
-    read({ task }, { fieldKey, metaKey, valueSource, valueFieldKey }) {
+    read({ task, fields }, { fieldKey, metaKey, valueSource, valueFieldKey }) {
       if (!task) return
-      const wanted = valueSource === 'field' ? customValue(task, valueFieldKey) : undefined
-      return { is: customValue(task, fieldKey || metaKey), wanted }
+      const wanted = valueSource === 'field' ? customValue(task, valueFieldKey, fields) : undefined
+      return { is: customValue(task, fieldKey || metaKey, fields), wanted }
     },
   },
   calculated_value: {
     name: ['Calculated value', 'مقدار محاسبه‌شده', 'Hesaplanan değer'],
     ...amount,
-    read: ofTask((task, _, condition) => calculate(task, condition)),
+    read: ofTask(calculate),
   },
   archived: { name: ['Is archived', 'بایگانی شده است', 'Arşivde'], ...yesNo, read: isSo(task => task.is_archived) },
   is_subtask: { name: ['Is a subtask', 'زیرتسک است', 'Alt görev'], ...yesNo, read: isSo(task => task.parent_task_id) },

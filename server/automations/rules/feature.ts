@@ -3,6 +3,7 @@ import { principalKey } from '#common/access/principals.ts'
 import { APPROVAL_STATUSES } from '#common/automations/model/rule.ts'
 import * as functions from '#common/automations/rules/functions.ts'
 import { languages } from '#common/core/text/language.ts'
+import { requireAmount } from '#server/automations/rules/requireAmount.ts'
 import { ruleFields } from '#server/automations/rules/ruleShape.ts'
 import { createRule, readRule, updateRule } from '#server/automations/rules/saveRule.ts'
 import { member } from '#server/core/access.ts'
@@ -40,6 +41,7 @@ export default feature(functions, f => {
       'actions_json',
     ],
   })
+  f.follow('FormVersion', requireAmount)
   f.function('createAutomationRule', { input: ruleFields, access: member, once: 'AUTOMATION_RULE' }, createRule)
   f.function(
     'updateAutomationRule',

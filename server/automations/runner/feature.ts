@@ -1,9 +1,11 @@
 import { z } from 'zod'
 import * as functions from '#common/automations/runs/functions.ts'
-import { cancelRuns, findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
+import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
+import { endRuns } from '#server/automations/runner/endRuns.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
+import { followLeavers } from '#server/automations/runner/followLeavers.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
 import { beginSweep, followDates, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
@@ -44,7 +46,7 @@ export default feature(functions, f => {
       const [rule] = action === 'deleted' ? [] : await c.systemIn(workspaceId).list('AutomationRule', { query: { id } })
       const isHeld = !rule?.is_active || rule.approval_status !== 'APPROVED'
       noteListener(c.queries, workspaceId, id, isHeld ? null : rule.event || null)
-      if (!rule) cancelRuns(c.queries, id)
+      if (!rule) await endRuns(c, id)
       const isSwitched = action === 'created' || changed.is_active || changed.approval_status || changed.event
       if (!rule || !isSwitched) continue
       if (!isHeld) await beginSweep(c, rule)
@@ -68,6 +70,7 @@ export default feature(functions, f => {
       if (['APPROVED', 'REJECTED'].includes(changed.status?.to ?? ''))
         await goOn(c, `approval ${id}`, { isOver: changed.status?.to === 'REJECTED' })
   })
+  f.follow('WorkspaceMembership', followLeavers)
   f.follow('Task', followDates)
   f.job(hearDates, serveDates)
   f.job(runRules, (input, working) => doRuns(input, working, f.settings.ADDRESS))

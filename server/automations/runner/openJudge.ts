@@ -26,6 +26,7 @@ export async function openJudge(
     task: event.context.task_id,
     conditions,
     fields: ['status'],
+    customFields: rules.map(({ trigger_json }) => trigger_json.filtersJson.fieldKey),
     account,
   })
   let spent = 0

@@ -11,6 +11,7 @@ import { type Inside, offeredFacts } from '#server/automations/shared/facts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findTaskFields } from '#server/fields/shared/findTaskFields.ts'
 
 interface Asked {
   event: AutomationEvent
@@ -19,6 +20,8 @@ interface Asked {
   conditions: (ConditionMember | null | undefined)[]
   /** Filters of events name statuses too. */
   fields?: string[]
+  /** And custom fields. */
+  customFields?: (string | null | undefined)[]
   /** The one to whom alone the task belongs. */
   account?: string
 }
@@ -27,21 +30,25 @@ interface Asked {
 export async function readFacts(
   c: Pick<Reading, 'systemIn' | 'queries'>,
   workspace: string,
-  { event, task: id, conditions, fields = [], account }: Asked,
+  { event, task: id, conditions, fields = [], customFields = [], account }: Asked,
 ): Promise<Omit<ConditionFacts, 'me'>> {
   const inside = c.systemIn(workspace, account)
-  const asked = new Set([...fields, ...conditions.flatMap(flattenConditions).map(({ field }) => field)])
+  const single = conditions.flatMap(flattenConditions)
+  const asked = new Set([...fields, ...single.map(({ field }) => field)])
+  const named = single.flatMap(({ fieldKey, metaKey, valueFieldKey }) => [fieldKey, metaKey, valueFieldKey])
+  const keys = [...new Set([...customFields, ...named])].filter(key => !!key) as string[]
   const asks = (...names: string[]) => names.some(name => asked.has(name))
   const [timeZone, [task]] = await Promise.all([
     readTimeZone(c.queries, workspace),
     id ? inside.list('Task', { query: { id } }) : [],
   ])
-  const [statuses, minutesInStatus, names, priorities, actorRole, ...others] = await Promise.all([
+  const [statuses, minutesInStatus, names, priorities, actorRole, ownFields, ...others] = await Promise.all([
     task && asks('status', 'time_in_status') ? readStatuses(inside, task) : undefined,
     task && asks('time_in_status') ? readMinutes(inside, task) : undefined,
     readNames(inside, event, task, asked),
     task && asks('priority') ? readPriorities(inside, task) : undefined,
     event.actor && asks('current_user_role') ? readRole(c, workspace, event.actor) : undefined,
+    task ? findTaskFields(inside, task, keys) : [],
     ...offeredFacts.flatMap(({ fields, read }) => (asks(...fields) ? read({ event, task }, inside) : [])),
   ])
   const known = {
@@ -53,6 +60,7 @@ export async function readFacts(
     timeZone,
     statuses,
     priorities,
+    fields: ownFields,
     names,
     minutesInStatus,
     actorRole,

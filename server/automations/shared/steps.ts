@@ -52,6 +52,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
   run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
   /** The rule ends where this fails: what follows was meant for the answer. */
   mustSucceed?: true
+  /** The rule is deleted while a run waits for this (`awaits`): whoever was asked need not answer any more. */
+  withdraw?: (awaits: string, c: Changing) => Promise<void>
 }
 
 /** Asks a service outside, once: nobody repeats by themselves what may have been done. */

@@ -18,13 +18,14 @@ interface News {
   metadata: Record<string, string>
 }
 
-/** By their addresses. Nobody hears of what they do themselves. */
+/** By their addresses. Nobody hears of what they do themselves, but for what a rule does in their name. */
 export async function tell(
   c: Changing,
   emails: (string | null | undefined)[],
   { event = 'assignments', ...news }: News,
 ) {
-  const others = [...new Set(emails)].filter(email => !!email && email !== c.caller.email) as string[]
+  const isOfRule = !!c.caller.cause?.rules?.length
+  const others = [...new Set(emails)].filter(email => !!email && (isOfRule || email !== c.caller.email)) as string[]
   const to = (await findPeople(c.queries, others)).map(({ id }) => id)
   if (to.length)
     await c.start(notify, {
