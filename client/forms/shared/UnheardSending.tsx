@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
 import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/forms/shared/copy.ts'
@@ -7,6 +7,7 @@ import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
+import type { RequestOutcome } from '#common/core/requests.ts'
 
 interface UnheardSendingProps {
   open: OpenRequest
@@ -41,26 +42,20 @@ export function UnheardSending({ open, sendAgain, message, onArrived }: UnheardS
 function LeftSending({ open, onArrived }: Pick<UnheardSendingProps, 'open' | 'onArrived'>) {
   const t = useText()
   const { key, subject } = open
-  const [hasFailed, setFailed] = useState(false)
-  const look = useCallback(async () => {
-    try {
-      const { state, answer } = await openRequests.conclude({ key, subject }, true)
-      if (state === 'done') onArrived(answer)
-      else if (state === 'running') setFailed(true)
-      else toast({ title: t('What you sent before has not arrived. Please send it again.') })
-    } catch {
-      setFailed(true)
-    }
-    // oxlint-disable-next-line react/exhaustive-deps -- once for each request
-  }, [key, subject])
-  useEffect(() => void look(), [look])
+  const [attempt, setAttempt] = useState(1)
+  const [failed, setFailed] = useState(0)
+  const hasFailed = failed === attempt
+  const hear = useEffectEvent(({ state, answer }: RequestOutcome) => {
+    if (state === 'done') onArrived(answer)
+    else if (state === 'running') setFailed(attempt)
+    else toast({ title: t('What you sent before has not arrived. Please send it again.') })
+  })
+  useEffect(() => {
+    openRequests.conclude({ key, subject }, true).then(hear, () => setFailed(attempt))
+  }, [key, subject, attempt])
 
-  const lookAgain = () => {
-    setFailed(false)
-    void look()
-  }
   return (
-    <Notice icon={RiridaClock} onRetry={hasFailed ? lookAgain : undefined}>
+    <Notice icon={RiridaClock} onRetry={hasFailed ? () => setAttempt(attempt + 1) : undefined}>
       {hasFailed
         ? t('It is not known yet whether what you sent has arrived.')
         : t('Looking whether what you sent has arrived…')}
