@@ -31,6 +31,7 @@ interface Belonging {
     role_type?: string | null
     preset?: string | null
     permissions?: unknown
+    field_permissions?: Permissions | null
     task_edit_configured?: boolean | null
   } | null
   /** The ids of the person's teams in this workspace. */
@@ -130,7 +131,7 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   return {
     standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT',
     isOwner,
-    permissions: completed(permissions, workspace, role),
+    permissions: { ...completed(permissions, workspace, role), ...role?.field_permissions },
     principals,
   }
 }

@@ -1,41 +1,13 @@
-import { hasPermission } from '#common/access/permissions.ts'
-import { allows } from '#common/access/reach.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/roles/functions.ts'
-import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
-import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
+import { isBuiltInRole, successorOf } from '#common/roles/roleLevels.ts'
+import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { roleAllowsMore, roleExists } from '#server/roles/errors.ts'
+import { roleExists } from '#server/roles/errors.ts'
+import { all, checkMayChange, checkWithin, takeRoles } from '#server/roles/shared/takeRoles.ts'
 
 type Role = RecordOf<'Role'>
-const all = { limit: 100_000 }
-
-/** All roles of the workspace, which nobody else changes until this is over. */
-async function takeRoles(c: Changing) {
-  await waitForTurn(c.queries, `roles of ${c.caller.workspace}`)
-  return c.asSystem.list('Role', all)
-}
-
-/** Nobody makes, changes or hands out a role that allows more than they may do themselves. */
-function checkWithin({ caller }: Changing, role: Pick<Role, 'preset' | 'permissions'>) {
-  if (hasPermission(caller.permissions, '*')) return
-  const { standing, permissions } = roleStanding(role)
-  const isWithin =
-    !allowsEverything(role) &&
-    role.preset !== 'admin' &&
-    (!standing || allows(caller.standing, standing)) &&
-    Object.keys(permissions).every(key => !permissions[key] || hasPermission(caller.permissions, key))
-  if (!isWithin) throw roleAllowsMore()
-}
-
-/** Custom roles are one thing, and those that everybody has another. */
-function checkMayChange(c: Changing, role: Role) {
-  if (isBuiltInRole(role) && !hasPermission(c.caller.permissions, 'roles.manage')) throw forbidden()
-  checkWithin(c, role)
-}
-
 export async function saveRole({ role_id, base, ...form }: InputOf<typeof functions.saveRole>, c: Changing) {
   const roles = await takeRoles(c)
   const earlier = roles.find(({ id }) => id === role_id)

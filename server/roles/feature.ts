@@ -28,6 +28,7 @@ export default feature(functions, f => {
       color: z.string().optional(),
       description: z.string().optional(),
       permissions: stored,
+      field_permissions: z.record(z.string(), z.literal(false)).optional(),
       is_default: z.boolean().optional(),
     },
     resource: 'roles',

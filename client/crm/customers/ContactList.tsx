@@ -2,6 +2,7 @@ import { ContactLink } from '#client/crm/customers/ContactLink.tsx'
 import { useText } from '#client/crm/customers/copy.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
@@ -13,9 +14,10 @@ import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 /** The ways to reach a customer. */
 export function ContactList({ customer, canEdit }: CustomerSectionProps) {
   const t = useText()
-  const { id, contact_points } = customer
+  const field = useFields('CUSTOMER').find(({ name }) => name === 'contact_points')
+  const { id, contact_points = [] } = customer
   if (!contact_points.length)
-    return canEdit ? (
+    return canEdit && field && !field.isLocked ? (
       <Button variant="link" size="sm" className="-ms-sm mt-sm" onClick={() => openCustomerEditor({ customer_id: id })}>
         {t('Add a phone number or an email address')}
       </Button>

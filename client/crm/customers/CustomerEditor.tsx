@@ -31,7 +31,7 @@ function typedAs({ kind, value, normalized_value, label, extension }: CustomerCo
 const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
   kind: customer.kind,
   name: customer.name,
-  contact_points: customer.contact_points.map(typedAs),
+  contact_points: (customer.contact_points ?? []).map(typedAs),
 })
 
 const candidatesIn = (error: unknown) =>
@@ -50,7 +50,8 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
   const [reason, setReason] = useState('')
   const { fields, changes } = draft
-  const known = useFields('CUSTOMER')
+  const known = useFields('CUSTOMER', { isNew: !customer_id })
+  const mayReach = known.some(({ name, isLocked }) => name === 'contact_points' && !isLocked)
   const { titleOf, optionsOf } = useFieldWords()
   function change(typed: Partial<CustomerFields>) {
     draft.replace(typed)
@@ -63,7 +64,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
   async function save() {
     const asked = {
       ...(customer_id ? { customer_id, ...changes } : fields),
-      ...((!customer_id || changes.contact_points) && { contact_points }),
+      ...((!customer_id || changes.contact_points) && { contact_points: mayReach ? contact_points : undefined }),
       ...(candidates.length && { duplicate_review: { customer_ids: candidates.map(({ id }) => id), reason } }),
     }
     try {
@@ -96,7 +97,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       <ClosedNotice record={customer} isGone={isGone} />
       {known.map(field => {
         if (!field.uses.includes('typed')) return null
-        if (field.name === 'kind')
+        if (field.name === 'kind' && !field.isLocked)
           return (
             <SegmentedControl
               key={field.name}

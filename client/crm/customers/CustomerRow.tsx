@@ -14,7 +14,7 @@ export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> })
   const { section } = useCrmPage()
   const isPhone = usePhoneLayout()
   const personOf = usePersonOf()
-  const { id, kind, name, contact_points, owner_email } = customer
+  const { id, kind, name, contact_points = [], owner_email } = customer
   const phone = contact_points.find(each => each.kind === 'PHONE')
   const email = contact_points.find(each => each.kind === 'EMAIL')
   const Icon = kind === 'COMPANY' ? RiridaBriefcase : RiridaUser

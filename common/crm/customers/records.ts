@@ -30,7 +30,7 @@ declare module '#common/core/records.ts' {
     CrmCustomer: {
       kind: CrmCustomerKind
       name: string
-      contact_points: CustomerContactPoint[]
+      contact_points?: CustomerContactPoint[]
       /** The `normalized_value` of each. */
       contact_keys: string[]
       /** Where their phone numbers are, by two letters each. */

@@ -3,16 +3,21 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { DailyPreset } from '#common/crm/foundation/dailyView.ts'
 import type { CrmDisplayConventions } from '#common/crm/foundation/display.ts'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
+import type { FieldAction } from '#common/crm/governance/fieldAccess.ts'
 
 /** What somebody may do in the CRM besides working with customers and records. */
 export interface CrmCapabilities {
   /** Sets up pipelines, queues and all that others go by. */
   configure: boolean
+  /** Decides which fields a role sees, changes and exports. */
+  limitRoles: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */
 export interface CrmAccess {
   capabilities: Partial<CrmCapabilities>
+  /** The fields from which the person's role keeps them, by name. */
+  closedFields: Record<FieldAction, string[]>
   /** There is a pipeline or a queue, and a customer: people can work. */
   isSetUp: boolean
   /** Missing until they have chosen. */

@@ -73,10 +73,13 @@ export interface CrmField {
   most?: number
   /** What its column in lists is called, where it has one. */
   column?: string
+  /** Whoever looks sees it, and may not change it. */
+  isLocked?: boolean
 }
 
 const records = CRM_RECORD_KINDS
-const everything = ['CUSTOMER', ...records] as const
+/** All that has fields. */
+export const FIELD_KINDS = ['CUSTOMER', ...records] as const
 const status = { name: 'status', title: ['Status', 'وضعیت', 'Durum'], type: 'word' } as const
 const amount = { name: 'amount', title: ['Amount', 'مبلغ', 'Tutar'], type: 'money', column: 'amount' } as const
 const currency = {
@@ -258,7 +261,7 @@ const table = [
     name: 'owner_email',
     title: ['Owner', 'مالک', 'Sahip'],
     type: 'person',
-    kinds: everything,
+    kinds: FIELD_KINDS,
     uses: ['required', 'listed', 'history'],
     column: 'owner',
   },
@@ -280,21 +283,21 @@ const table = [
     name: 'archived_at',
     title: ['Archived', 'بایگانی', 'Arşiv'],
     type: 'flag',
-    kinds: everything,
+    kinds: FIELD_KINDS,
     uses: ['listed', 'history'],
   },
   {
     name: 'created_date',
     title: ['Created', 'تاریخ ایجاد', 'Oluşturulma'],
     type: 'instant',
-    kinds: everything,
+    kinds: FIELD_KINDS,
     uses: ['figures'],
   },
   {
     name: 'updated_date',
     title: ['Updated', 'به‌روز شده', 'Güncelleme'],
     type: 'instant',
-    kinds: everything,
+    kinds: FIELD_KINDS,
     uses: [],
     column: 'updatedAt',
   },
@@ -321,20 +324,26 @@ interface Around {
   own?: readonly CrmField[]
   /** The names of those that somebody may not see. */
   hidden?: readonly string[]
+  /** And of those that they may not change. */
+  locked?: readonly string[]
 }
 
 const byKind = new Map<FieldKind, readonly CrmField[]>(
-  everything.map(kind => [kind, table.filter(({ kinds }) => kinds.some(each => each === kind))]),
+  FIELD_KINDS.map(kind => [kind, table.filter(({ kinds }) => kinds.some(each => each === kind))]),
 )
 
 /**
  * The fields of customers, or of records of a kind, without those that are hidden from whoever looks. Screens ask `useFields`.
  */
-export function fieldsOf(kind: FieldKind, { own, hidden }: Around = {}): readonly CrmField[] {
+export function fieldsOf(kind: FieldKind, { own, hidden, locked }: Around = {}): readonly CrmField[] {
   const fields = own ? [...byKind.get(kind)!, ...own] : byKind.get(kind)!
-  return hidden?.length
-    ? fields.filter(({ name, partOf }) => !hidden.includes(name) && !(partOf && hidden.includes(partOf)))
-    : fields
+  if (!hidden?.length && !locked?.length) return fields
+  const isIn = (names: readonly string[] = [], { name, partOf = name }: CrmField) =>
+    names.includes(name) || names.includes(partOf)
+  return fields.flatMap(field => {
+    if (isIn(hidden, field)) return []
+    return isIn(locked, field) ? { ...field, isLocked: true } : field
+  })
 }
 
 /** The names of all fields of these kinds that have some use. */

@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { getQuoteOutput } from '#common/crm/commercial/functions.ts'
 import { findPeople, readAccounts, timeZoneOf } from '#server/core/accounts/accounts.ts'
-import { notFound } from '#server/core/errors.ts'
+import { fieldHidden, notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { openPicture } from '#server/core/files/openPicture.ts'
@@ -22,6 +22,7 @@ export async function readQuoteOutput(
     readLogo(settings, c),
   ])
   if (!stored) throw notFound()
+  if (!stored.snapshot) throw fieldHidden()
   const [author] = await findPeople(c.queries, [stored.created_by])
   const [account] = author ? await readAccounts(c.queries, [author.id]) : []
   const page = quotePage(stored, {

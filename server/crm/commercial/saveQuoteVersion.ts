@@ -7,10 +7,12 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { quoteTooLarge, tooManyVersions, versionOvertaken } from '#server/crm/commercial/errors.ts'
 import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
+import { checkField } from '#server/crm/records/shared/checkFields.ts'
 
 type Version = RecordOf<'CrmQuoteVersion'>
 
 export async function saveQuoteVersion(input: InputOf<typeof functions.saveQuoteVersion>, c: Changing) {
+  checkField(c, 'amount')
   const { record_id, version = 0, title, document } = input
   if (!record_id) return createQuotation(input, c)
 

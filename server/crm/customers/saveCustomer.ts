@@ -8,6 +8,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { customerArchived, duplicateFound, noEmailAddress, noPhoneNumber } from '#server/crm/customers/errors.ts'
+import { checkFields } from '#server/crm/records/shared/checkFields.ts'
 
 /** So many are named. A number that more customers share tells nobody apart. */
 const MOST_CANDIDATES = 20
@@ -34,6 +35,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
   const contact_points = typed?.map(readContact)
+  checkFields(c, 'CUSTOMER', { ...others, contact_points }, before)
   const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
 
   // Two who add the same customer at once would not see each other.

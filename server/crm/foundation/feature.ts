@@ -1,8 +1,10 @@
 import { z } from 'zod'
+import { hasPermission } from '#common/access/permissions.ts'
 import { DAILY_PRESETS, MOST_FAVORITES } from '#common/crm/foundation/dailyView.ts'
 import { displayChoices } from '#common/crm/foundation/display.ts'
 import * as functions from '#common/crm/foundation/functions.ts'
 import { isCrmSection } from '#common/crm/foundation/sections.ts'
+import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import { may } from '#server/core/access.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { revision, timeZone } from '#server/core/inputs.ts'
@@ -52,8 +54,17 @@ export default feature(functions, f => {
       hasAny('CrmQueue'),
       hasAny('CrmCustomer'),
     ])
+    const { standing, permissions } = c.caller
     return {
-      capabilities: { configure: c.caller.standing === 'MANAGE' },
+      capabilities: {
+        configure: standing === 'MANAGE',
+        limitRoles: hasPermission(permissions, 'roles.manage'),
+      },
+      closedFields: {
+        read: closedFields(permissions, 'read'),
+        write: closedFields(permissions, 'write'),
+        export: closedFields(permissions, 'export'),
+      },
       isSetUp: (hasPipeline || hasQueue) && hasCustomer,
       conventions,
       daily,

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'Your role does not let you change this field.': [
+    'نقش شما اجازهٔ تغییر این فیلد را نمی‌دهد.',
+    'Rolünüz bu alanı değiştirmenize izin vermiyor.',
+  ],
   'This is archived. Restore it to change it.': [
     'این مورد بایگانی شده است. برای تغییر، آن را بازیابی کنید.',
     'Bu arşivlendi. Değiştirmek için geri yükleyin.',

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { fieldsOf, namesOf } from '#common/crm/records/fields.ts'
 import * as functions from '#common/crm/records/functions.ts'
 import { CRM_RECORD_KINDS, EDITED_KINDS } from '#common/crm/records/records.ts'
@@ -57,6 +58,7 @@ export default feature(functions, f => {
     }),
     projections: { words: ['title'], row: { without: texts } },
     history: [...namesOf('history'), 'reader_emails', 'editor_emails', 'merged_into'],
+    hiddenFrom: ({ permissions }) => hiddenNames(permissions, CRM_RECORD_KINDS) as 'amount'[],
     sample: { owner_email: 'ada@example.com' },
   })
   f.record('CrmNote', {

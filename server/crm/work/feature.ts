@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { addDays } from '#common/core/days.ts'
 import type { Condition } from '#common/core/search.ts'
+import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/work/functions.ts'
 import { openStatuses } from '#common/crm/work/myWork.ts'
 import { may } from '#server/core/access.ts'
@@ -37,13 +38,21 @@ async function readDeadlines(c: Reading) {
 /** What each person has to do with customers today. */
 export default feature(functions, f => {
   f.function('getMyCrmFigures', { input: { today: z.iso.date() }, access: may('crm.access') }, async ({ today }, c) => {
+    const hidden = closedFields(c.caller.permissions, 'read')
+    const isPriced = !hidden.includes('amount')
     const [{ kinds, stages }, deadlines] = await Promise.all([
       c.groups(
         'CrmRecord',
         { query: { owner_email: c.caller.email, archived_at: null, status: Object.values(openStatuses).flat() } },
         {
-          kinds: { by: ['kind'], counts: { isLate: [closesBefore(today)], isNew: [isNew] } },
-          stages: { by: ['stage_id', 'currency'], sum: ['amount'] },
+          kinds: {
+            by: ['kind'],
+            counts: { ...(!hidden.includes('expected_close') && { isLate: [closesBefore(today)] }), isNew: [isNew] },
+          },
+          stages: {
+            by: isPriced ? ['stage_id' as const, 'currency' as const] : ['stage_id' as const],
+            sum: isPriced ? ['amount' as const] : [],
+          },
         },
       ),
       readDeadlines(c),
@@ -59,8 +68,8 @@ export default feature(functions, f => {
       deadlines: deadlines.slice(0, MOST_DEADLINES),
       newLeads: of('LEAD')?.counts.isNew ?? 0,
       // Only deals stand in a stage.
-      stages: stages.flatMap(({ by: [stage_id, currency], count, sum: { amount } }) =>
-        stage_id ? { stage_id, currency, count, amount } : [],
+      stages: stages.flatMap(({ by: [stage_id, currency = ''], count, sum }) =>
+        stage_id ? { stage_id, currency, count, amount: isPriced ? sum.amount : '0' } : [],
       ),
     }
   })

@@ -1,4 +1,5 @@
 import { Activity, type MouseEvent, type ReactNode, useEffect, useRef } from 'react'
+import { ClosedFieldsContext } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { CrmConventionsContext } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 
@@ -27,13 +28,15 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
   return (
     <CrmConventionsContext value={access?.conventions}>
       {!isOpen && closed}
-      {access && (
-        <Activity mode={isOpen ? 'visible' : 'hidden'}>
-          <div className="contents" onClickCapture={hold}>
-            {children}
-          </div>
-        </Activity>
-      )}
+      <ClosedFieldsContext value={access?.closedFields}>
+        {access && (
+          <Activity mode={isOpen ? 'visible' : 'hidden'}>
+            <div className="contents" onClickCapture={hold}>
+              {children}
+            </div>
+          </Activity>
+        )}
+      </ClosedFieldsContext>
     </CrmConventionsContext>
   )
 }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createCrmGate } from '#client/crm/foundation/shared/createCrmGate.ts'
 import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 
-const access: CrmAccess = { capabilities: {}, isSetUp: true }
+const access: CrmAccess = { capabilities: {}, closedFields: { read: [], write: [], export: [] }, isSetUp: true }
 const refusal = (status: number) =>
   new AxiosError('No', undefined, undefined, undefined, { status, data: {} } as AxiosResponse)
 

@@ -2,6 +2,7 @@ import { createListeners } from '#client/core/createListeners.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { connection } from '#client/core/live/connection.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 
@@ -55,7 +56,9 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
     else if (error) show({ state: 'OFFLINE', error, isChecking: false })
     else {
       const waits = waiting > 0 && gate.state !== 'READY'
-      show({ state: waits ? 'RETURNED' : 'READY', access: answer, error, isChecking: false })
+      // What says the same stays the same: all that is open would be drawn again whenever somebody comes back to the window.
+      const access = isSame(answer, gate.access) ? gate.access : answer
+      show({ state: waits ? 'RETURNED' : 'READY', access, error, isChecking: false })
     }
   }
 

@@ -40,7 +40,7 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
       save={save}
       onClose={onClose}
     >
-      <RecordFields kind="DEAL" values={draft.fields} onChange={draft.replace} without="customer_id" />
+      <RecordFields kind="DEAL" isNew values={draft.fields} onChange={draft.replace} without="customer_id" />
     </FormDialog>
   )
 }

@@ -105,7 +105,7 @@ function RecordForm({ kind, record, isGone, saved, onSaved, onClose }: RecordFor
           onChange={draft.replace}
         />
       )}
-      <RecordFields kind={kind} values={fields} onChange={draft.replace} />
+      <RecordFields kind={kind} isNew={!record} values={fields} onChange={draft.replace} />
     </DraftDialog>
   )
 }

@@ -15,12 +15,14 @@ interface RecordFieldsProps {
   kind: EditedKind
   values: TypedRecord
   onChange: (changes: Partial<TypedRecord>) => void
+  /** It adds one. */
+  isNew?: boolean
   /** A field for which nobody has to ask. */
   without?: keyof TypedRecord
 }
 
 /** What people fill in for a lead, a deal or a ticket. */
-export function RecordFields({ kind, values, onChange, without }: RecordFieldsProps) {
+export function RecordFields({ kind, values, onChange, isNew, without }: RecordFieldsProps) {
   const { pipelines, stage, from: ofPipelines } = useStages(values.stage_id)
   const { queues, from: ofQueues } = useQueues(values.queue_id)
   const places = { LEAD: undefined, DEAL: pipelines, TICKET: queues }[kind]
@@ -34,7 +36,7 @@ export function RecordFields({ kind, values, onChange, without }: RecordFieldsPr
     if (options && value && !options.includes(String(value))) return false
     return name !== 'close_reason' || !!value || (!!stage && stage.category !== 'OPEN')
   }
-  const asked = useFields(kind).filter(isAsked)
+  const asked = useFields(kind, { isNew }).filter(isAsked)
   const isFirst = ({ name }: CrmField) => name === 'title' || name === 'customer_id'
   const others = isMissing ? [] : asked.filter(field => !isFirst(field))
   return (

@@ -55,7 +55,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   )
   const owner = words.person(record.owner_email)
   const { record: deal, isLoading: isDealLoading } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
-  const reach = (kind: string) => customer?.contact_points.find(point => point.kind === kind)
+  const reach = (kind: string) => customer?.contact_points?.find(point => point.kind === kind)
   const [phone, email] = [reach('PHONE'), reach('EMAIL')]
   const handOn = canShare && (
     <RiridaIconButton
@@ -169,7 +169,11 @@ function RecordFact({ field, record, canEdit }: RecordFactProps) {
       </Fact>
     )
   const isChosen =
-    canEdit && field.uses.includes('typed') && options.length > 0 && !field.others?.includes(String(value))
+    canEdit &&
+    !field.isLocked &&
+    field.uses.includes('typed') &&
+    options.length > 0 &&
+    !field.others?.includes(String(value))
   if (!isChosen)
     return (
       <Fact name={name}>

@@ -1,20 +1,23 @@
 import type { InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
+import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import type { countRecords as asked, RecordFigures } from '#common/crm/records/list/functions.ts'
 import { overdueOn, ownedBy, searchForRecords } from '#common/crm/records/list/recordFilters.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 /** One look at the records answers for the headings of a list, the columns of a board and the tabs above both. */
 export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, c: Reading): Promise<RecordFigures> {
-  const { email } = c.caller
+  const { email, permissions } = c.caller
+  const hidden = closedFields(permissions, 'read')
   const { search, chosen } = searchForRecords(wanted, email)
   const isDeal = wanted.kind === 'DEAL'
-  const hasAmounts = isDeal || wanted.kind === 'QUOTE'
+  const hasAmounts = (isDeal || wanted.kind === 'QUOTE') && !hidden.includes('amount')
+  const hasDays = isDeal && !hidden.includes('expected_close')
   const place = isDeal ? ('stage_id' as const) : ('status' as const)
   const every = {
     by: hasAmounts ? [place, 'currency' as const] : [place],
     sum: hasAmounts ? ['amount' as const] : [],
-    counts: { mine: [ownedBy(email)], ...(isDeal && { overdue: overdueOn(today) }) },
+    counts: { mine: [ownedBy(email)], ...(hasDays && { overdue: overdueOn(today) }) },
   }
   const { all, found } = chosen.length
     ? await c.groups('CrmRecord', search, { all: every, found: { ...every, where: chosen } })

@@ -3,6 +3,7 @@ import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findQueue } from '#server/crm/configuration/shared/workflows.ts'
 import { customerArchived, customerGone, queueGone, recordArchived } from '#server/crm/records/errors.ts'
+import { checkFields } from '#server/crm/records/shared/checkFields.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
@@ -31,7 +32,9 @@ export async function changeRecord(
       // Somebody may have handed it on while this waited for them.
       await c.check('CrmRecord', id, level)
       if (record.archived_at) throw recordArchived()
-      return change(record)
+      const fields = await change(record)
+      checkFields(c, record.kind, fields, record)
+      return fields
     },
     revision,
   )

@@ -17,6 +17,7 @@ import {
   createRecord,
   peopleOf,
 } from '#server/crm/records/shared/changeRecord.ts'
+import { checkField, checkFields } from '#server/crm/records/shared/checkFields.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
@@ -51,6 +52,7 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
       ([name, value]) => known.get(name)?.uses.includes('typed') && value !== before?.[name as keyof CrmRecord],
     ),
   )
+  if (!before) checkFields(c, kind, fields)
   if (fields.customer_id !== undefined) await checkCustomer(fields.customer_id, c)
   for (const [name, value] of Object.entries(fields)) {
     const options = known.get(name)?.options
@@ -63,7 +65,11 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
   if (fields.queue_id !== undefined || isReopened) await checkQueue({ ...before, ...fields }.queue_id, c)
   // A merged ticket that is opened again goes on by itself.
   if (fields.status && before?.merged_into) Object.assign(fields, { merged_into: null, status_before_merge: null })
-  return fields.stage_id === undefined ? fields : { ...fields, ...(await standIn(fields.stage_id, c)) }
+  if (fields.stage_id === undefined) return fields
+  const place = await standIn(fields.stage_id, c)
+  // Whoever may not move deals adds none that is won already.
+  if (!before && place.status !== 'OPEN') checkField(c, 'stage_id')
+  return { ...fields, ...place }
 }
 
 /** What a deal says of itself in this stage. */

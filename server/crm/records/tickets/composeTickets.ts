@@ -11,6 +11,7 @@ import {
   createRecord,
   peopleOf,
 } from '#server/crm/records/shared/changeRecord.ts'
+import { checkFields } from '#server/crm/records/shared/checkFields.ts'
 import { compositionOver, ticketMerged } from '#server/crm/records/tickets/errors.ts'
 
 /** The ticket as it is, and stays until this change is over. */
@@ -25,6 +26,7 @@ export async function splitTicket(
   c: Changing,
 ) {
   const ticket = await hold(record_id, c)
+  checkFields(c, 'TICKET', { description })
   const { customer_id, queue_id, priority } = ticket
   await checkCustomer(customer_id, c)
   await checkQueue(queue_id, c) // that of a closed ticket may have been archived since

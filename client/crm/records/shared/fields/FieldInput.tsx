@@ -32,7 +32,7 @@ interface FieldInputProps<Values extends object> {
 export function FieldInput<Values extends object>({ field, values, onChange }: FieldInputProps<Values>) {
   const { language } = useLanguage()
   const Control = controls[field.type] as (props: ControlProps<unknown>) => ReactNode
-  return (
+  const control = (
     <Control
       field={field}
       label={fieldTitle(field, language)}
@@ -41,6 +41,13 @@ export function FieldInput<Values extends object>({ field, values, onChange }: F
       currency={'currency' in values ? String(values.currency) : ''}
       onCurrency={currency => onChange({ currency } as object)}
     />
+  )
+  return field.isLocked ? (
+    <fieldset disabled className="contents">
+      {control}
+    </fieldset>
+  ) : (
+    control
   )
 }
 

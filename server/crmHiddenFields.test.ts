@@ -1,0 +1,109 @@
+import { beforeAll, expect, test } from 'vitest'
+import type { FieldAccess } from '#common/crm/governance/fieldAccess.ts'
+import type { Feature } from '#server/core/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+
+// Ada keeps the role of Bea from some fields of the CRM.
+
+const features = Object.values(
+  import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
+)
+const { call, door } = await openTestDoor(features)
+
+let keys = 0
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input, named(`${keys++}`))
+  return typeof answer === 'string' ? answer : answer.data
+}
+
+const none: FieldAccess = { read: false, write: false, export: false }
+const locked: FieldAccess = { read: true, write: false, export: true }
+const role_id = 'workspace-user'
+const limit = (fields: Record<string, FieldAccess>) => ask('ada', 'saveFieldPolicy', { role_id, fields })
+
+let deal: Record<string, string>
+let customer_id: string
+let stages: { id: string }[]
+beforeAll(async () => {
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }),
+  )
+  ;({ stages } = await ask('ada', 'configurePipeline', {
+    name: 'Sales',
+    stages: [
+      { key: 'new', name: 'New', category: 'OPEN', probability: 10 },
+      { key: 'won', name: 'Won', category: 'WON', probability: 100 },
+    ],
+  }))
+  ;({ id: customer_id } = await ask('ada', 'saveCustomer', {
+    kind: 'COMPANY',
+    name: 'Linden',
+    contact_points: [{ kind: 'EMAIL', value: 'linden@example.com' }],
+  }))
+  const [first] = stages
+  const typed = { kind: 'DEAL', title: 'Roof', customer_id, stage_id: first!.id }
+  deal = await ask('bea', 'saveRecord', { ...typed, amount: '4711', currency: 'EUR', expected_close: '2026-03-10' })
+})
+
+const countDeals = () => ask('bea', 'countRecords', { kind: 'DEAL', filters: {}, today: '2026-04-01' })
+
+test('what a role does not see is missing in lists, sums and figures, and there again later', async () => {
+  const look = async () =>
+    JSON.stringify([await countDeals(), await ask('bea', 'getMyCrmFigures', { today: '2026-04-01' })])
+  expect(await look()).toMatch('4711')
+  await limit({ amount: none, expected_close: none, contact_points: none })
+  expect(await call('bea', 'GET /entities/CrmRecord')).toMatchObject([{ title: 'Roof' }])
+  expect(await look()).not.toMatch(/4711|EUR/)
+  expect(await countDeals()).toMatchObject({ all: 1, mine: 1, groups: [{ count: 1, sums: [] }] })
+  expect(JSON.stringify(await call('bea', 'GET /entities/CrmCustomer'))).not.toMatch('linden@')
+  // Nobody who looks for a number finds out whose it is.
+  expect(await call('bea', 'POST /entities/CrmCustomer/filter', { text: 'linden@example' })).toEqual([])
+  // The screens of roles save what a role allows, and know nothing of fields.
+  const { name, preset, permissions } = await call('ada', `GET /entities/Role/${role_id}`)
+  const asStored = Object.fromEntries(permissions.map((key: string) => [key, true]))
+  await ask('ada', 'saveRole', { role_id, name, preset, color: '#112233', permissions: asStored, is_default: true })
+  expect(await look()).not.toMatch('4711')
+  const open: FieldAccess = { read: true, write: true, export: true }
+  await limit({ amount: open, expected_close: open, contact_points: open })
+  expect(await look()).toMatch('4711')
+})
+
+test('a role changes only what it may, and everything else goes on', async () => {
+  await limit({ amount: locked, title: locked, stage_id: locked, contact_points: locked })
+  const save = (input: object) => ask('bea', 'saveRecord', { record_id: deal.id, ...input })
+  expect(await save({ amount: '1' })).toBe('403 FIELD_LOCKED')
+  expect(await save({ currency: 'USD' })).toBe('403 FIELD_LOCKED')
+  expect(await save({ stage_id: stages[1]!.id })).toBe('403 FIELD_LOCKED')
+  expect(await save({ amount: '4711', title: 'Roof', close_reason: 'Later' })).toMatchObject({ close_reason: 'Later' })
+  const add = (input: object) =>
+    ask('bea', 'saveRecord', { kind: 'DEAL', title: 'Door', customer_id, stage_id: stages[0]!.id, ...input })
+  expect(await add({ amount: '5' })).toBe('403 FIELD_LOCKED')
+  expect(await add({ stage_id: stages[1]!.id })).toBe('403 FIELD_LOCKED')
+  expect(await add({})).toMatchObject({ title: 'Door', amount: '0' })
+  const quote = { deal_id: deal.id, document: { currency: 'EUR', terms: '', validUntil: null, lines: [line] } }
+  expect(await ask('bea', 'saveQuoteVersion', quote)).toBe('403 FIELD_LOCKED')
+  const contact_points = [{ kind: 'EMAIL', value: 'door@example.com' }]
+  expect(await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points })).toBe('403 FIELD_LOCKED')
+  expect(await ask('ada', 'saveRecord', { record_id: deal.id, amount: '4712' })).toMatchObject({ amount: '4712' })
+})
+const line = { name: 'Tiles', unit: '', quantity: '1', unitPrice: '90', discountBps: 0, taxBps: 0 }
+
+test('without amounts nobody opens a quotation', async () => {
+  const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
+  const { record_id } = await ask('ada', 'saveQuoteVersion', { title: 'Roof', customer_id, document })
+  await ask('ada', 'shareRecord', { record_id, reader_emails: [], editor_emails: ['bea@example.com'] })
+  const open = () => ask('bea', 'getQuoteOutput', { record_id, version: 1, language: 'en' })
+  await limit({ amount: locked })
+  expect(await open()).toHaveProperty('html')
+  await limit({ amount: none })
+  expect(await open()).toBe('403 FIELD_HIDDEN')
+  const versions = await call('bea', 'GET /entities/CrmQuoteVersion')
+  expect(versions).toMatchObject([{ version: 1 }])
+  expect(JSON.stringify(versions)).not.toMatch('90')
+})
+
+test('only who manages roles decides this, and never hides what lists are made of', async () => {
+  expect(await ask('bea', 'saveFieldPolicy', { role_id, fields: { amount: locked } })).toBe('403 FORBIDDEN')
+  expect(await limit({ stage_id: none })).toBe('400 WRONG_INPUT')
+  expect(await limit({ salary: locked })).toBe('400 WRONG_INPUT')
+})
