@@ -129,6 +129,27 @@ test('what is changed is asked anew, and decisions about the version before are 
   expect(await waiting(lead)).toContain(asked.id)
 })
 
+test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {
+  const wish = { ...nextWeek(), startDate: `${Number(start.slice(0, 4)) + 1}-12-28`, timeZone: 'UTC' }
+  const asked = await request('bea', { ...wish, endDate: `${Number(start.slice(0, 4)) + 2}-01-03` })
+  const colleague = await request(other, { ...wish, endDate: wish.startDate })
+  await decide(lead, colleague)
+  await decide(hr, colleague)
+  const outlookFor = async (person: string) => (await ask(person, 'leaveRequest', { id: asked.id })).request.outlook
+  const outlook = await outlookFor(lead)
+  expect(outlook.away).toEqual([expect.stringContaining('1')])
+  expect(outlook.balances).toMatchObject([
+    { year: Number(start.slice(0, 4)) + 1, remaining_minutes: 26 * 1440 },
+    { year: Number(start.slice(0, 4)) + 2, remaining_minutes: 26 * 1440 },
+  ])
+  const taken = outlook.balances.map(({ asked_minutes }: { asked_minutes: number }) => asked_minutes)
+  expect(taken[0] + taken[1]).toBe(5 * 1440)
+  expect(await outlookFor('bea')).toBeUndefined()
+  expect((await ask(lead, 'leaveRequests', { workspaceId })).approvals).toContainEqual(
+    expect.objectContaining({ id: asked.id, outlook }),
+  )
+})
+
 test('private notes reach the person, HR and the owner alone', async () => {
   const { id } = await request('bea')
   const read = async (person: string) => (await ask(person, 'leaveRequest', { id })).request?.note

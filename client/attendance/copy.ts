@@ -69,6 +69,7 @@ export const { useText } = defineCopy({
   Export: ['خروجی گرفتن', 'Dışa aktar'],
   now: ['اکنون', 'şimdi'],
   '{0} in all': ['در مجموع {0}', 'Toplam {0}'],
+  '{0} in this month': ['{0} در این ماه', 'bu ay {0}'],
   'Nobody has clocked in this month': ['در این ماه کسی ورود ثبت نکرده است', 'Bu ay kimse giriş yapmadı'],
   'Who clocks in and out finds their hours here.': [
     'هر کس ورود و خروج ثبت کند، ساعت‌های کارش را اینجا می‌بیند.',

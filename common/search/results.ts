@@ -21,6 +21,7 @@ export const SEARCH_RESULT_KINDS = [
   'form_response',
   'dashboard',
   'meeting',
+  'event',
   'team',
   'view',
   'custom_field',

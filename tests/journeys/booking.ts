@@ -22,8 +22,13 @@ test('somebody publishes a booking page, and a visitor who chooses a time there 
     await guest.getByLabel('Your name').fill(name)
     await guest.getByLabel('Your email').fill(`${name.toLowerCase()}@example.org`)
   }
+  // Her answer gets lost, and she loads the page anew.
+  await sara.route('**/bookPublicAppointment', route => route.fetch().then(() => route.abort()), { times: 1 })
   await sara.getByRole('button', { name: 'Confirm booking' }).click()
+  await sara.getByRole('button', { name: 'Try again' }).waitFor()
+  await sara.reload()
   await sara.getByRole('heading', { name: 'Your appointment is confirmed' }).waitFor()
+  await sara.getByRole('link', { name: 'Open meeting link' }).waitFor()
   const { text } = await readMailTo('sara@example.org')
   await sara.goto(new URL(/http\S+\/m\/\S+/.exec(text)![0]).pathname)
   await sara.getByText('Sara · Advice').first().waitFor()

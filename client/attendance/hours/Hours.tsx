@@ -1,6 +1,7 @@
 import '#client/attendance/hours/hours.css'
 import { useMemo, useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
+import { minutesWithin } from '#client/attendance/hours/minutesWithin.ts'
 import { OwnActions } from '#client/attendance/own/OwnActions.tsx'
 import { attendanceRecordsCsv, downloadHrCsv } from '#client/attendance/shared/hrCsvExport.ts'
 import { useHrOperations } from '#client/attendance/useHrOperations.ts'
@@ -39,18 +40,19 @@ export default function Hours() {
   const [search, setSearch] = useState('')
 
   const instant = (day: string) => instantIn(timeZone, day, '00:00').toISOString()
-  const { answer, error, reload } = useHrOperations(instant(month), instant(periods.nextMonth(month)))
+  const [from, to] = [instant(month), instant(periods.nextMonth(month))]
+  const { answer, error, reload } = useHrOperations(from, to)
   const entries = useMemo(() => {
     const avatars = new Map(members.map(member => [member.email, personAvatarUrl(member)]))
     return answer?.attendance.map(entry => ({ ...entry, avatarUrl: avatars.get(entry.employee_email) }))
   }, [answer, members])
   const isMeant = lookFor(search)
-  const shown = entries?.filter(
-    ({ employee_name, employee_email }) => !search || isMeant(wordsOf(`${employee_name} ${employee_email}`)),
-  )
-  const minutesOf = ({ clock_in_at, worked_minutes }: (typeof answer & object)['attendance'][number]) =>
-    worked_minutes ?? Math.max(0, Math.round((now - Date.parse(clock_in_at)) / 60_000))
-  const total = shown?.reduce((sum, entry) => sum + minutesOf(entry), 0) ?? 0
+  const shown = entries
+    ?.filter(({ employee_name, employee_email }) => !search || isMeant(wordsOf(`${employee_name} ${employee_email}`)))
+    .map(entry => ({ ...entry, worked_minutes: minutesWithin(entry, from, to, now) }))
+  const total = shown?.reduce((sum, entry) => sum + entry.worked_minutes, 0) ?? 0
+  const liesWithin = ({ clock_in_at, clock_out_at }: { clock_in_at: string; clock_out_at?: string | null }) =>
+    clock_in_at >= from && (clock_out_at ?? '') <= to
   const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
   const whole = { day: 'numeric', month: 'short', ...time } as const
   const dayOf = (moment: string) => clockIn(timeZone, new Date(moment)).day
@@ -107,7 +109,11 @@ export default function Hours() {
                       )
                     : t('now')}
                 </span>
-                <span className="hours-length">{sayDuration(minutesOf(entry), language)}</span>
+                <span className="hours-length">
+                  {liesWithin(entry)
+                    ? sayDuration(entry.worked_minutes, language)
+                    : t('{0} in this month', sayDuration(entry.worked_minutes, language))}
+                </span>
               </div>
             )}
           </LongList>

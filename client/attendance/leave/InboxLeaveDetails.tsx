@@ -1,20 +1,21 @@
 import { useText } from '#client/attendance/leave/copy.ts'
 import { useStatusWords } from '#client/attendance/leave/LeaveStatusBadge.tsx'
-import { useApprovalWords, useNameList } from '#client/attendance/leave/useApprovalWords.ts'
+import { useApprovalWords, useNameList, useOutlookWords } from '#client/attendance/leave/useApprovalWords.ts'
 import { formatLeaveDuration, leaveMinutes } from '#client/attendance/shared/hrCsvExport.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import type { ShownLeave } from '#common/attendance/leave/functions.ts'
+import type { AskedLeave } from '#common/attendance/leave/functions.ts'
 import { formatLeaveRange, leaveTimeZone } from '#common/core/text/activity/leave.ts'
 
 /** All that the person may know of a request, one line for each thing. */
-export function InboxLeaveDetails({ request }: { request: ShownLeave }) {
+export function InboxLeaveDetails({ request }: { request: AskedLeave }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const list = useNameList()
   const statuses = useStatusWords()
   const say = useApprovalWords()
+  const sayOutlook = useOutlookWords()
   const { status, approval_groups, waiting_approval_kinds, note, description } = request
   const kinds = { TEAM_LEADER: t('Team lead'), HR: t('HR'), ADMIN: t('Workspace admin'), OWNER: t('Workspace owner') }
   const at = (instant: string | null | undefined) =>
@@ -25,6 +26,7 @@ export function InboxLeaveDetails({ request }: { request: ShownLeave }) {
     [t('Workspace'), list(workspaces)],
     [t('Leave period'), formatLeaveRange(request, language)],
     [t('Duration'), formatLeaveDuration(leaveMinutes(request), language)],
+    [t('Before you decide'), sayOutlook(request.outlook).join(' · ')],
     [t('Status'), statuses[status]],
     [t('Awaiting approval from'), list(waiting_approval_kinds.map(kind => kinds[kind]))],
     [t('Submitted'), at(request.created_date)],

@@ -1,40 +1,38 @@
 import './Leave.css'
-import type { ReactNode } from 'react'
 import { useText } from '#client/attendance/leave/copy.ts'
 import { LeaveApprovalProgress } from '#client/attendance/leave/LeaveApprovalProgress.tsx'
 import { LeaveStatusBadge } from '#client/attendance/leave/LeaveStatusBadge.tsx'
 import { openLeaveRequest } from '#client/attendance/leave/openLeaveRequest.ts'
-import { useNameList } from '#client/attendance/leave/useApprovalWords.ts'
+import { useNameList, useOutlookWords } from '#client/attendance/leave/useApprovalWords.ts'
 import type { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
-import type { ShownLeave } from '#common/attendance/leave/functions.ts'
+import type { AskedLeave, ShownLeave } from '#common/attendance/leave/functions.ts'
 import { canAmendLeave, canCancelLeave } from '#common/attendance/leave/leaveRules.ts'
 import { formatLeaveRange } from '#common/core/text/activity/leave.ts'
 
 interface LeaveRequestRowProps {
-  request: ShownLeave
+  request: AskedLeave
   /** How the person decides here. Without it the row only tells. */
   decision?: ReturnType<typeof useLeaveDecision>
   /** The person's own. */
   isOwn?: boolean
   /** It was opened by a link. */
   isHighlighted?: boolean
-  /** What else there is to know before somebody decides. */
-  note?: ReactNode
   /** Changes it somewhere else than in a dialog of its own. */
   onEdit?: (request: ShownLeave) => void
 }
 
 /** A request for leave: when, why, and who has to agree. */
 export function LeaveRequestRow(props: LeaveRequestRowProps) {
-  const { request, decision, isOwn = false, isHighlighted, note, onEdit } = props
+  const { request, decision, isOwn = false, isHighlighted, onEdit } = props
   const t = useText()
   const { language } = useLanguage()
   const list = useNameList()
+  const outlook = useOutlookWords()(request.outlook)
   const { user_name, user_email, team_names, revision_history } = request
   const words = [
     [t('Private note'), request.note],
@@ -67,7 +65,11 @@ export function LeaveRequestRow(props: LeaveRequestRowProps) {
         <p>
           <b>{formatLeaveRange(request, language)}</b> <LeaveStatusBadge status={request.status} />
         </p>
-        {note && <small>{note}</small>}
+        {outlook.map(text => (
+          <small key={text}>
+            <bdi>{text}</bdi>
+          </small>
+        ))}
         {words.map(
           ([label, text]) =>
             text && (

@@ -1,7 +1,6 @@
 import './Leave.css'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/attendance/leave/copy.ts'
-import { formatLeaveRemaining } from '#client/attendance/leave/formatLeaveRemaining.ts'
 import { LeaveRequestRow } from '#client/attendance/leave/LeaveRequestRow.tsx'
 import { LinkedLeave } from '#client/attendance/leave/LinkedLeave.tsx'
 import { openLeaveRequest } from '#client/attendance/leave/openLeaveRequest.ts'
@@ -10,7 +9,6 @@ import { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useLeaveLists } from '#client/attendance/leave/useLeaveLists.ts'
 import { WhoIsAway } from '#client/attendance/leave/WhoIsAway.tsx'
 import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.tsx'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
@@ -18,12 +16,11 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 /** Requests that wait for the person, who is away, and the person's own leave. */
 export default function LeaveTab() {
   const t = useText()
-  const { language } = useLanguage()
   const [search] = useSearchParams()
   const linked = search.get('leave_request')
   const { answer, error, reload } = useLeaveLists()
   const decision = useLeaveDecision(reload)
-  const { mine = [], approvals = [], managed = [], balances = [] } = answer ?? {}
+  const { mine = [], approvals = [], managed = [] } = answer ?? {}
   const isListed = [...mine, ...approvals, ...managed].some(({ id }) => id === linked)
   const decided = managed.filter(({ id }) => !approvals.some(waiting => waiting.id === id))
 
@@ -43,17 +40,9 @@ export default function LeaveTab() {
             <h2>{t('Waiting for you')}</h2>
           </div>
           <ul>
-            {approvals.map(request => {
-              const balance = balances.find(({ user_email }) => user_email === request.user_email)
-              return (
-                <LeaveRequestRow
-                  key={request.id}
-                  isHighlighted={request.id === linked}
-                  note={balance && t('{0} left this year', formatLeaveRemaining(balance, language))}
-                  {...{ request, decision }}
-                />
-              )
-            })}
+            {approvals.map(request => (
+              <LeaveRequestRow key={request.id} isHighlighted={request.id === linked} {...{ request, decision }} />
+            ))}
           </ul>
         </section>
       )}

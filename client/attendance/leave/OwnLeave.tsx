@@ -4,7 +4,6 @@ import { formatLeaveRemaining } from '#client/attendance/leave/formatLeaveRemain
 import { LeaveRequestRow } from '#client/attendance/leave/LeaveRequestRow.tsx'
 import { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useLeaveLists } from '#client/attendance/leave/useLeaveLists.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { ShownLeave } from '#common/attendance/leave/functions.ts'
@@ -19,10 +18,9 @@ interface OwnLeaveProps {
 export function OwnLeave({ className, highlighted, onEdit }: OwnLeaveProps) {
   const t = useText()
   const { language } = useLanguage()
-  const email = useAuth().user?.email
   const { answer, error, reload } = useLeaveLists()
   const decision = useLeaveDecision(reload)
-  const balance = answer?.balances.find(({ user_email }) => user_email === email)
+  const balance = answer?.balance
   return (
     <section className={className}>
       <div className="leave-title">

@@ -114,7 +114,14 @@ export const { useText } = defineCopy({
 
   'Your leave': ['مرخصی شما', 'İzinleriniz'],
   '{0} of {1} left this year': ['{0} از {1} امسال مانده', 'Bu yıl {1} izinden {0} kaldı'],
-  '{0} left this year': ['{0} امسال مانده', 'Bu yıl {0} kaldı'],
+  'Takes {0} of {1} left in {2}': ['{0} از {1} ماندهٔ سال {2}', '{2} yılında kalan {1} izinden {0} kullanır'],
+  'Nobody else is away then': ['در آن زمان کس دیگری در مرخصی نیست', 'O sırada başka kimse izinde değil'],
+  'Also away then: {0}': ['در آن زمان این افراد هم نیستند: {0}', 'O sırada izinde olanlar: {0}'],
+  'Also away then: {0} and {1} more': [
+    'در آن زمان این افراد هم نیستند: {0} و {1} نفر دیگر',
+    'O sırada izinde olanlar: {0} ve {1} kişi daha',
+  ],
+  'Before you decide': ['پیش از تصمیم شما', 'Karar vermeden önce'],
   'You have not asked for any leave yet.': ['هنوز مرخصی نخواسته‌اید.', 'Henüz izin istemediniz.'],
   'Waiting for you': ['در انتظار شما', 'Sizi bekleyenler'],
   '{0} waiting for you': ['{0} مورد در انتظار شما', '{0} istek sizi bekliyor'],

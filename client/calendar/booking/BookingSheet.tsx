@@ -78,6 +78,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
     formatDate(at, language, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: timezone })
   if (appointment) {
     const { start_at, timezone: timeZone, guest_url } = appointment
+    const guestEmail = guest.guestEmail.trim() // missing after a reload
     return (
       <div className="booking-sheet booking-done">
         <AppEmptyState
@@ -92,8 +93,12 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
               </b>
               <br />
               <bdi>{timeZone}</bdi>
-              <br />
-              {t('The link is on its way to {0}.', guest.guestEmail.trim())}
+              {guestEmail && (
+                <>
+                  <br />
+                  {t('The link is on its way to {0}.', guestEmail)}
+                </>
+              )}
             </>
           }
           action={
@@ -222,6 +227,9 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
             open={request.open}
             sendAgain={request.sendAgain}
             message={t('Your booking may not have arrived yet.')}
+            onArrived={answer =>
+              setAppointment((answer as { appointment: BookedAppointment } | undefined)?.appointment)
+            }
           />
         ) : (
           <Button busy={request.isSending} disabled={!slot || !canBook}>

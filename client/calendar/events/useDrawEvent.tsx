@@ -60,7 +60,8 @@ export function useDrawEvent({ answers, lastEnd, onOpen }: Drawing) {
       const { type, raw, location } = event
       const isPast = event.end_at <= lastEnd
       const isInvited = type === 'meeting' && !isPast && answers.get(meetingSeriesKey(raw)) === 'INVITED'
-      const isHeld = 'height' in part && part.isHeld
+      // On other days and within the hours there is no room for an answer: it stands in the preview.
+      const hasRoom = !('height' in part || part.isLine)
 
       function noteOf() {
         if (isInvited && raw.organizer_name) return t('Invitation from {0}', raw.organizer_name)
@@ -85,7 +86,7 @@ export function useDrawEvent({ answers, lastEnd, onOpen }: Drawing) {
           moving={moving}
           onOpen={() => onOpen(event)}
         >
-          {isInvited && !isHeld && <InvitationAnswers meeting={raw} />}
+          {isInvited && hasRoom && <InvitationAnswers meeting={raw} />}
         </Entry>
       )
     },

@@ -15,6 +15,7 @@ import { draftEntry, type EventEntry, toEntry } from '#client/calendar/events/to
 import { useAskedDraft } from '#client/calendar/events/useAskedDraft.ts'
 import { useCalendarSources } from '#client/calendar/events/useCalendarSources.ts'
 import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
+import { useFoundEvent } from '#client/calendar/events/useFoundEvent.ts'
 import { useIsNarrow } from '#client/calendar/events/useIsNarrow.ts'
 import { useMayMove } from '#client/calendar/events/useMayMove.ts'
 import { useWorkHours } from '#client/calendar/events/useWorkHours.ts'
@@ -139,6 +140,12 @@ export default function Calendar() {
   useAskedDraft(timeZone, asked => {
     if (asked.day) showDay(asked.day)
     add(asked)
+  })
+
+  useFoundEvent(timeZone, (id, date) => {
+    show(date)
+    if (view === 'month') open(date)
+    setPreview(id)
   })
 
   function move({ event, draft: own }: EventEntry, to: Stretch) {

@@ -208,10 +208,13 @@ export const openRequests = {
   sendAgain: (key: string) => waiting.get(key)?.sendAgain(),
 
   /** Asks what has come of a request, or takes it back for good if nothing has. Neither sends it again. */
-  async settle({ key, subject }: RequestName, { cancel = false } = {}) {
+  settle: async (name: RequestName, { cancel = false } = {}) => (await openRequests.conclude(name, cancel)).state,
+
+  /** The same, with what it has made: for a page that was loaded anew. */
+  async conclude({ key, subject }: RequestName, cancel: boolean): Promise<RequestOutcome> {
     const outcome = await ask({ key, subject }, cancel)
     if (outcome.state !== 'open' && outcome.state !== 'running') end(key, outcome)
-    return outcome.state
+    return outcome
   },
 }
 

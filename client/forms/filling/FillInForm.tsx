@@ -132,7 +132,11 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
       </fieldset>
       <ErrorNotice error={refusal} />
       {request.open ? (
-        <UnheardSending open={request.open} sendAgain={request.sendAgain} />
+        <UnheardSending
+          open={request.open}
+          sendAgain={request.sendAgain}
+          onArrived={answer => answer && onSent?.(answer as SentResponse)}
+        />
       ) : (
         <div className="filling-foot">
           <Button busy={request.isSending || isWaiting}>

@@ -5,6 +5,18 @@ export const { useText } = defineCopy({
     'شاید پاسخ‌های شما هنوز نرسیده باشد. همه همین‌جا هستند.',
     'Yanıtlarınız henüz ulaşmamış olabilir. Hepsi hâlâ burada.',
   ],
+  'Looking whether what you sent has arrived…': [
+    'بررسی می‌شود که آنچه فرستاده‌اید رسیده است یا نه…',
+    'Gönderdiklerinizin ulaşıp ulaşmadığına bakılıyor…',
+  ],
+  'It is not known yet whether what you sent has arrived.': [
+    'هنوز معلوم نیست که آنچه فرستاده‌اید رسیده است یا نه.',
+    'Gönderdiklerinizin ulaşıp ulaşmadığı henüz bilinmiyor.',
+  ],
+  'What you sent before has not arrived. Please send it again.': [
+    'آنچه پیش‌تر فرستاده بودید نرسیده است. لطفاً دوباره بفرستید.',
+    'Daha önce gönderdikleriniz ulaşmadı. Lütfen yeniden gönderin.',
+  ],
   'Choose series / complete later': ['انتخاب سری / تکمیل بعدی', 'Seri seçin / sonra doldurun'],
   'Add outside person': ['افزودن فرد بیرونی', 'Harici kişi ekle'],
   'Add person': ['افزودن شخص', 'Kişi ekle'],

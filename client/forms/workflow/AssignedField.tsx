@@ -70,7 +70,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
       </fieldset>
       <ErrorNotice error={problem} />
       {request.open ? (
-        <UnheardSending open={request.open} sendAgain={request.sendAgain} />
+        <UnheardSending open={request.open} sendAgain={request.sendAgain} onArrived={onDone} />
       ) : (
         <Button busy={request.isSending} disabled={isEmpty || !!wrong}>
           {element.type === 'SIGNATURE' ? t('Sign') : t('Submit')}

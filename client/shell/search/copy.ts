@@ -38,6 +38,8 @@ export const { useText, textIn } = defineCopy({
   'Form responses': ['پاسخ‌های فرم', 'Form yanıtları'],
   Dashboards: ['داشبوردها', 'Panolar'],
   Meetings: ['جلسه‌ها', 'Toplantılar'],
+  Events: ['رویدادها', 'Etkinlikler'],
+  Event: ['رویداد', 'Etkinlik'],
   Views: ['نماها', 'Görünümler'],
   'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
   Clips: ['کلیپ‌ها', 'Klipler'],

@@ -15,6 +15,7 @@ import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaOrderedList } from '#client/ui/icons/RiridaOrderedList.ts'
+import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlainDocs } from '#client/ui/icons/RiridaPlainDocs.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
@@ -64,6 +65,7 @@ const presentations = {
   form_response: [RiridaOrderedList, 'Form response'],
   dashboard: [RiridaDashboard, 'Dashboard'],
   meeting: [RiridaPlainMeet, 'Meeting'],
+  event: [RiridaPlainCalendar, 'Event'],
   team: [RiridaPlainPeople, 'Team'],
   view: [RiridaEye, 'View'],
   custom_field: [RiridaSliders, 'Custom field'],
@@ -94,6 +96,7 @@ const byEntity: Record<string, Presentation | undefined> = {
   FormResponse: 'form_response',
   Dashboard: 'dashboard',
   Meeting: 'meeting',
+  CalendarExternalEvent: 'event',
   Team: 'team',
   View: 'view',
   CustomField: 'custom_field',

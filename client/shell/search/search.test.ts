@@ -34,6 +34,7 @@ test.each<[address: string, result: SearchResult]>([
   ['/ListView?list_id=7', result('location', 'List')],
   ['/Spaces', result('location', 'Space')],
   ['/Clips?clip=c', result('clip', 'ScreenClipSummary', { clip_id: 'c' })],
+  ['/Calendar?event=7&at=2026-03-01', result('event', 'CalendarExternalEvent', { due: '2026-03-01' })],
   ['/Home', result('other', 'Comet')],
 ])('%s shows %o', (address, found) => {
   expect(searchResultPath(found)).toBe(address)

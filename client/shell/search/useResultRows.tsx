@@ -6,6 +6,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { findPageName, hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/search/copy.ts'
@@ -47,12 +48,16 @@ const headings = {
   form_response: 'Form responses',
   dashboard: 'Dashboards',
   meeting: 'Meetings',
+  event: 'Events',
   team: 'Teams',
   view: 'Views',
   custom_field: 'Custom fields',
   clip: 'Clips',
   other: 'More results',
 } as const satisfies Record<SearchResultKind, string>
+
+const wholeDay = { weekday: 'short', day: 'numeric', month: 'short', year: 'numeric' } as const
+const moment = { ...wholeDay, hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
 
 /** More lines of one kind would hide the others, and show when somebody asks for them. */
 const SHOWN = 8
@@ -65,6 +70,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const { language } = useLanguage()
   const today = useToday()
   const momentLabel = useMomentLabel()
+  const { formatDate } = useDates()
   const { workspaces = [] } = useShellContext() ?? {}
   const { startDirectMessage } = useOpenConversation()
   const access = useWorkspaceAccess()
@@ -74,7 +80,9 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const listNames = useListNames()
 
   function detailsOf(result: SearchResult) {
-    const { kind, author, created_date, snippet, workspace_id } = result
+    const { kind, author, created_date, snippet, workspace_id, due } = result
+    const begins =
+      (kind === 'meeting' || kind === 'event') && due && formatDate(due, due.length > 10 ? moment : wholeDay)
     const written = kind === 'message' && created_date && momentLabel(created_date, today)
     const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
     return [
@@ -82,6 +90,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
         ? recordKindLabel(result.record_kind as CrmRecordKind, language)
         : t(searchResultPresentation(result).label),
       snippet ?? (result.status && localizedStatusLabel(statusOf(result), language)),
+      begins,
       author,
       written,
       elsewhere,

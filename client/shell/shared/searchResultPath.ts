@@ -45,6 +45,8 @@ export function searchResultPath(result: SearchResult) {
     case 'room':
     case 'room_message':
       return createPageUrl('Rooms', { room: result.room_id ?? id, message: message_id })
+    case 'event':
+      return createPageUrl('Calendar', { event: id, at: result.due })
     case 'crm_customer':
       if (entity === 'CrmCustomer') return createPageUrl('CRM', { section: 'phonebook', customer: id })
       break

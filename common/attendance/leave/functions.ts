@@ -80,17 +80,28 @@ export interface LeaveBalance {
   calendar: CalendarSystem
 }
 
+/** What there is to know before somebody decides about leave. */
+export interface LeaveOutlook {
+  /** Of the year in which it lies, or of both: what is left, and how much of that it takes. */
+  balances: (LeaveBalance & { asked_minutes: number })[]
+  /** By name, who of the team is away then, or of the workspace where no team is asked. */
+  away: string[]
+}
+
+/** `outlook`: only while it is up to the reader. */
+export type AskedLeave = ShownLeave & { outlook?: LeaveOutlook }
+
 export interface LeaveRequestLists {
   mine: ShownLeave[]
   /** Those that wait for the caller, the oldest first, and how many these are. */
-  approvals: ShownLeave[]
+  approvals: AskedLeave[]
   approval_count: number
   /** Of those whom the caller leads. */
   managed: ShownLeave[]
   /** The caller may read the leave of everybody in the workspace. */
   can_export: boolean
-  /** Of the caller, and of those who wait for them. */
-  balances: LeaveBalance[]
+  /** Of the caller, this year. */
+  balance: LeaveBalance
 }
 
 export interface LeaveSeen {
@@ -118,7 +129,7 @@ export const rejectLeaveRequest = change<(input: LeaveSeen) => { request: ShownL
 export const leaveRequests = read<(input: { workspaceId: string }) => LeaveRequestLists>({ staleIfError: false })
 
 /** One request, for the person and for those who have to do with it. */
-export const leaveRequest = read<(input: { id: string }) => { request: ShownLeave }>({
+export const leaveRequest = read<(input: { id: string }) => { request: AskedLeave }>({
   isAccountWide: true,
   staleIfError: false,
 })

@@ -119,7 +119,7 @@ export default feature(functions, f => {
 
   const { LEAVE_DAYS } = f.settings
   const workspaceId = id
-  f.function('leaveRequest', { input: { id }, access: signedIn }, readLeaveRequest)
+  f.function('leaveRequest', { input: { id }, access: signedIn }, (input, c) => readLeaveRequest(input, c, LEAVE_DAYS))
   f.function('leaveRequests', { input: { workspaceId }, access: member }, (input, c) =>
     readLeaveLists(input, c, LEAVE_DAYS),
   )

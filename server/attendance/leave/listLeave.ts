@@ -1,10 +1,7 @@
 import type * as functions from '#common/attendance/leave/functions.ts'
-import type { LeaveFacts } from '#common/attendance/leave/functions.ts'
-import { leaveBalance, leaveYearAt, leaveYearOf } from '#common/attendance/leave/leaveBalance.ts'
-import { normalizeWorkspaceSchedule, resolveCalendarSystem } from '#common/calendar/workSchedule.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { groupBy } from '#common/core/groupBy.ts'
-import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { openAllowance, toBalances } from '#server/attendance/leave/allowance.ts'
+import { readOutlooks } from '#server/attendance/leave/outlook.ts'
 import { openPosts } from '#server/attendance/leave/posts.ts'
 import { openView } from '#server/attendance/leave/showLeave.ts'
 import { stepsOf } from '#server/attendance/leave/steps.ts'
@@ -23,27 +20,6 @@ const mostAsked = 100
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 type Answer<Name extends keyof typeof functions> = Promise<AnswerOf<(typeof functions)[Name]>>
 
-/** In which calendar and on which days a workspace counts its leave, and how many days of it everybody has in a year. */
-async function readAllowance(c: Pick<Reading, 'asSystem'>, days: number, wanted?: number) {
-  const [stored] = await c.asSystem.list('WorkspaceSchedule', { sort: '-updated_date', limit: 1 })
-  const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
-  const { timezone, work_days } = schedule
-  // Where nobody has chosen one: the week that goes with the Persian year ends on Friday.
-  const isPersian = work_days.includes('Sat') && !work_days.includes('Fri')
-  const calendar = resolveCalendarSystem(stored?.default_calendar, isPersian)
-  const year = wanted ? leaveYearOf(calendar, wanted) : leaveYearAt(calendar, clockIn(timezone, new Date()).day)
-  const [from, to] = [year.start, year.end].map(day => instantIn(timezone, day, '00:00'))
-  return { schedule, year, days, from: from!, to: to! }
-}
-
-type Allowance = Awaited<ReturnType<typeof readAllowance>>
-
-/** What is left to each of these people in a year. */
-function toBalances(people: readonly string[], leave: readonly LeaveFacts[], allowance: Allowance) {
-  const used = groupBy(leave, ({ user_email, status }) => (status === 'APPROVED' ? user_email : ''))
-  return people.map(email => leaveBalance(email, used.get(email) ?? [], allowance))
-}
-
 export async function readLeaveLists(
   { workspaceId }: Input<'leaveRequests'>,
   c: Reading,
@@ -52,8 +28,8 @@ export async function readLeaveLists(
   const { email, account, workspace } = c.caller
   if (workspaceId !== workspace) throw wrongInput('Ask in the workspace itself.')
   const view = openView(c)
-  const [allowance, posts, own, asked] = await Promise.all([
-    readAllowance(c, days),
+  const [allowances, posts, own, asked] = await Promise.all([
+    openAllowance(c.asSystem, days),
     view.findPosts(workspaceId),
     listLeave(c.queries, [account], { limit: mostShown }),
     listQuestions(c.queries, email),
@@ -62,20 +38,20 @@ export async function readLeaveLists(
   const isOwn = await Promise.all(asked.map(async leave => !!(await stepsOf(view.findPosts, leave, email)).length))
   const waiting = asked.filter((_, at) => isOwn[at])
   const approvals = waiting.slice(0, mostAsked)
-  const people = [...new Set([email, ...approvals.map(({ user_email }) => user_email)])]
-  const accounts = (await findPeople(c.queries, people)).map(({ id }) => id)
+  const allowance = allowances.now()
   const led = posts.accounts.filter(each => each !== account && posts.leads(email, posts.emailOf(each)))
-  const [recent, used] = await Promise.all([
+  const [recent, used, outlooks] = await Promise.all([
     listLeave(c.queries, led, { from: new Date(Date.now() - MANAGED_MS), limit: mostAsked }),
-    listLeaveFacts(c.queries, accounts, allowance),
+    listLeaveFacts(c.queries, [account], allowance),
+    readOutlooks(c, view.findPosts, approvals, days),
   ])
   return {
     mine: await view.show(own),
-    approvals: await view.show(approvals),
+    approvals: (await view.show(approvals)).map(leave => ({ ...leave, outlook: outlooks.get(leave.id) })),
     approval_count: waiting.length,
     managed: await view.show(recent, workspaceId),
     can_export: await posts.mayReadAll(email),
-    balances: toBalances(people, used, allowance),
+    balance: toBalances([email], used, allowance)[0]!,
   }
 }
 
@@ -88,7 +64,8 @@ export async function readLeaveRecords(
   if (workspaceId !== workspace) throw wrongInput('Ask in the workspace itself.')
   const posts = await openPosts(c)(workspaceId)
   if (!(await posts.mayReadAll(email))) throw forbidden()
-  const allowance = await readAllowance(c, days, year)
+  const allowances = await openAllowance(c.asSystem, days)
+  const allowance = year ? allowances.of(year) : allowances.now()
   const leave = await listLeaveFacts(c.queries, posts.accounts, allowance)
   const people = [...new Set(leave.map(({ user_email }) => user_email))]
   const names = new Map((await findPeople(c.queries, people)).map(person => [person.email, person.full_name]))
@@ -106,12 +83,16 @@ export async function readLeaveRecords(
   }
 }
 
-export async function readLeaveRequest({ id }: Input<'leaveRequest'>, c: Reading): Answer<'leaveRequest'> {
+export async function readLeaveRequest(
+  { id }: Input<'leaveRequest'>,
+  c: Reading,
+  days: number,
+): Answer<'leaveRequest'> {
   const view = openView(c)
   const leave = await view.find(id)
   if (!leave || !(await view.knows(leave))) throw notFound()
-  const [request] = await view.show([leave])
-  return { request: request! }
+  const [[request], outlooks] = await Promise.all([view.show([leave]), readOutlooks(c, view.findPosts, [leave], days)])
+  return { request: { ...request!, outlook: outlooks.get(id) } }
 }
 
 export async function readLeaveBetween({ from, to }: Input<'leaveBetween'>, c: Reading): Answer<'leaveBetween'> {

@@ -82,6 +82,13 @@ async function readPosts(c: Pick<Reading, 'queries' | 'systemIn'>, id: string) {
     },
     isMember: (email: string) => accounts.has(email),
     emailOf: (account: string) => emails.get(account) ?? '',
+    accountOf: (email: string) => accounts.get(email) ?? '',
+    /** The people of a team, or everybody. */
+    accountsOf(team: string | null | undefined) {
+      if (!team) return [...accounts.values()]
+      const members = ownTeams.find(({ id }) => id === team)?.member_emails ?? []
+      return present(members).map(email => accounts.get(email)!)
+    },
     accounts: [...accounts.values()],
     /** Also those who have left. */
     allAccounts: memberships.map(({ user_id }) => user_id),

@@ -50,6 +50,14 @@ export default feature({}, f => {
     write: 'SYSTEM',
     skipsTrash: true,
     index: ['external_id', 'ririda_event_id'],
+    search: ['title', 'location', 'agenda'],
+    // Of a copy the meeting or task itself is found.
+    isSearched: ({ status, ririda_event_id }) => status !== 'deleted' && !ririda_event_id,
+    found: ({ title, start_at, all_day }) => ({
+      kind: 'event',
+      title,
+      due: all_day ? start_at.slice(0, 10) : start_at,
+    }),
     projections: { calendar_external: [...OUTSIDE_EVENT_FIELDS] },
   })
 })

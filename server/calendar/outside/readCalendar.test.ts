@@ -52,6 +52,14 @@ test('what repeats stands there each time, but for the times that were moved or 
   expect(new Set(events.map(({ external_id }) => external_id)).size).toBe(51)
 })
 
+test('one time that was moved beyond the year takes nothing from those that follow it', () => {
+  const file = [
+    event('DTSTART:20251201T100000Z', 'RRULE:FREQ=WEEKLY'),
+    event('RECURRENCE-ID:20251208T100000Z', 'DTSTART:20270104T100000Z'),
+  ].join('\r\n')
+  expect(read(file).map(({ start_at }) => start_at.slice(5, 10))).toEqual(['12-01', '12-15', '12-22', '12-29'])
+})
+
 test('what is broken takes nothing from the others', () => {
   const file = [
     event(

@@ -114,15 +114,16 @@ function* readSeries(components: ICAL.Component[], asked: Asked, budget: { times
       }
       return
     }
+    const zone = master?.getFirstProperty('dtstart')?.getParameter('tzid')
+    const end = new Date(asked.to)
     const times = event.iterator()
     for (let count = 0; count < MOST_TIMES && budget.times-- > 0; count++) {
       const next = times.next() as ICAL.Time | undefined
-      if (!next) return
+      // By its rule: one that was moved far ahead tells nothing of those that follow it.
+      if (!next || instantOf(next, zone, asked.timeZone) >= end) return
       const { item, startDate, endDate, recurrenceId } = event.getOccurrenceDetails(next)
       const read = describe(item, startDate, endDate, asked, recurrenceId)
-      if (!read) continue
-      if (read.start_at >= asked.to) return
-      if (read.end_at > asked.from) yield read
+      if (read && read.start_at < asked.to && read.end_at > asked.from) yield read
     }
   } catch {
     // Nobody can read it: the others stay.
