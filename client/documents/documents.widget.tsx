@@ -1,7 +1,6 @@
 import { useMemo } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useListing } from '#client/documents/list/useListing.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
@@ -15,8 +14,7 @@ const favorites = { isFavorites: true, text: '', filters: EMPTY_DOCUMENT_FILTERS
 /** The files and folders that the person has marked. */
 export default function DocumentsWidget({ rows }: WidgetProps) {
   const t = useText()
-  const today = useToday()
-  const momentLabel = useMomentLabel()
+  const ageLabel = useAgeLabel()
   const { items, ...listing } = useListing(favorites)
   const newest = useMemo(() => items.toSorted((one, other) => other.updatedAt.localeCompare(one.updatedAt)), [items])
   return (
@@ -30,7 +28,7 @@ export default function DocumentsWidget({ rows }: WidgetProps) {
           )}
           mark={<DocumentItemIcon item={node} />}
           title={node.name}
-          detail={momentLabel(node.updatedAt, today)}
+          detail={ageLabel(node.updatedAt)}
         />
       ))}
     </WidgetContent>

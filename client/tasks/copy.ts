@@ -22,7 +22,6 @@ export const { useText, textIn } = defineCopy({
   Updated: ['به‌روز شده', 'Güncelleme'],
   'Status changed to {0}': ['وضعیت به {0} تغییر کرد', 'Durum değişti: {0}'],
   'Subtasks still open: {0}': ['زیرتسک‌های هنوز باز: {0}', 'Hâlâ açık alt görevler: {0}'],
-  'Just now': ['همین حالا', 'Az önce'],
   'People at work here': ['افرادی که اینجا کار می‌کنند', 'Burada çalışanlar'],
   Comment: ['نظر', 'Yorum'],
   Comments: ['نظرها', 'Yorumlar'],

@@ -9,8 +9,8 @@ import { addTimeEntry } from '#client/time/data.ts'
 import TimeEntries from '#client/time/shared/TimeEntries.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { TaskDurationInput } from '#client/ui/editors/TaskDurationInput.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -59,9 +59,7 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
         </FormField>
         <FormField label={t('Day')}>
           <DayPicker label={t('Day')} value={day} onChange={chosen => setDay(chosen ?? today)}>
-            <Button type="button" variant="secondary">
-              {day === today ? t('Today') : formatDate(instantIn(timeZone, day))}
-            </Button>
+            <FieldTrigger>{day === today ? t('Today') : formatDate(instantIn(timeZone, day))}</FieldTrigger>
           </DayPicker>
         </FormField>
       </div>

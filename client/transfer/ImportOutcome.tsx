@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/transfer/copy.ts'
 import { RefusedRows } from '#client/transfer/RefusedRows.tsx'
@@ -15,7 +15,7 @@ import { importStageLabel } from '#common/transfer/importStages.ts'
 export function ImportOutcome({ run }: { run: RecordOf<'WorkspaceImport'> }) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatRelativeTime } = useDates()
+  const ageLabel = useAgeLabel()
   const {
     id,
     kind,
@@ -81,7 +81,7 @@ export function ImportOutcome({ run }: { run: RecordOf<'WorkspaceImport'> }) {
           </p>
         )}
       </output>
-      <p>{[hasFailed && label, formatRelativeTime(run.updated_date)].filter(Boolean).join(' · ')}</p>
+      <p>{[hasFailed && label, ageLabel(run.updated_date)].filter(Boolean).join(' · ')}</p>
       <RefusedRows
         count={run.refused_count}
         // Whoever opens a backup finds no lines in it.

@@ -23,7 +23,7 @@ test('widgets show what is due, what comes next and what is new, for as long as 
   const { cards } = build()
   expect(cards.today).toMatchObject({ value: '3', label: 'Due today', detail: '2 overdue', warning: true })
   expect(cards.meetings).toMatchObject({
-    label: 'Next meeting · Wed, Mar 11',
+    label: 'Next meeting · Wed 11 Mar',
     detail: 'Meetings today · 2', // the one that is over counts too
     validUntil: at('10:20'),
   })

@@ -7,8 +7,10 @@ import type {
 } from '#client/core/native/widgetSnapshot.ts'
 import { textIn } from '#client/widgets/copy.ts'
 import { destinations } from '#client/widgets/windows/cardData.ts'
-import { intlFormatterPool, isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { formatDate } from '#common/core/text/dates.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 
 const FRESH_MS = 2 * 3_600_000
 
@@ -39,10 +41,9 @@ export function buildSystemWidgetSummary(summary: Summary): WidgetSnapshot {
   const { language, appearance, access, now = Date.now() } = summary
   const t = textIn(language)
   const timeZone = summary.timeZone && isTimeZone(summary.timeZone) ? summary.timeZone : undefined
-  const format = (at: number, options: Intl.DateTimeFormatOptions, locale: string = language) =>
-    intlFormatterPool.dateTimeFormatter(locale, { ...options, timeZone }).format(at)
-  const clock = (at: number) => format(at, { hour: 'numeric', minute: '2-digit' })
-  const dayOf = (at: number) => format(at, { year: 'numeric', month: '2-digit', day: '2-digit' }, 'en-CA')
+  const format = (at: number, options: Intl.DateTimeFormatOptions) => formatDate(at, language, { ...options, timeZone })
+  const clock = (at: number) => format(at, { timeStyle: 'short' })
+  const dayOf = (at: number) => clockIn(timeZone, new Date(at)).day
   const number = (value: number) => value.toLocaleString(language)
   const midnight = new Date(now).setHours(24, 0, 0, 0)
 

@@ -51,6 +51,6 @@ test('weeks begin as people expect, and spans are written once', () => {
   expect(persian.weekdays[0]).toBe('شنبه')
   expect(english.weekStart('2025-12-28')).toBe('2025-12-22')
   expect(persian.weekStart('2025-12-26')).toBe('2025-12-20')
-  expect(createCalendarPeriods('en', 'jalali').range('2025-12-18', '2025-12-24')).toMatch(/^Azar 27\s–\sDey 3, 1404$/)
+  expect(createCalendarPeriods('en', 'jalali').range('2025-12-18', '2025-12-24')).toMatch(/^27 Azar\s–\s3 Dey 1404$/)
   expect(persian.range('2025-12-22', '2025-12-28')).toBe('۱ تا ۷ دی ۱۴۰۴')
 })

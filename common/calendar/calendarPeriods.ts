@@ -1,8 +1,7 @@
 import { addDays, type Day, daysBetween } from '#common/core/days.ts'
-import { formatDate } from '#common/core/text/dates.ts'
+import { dateLocales, formatDate } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { locales } from '#common/core/text/numbers.ts'
 
 export type CalendarSystem = 'gregorian' | 'jalali'
 
@@ -75,10 +74,10 @@ export function createCalendarPeriods(language: Language, system: CalendarSystem
     shortDate: write({ month: 'short', day: 'numeric' }),
     fullDate: write({ year: 'numeric', month: 'long', day: 'numeric' }),
     longDate: write({ weekday: 'long', year: 'numeric', month: 'long', day: 'numeric' }),
-    /** "Dec 22 – 28, 2025" */
+    /** "22 – 28 Dec 2025" */
     range(first: Day, last: Day) {
       const options = { calendar, year: 'numeric', month: 'short', day: 'numeric', timeZone: 'UTC' } as const
-      const format = intlFormatterPool.dateTimeFormatter(locales[language], options)
+      const format = intlFormatterPool.dateTimeFormatter(dateLocales[language], options)
       const text = format.formatRange(new Date(first), new Date(last))
       return text.replace(/^AP | AP$/, '') // nobody reads that era
     },

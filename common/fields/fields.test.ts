@@ -54,7 +54,7 @@ test('an option keeps its colour', () => {
 
 test.each<[string, unknown, Language, string]>([
   ['number', 1250.5, 'tr', '1.250,5'],
-  ['date', '2026-12-15', 'en', 'Dec 15, 2026'],
+  ['date', '2026-12-15', 'en', '15 Dec 2026'],
   ['people', ['ada@x.org', 'bea@x.org'], 'en', 'Ada, Bea'],
   ['money', { currency: 'TOMAN', amount: 5 }, 'fa', '۵ تومان'],
   ['date', 'Steel, 12', 'en', 'Steel, 12'],

@@ -79,7 +79,7 @@ test('whatever is stored of a rule makes a whole one', () => {
 })
 
 test.each<[Language, string[]]>([
-  ['en', ['Weekly on Friday', 'Monthly on the last Friday', 'Annually on January 31']],
+  ['en', ['Weekly on Friday', 'Monthly on the last Friday', 'Annually on 31 January']],
   ['fa', ['هفتگی در جمعه', 'ماهانه در آخرین جمعه', 'سالانه در ۱۲ بهمن']],
   ['tr', ['Her hafta Cuma günü', 'Her ayın son Cuma günü', 'Her yıl 31 Ocak']],
 ])('the choices name the day (%s)', (language, labels) => {

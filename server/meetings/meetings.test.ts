@@ -398,7 +398,7 @@ test('what the assistant proposes names whom it invites and when, and plans it f
   const payload = z.object(action.payload).parse(given)
   await door.change({ account: 'ada', email: 'ada@example.com' }, async system => {
     const c = system.as((await (await openColleagues(system.queries, 'workspace')).find('ada@example.com'))!)
-    expect(await action.describe(payload, c, 'en')).toMatch(/“Budget”: .*March 2, 2099.* · 30 minutes · invited: Bea/)
+    expect(await action.describe(payload, c, 'en')).toMatch(/“Budget”: .*2 March 2099.* · 30 minutes · invited: Bea/)
     await action.run(payload, c)
   })
   expect((await listOf('bea', 'Meeting')).map(({ title }) => title)).toContain('Budget')

@@ -23,7 +23,7 @@ test('somebody plans their daily briefing, follows it to a task, and has a memor
   await dialog.getByLabel('Briefing time').fill('07:30')
   await dialog.getByRole('button', { name: 'Save schedule' }).click()
   await dialog.getByText('Saved.').waitFor()
-  await dialog.getByText(/^Next briefing: .*7:30 AM$/).waitFor()
+  await dialog.getByText(/^Next briefing: .*07:30$/).waitFor()
 
   await dialog.getByRole('tab', { name: 'Permissions and memory' }).click()
   await dialog.getByRole('button', { name: 'Review and edit memory' }).click()

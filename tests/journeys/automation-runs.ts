@@ -30,5 +30,5 @@ test('somebody finds the step of an automation that has failed, and has it done 
 
   const bea = await visit(`/TaskPermalink?task_id=${id}`, { person: 'bea' })
   await bea.getByText('Urgent work has a date').waitFor()
-  await bea.getByText('Dec 30, 2026').first().waitFor()
+  await bea.getByText('30 Dec 2026').first().waitFor()
 })

@@ -35,14 +35,14 @@ test('a meeting that is dragged to another day moves for whom it invites, at the
   await ada.getByRole('option', { name: 'Bea' }).click()
   await ada.keyboard.press('Escape')
   await card.getByRole('button', { name: 'Create meeting' }).click()
-  await on(bea, thursday, 'Budget').getByText('5:30 – 6:30 PM').waitFor()
+  await on(bea, thursday, 'Budget').getByText('17:30 – 18:30').waitFor()
 
   await ada.mouse.move(...(await placeOf(ada, thursday, 14.25)))
   await ada.mouse.down()
   await ada.mouse.move(...(await placeOf(ada, friday, 14.25)), { steps: 5 })
   await ada.mouse.up()
-  await on(ada, friday, 'Budget').getByText('2:00 – 3:00 PM').waitFor()
-  await on(bea, friday, 'Budget').getByText('5:30 – 6:30 PM').waitFor()
+  await on(ada, friday, 'Budget').getByText('14:00 – 15:00').waitFor()
+  await on(bea, friday, 'Budget').getByText('17:30 – 18:30').waitFor()
   expect(await on(bea, thursday, 'Budget').count()).toBe(0)
 
   await bea.getByRole('button', { name: 'Decline: Budget' }).click()
@@ -61,14 +61,14 @@ test('a task is put into the calendar where it is open, and moved there by keybo
   await page.getByRole('button', { name: 'Calendar', exact: true }).click()
   await page.getByLabel('End time').fill('11')
   await page.getByRole('button', { name: 'Put into the calendar' }).click()
-  await page.getByRole('button', { name: /^Calendar.*9:00 – 11:00 AM/ }).waitFor()
+  await page.getByRole('button', { name: /^Calendar.*09:00 – 11:00/ }).waitFor()
 
   const calendar = await visit('/Calendar', { person: 'ada' })
   await showNextWeek(calendar)
   await on(calendar, due_date, 'Offer').focus()
   for (const key of ['Space', 'ArrowRight', 'ArrowDown', 'ArrowDown', 'Space']) await calendar.keyboard.press(key)
-  await on(calendar, addDays(due_date, 1), 'Offer').getByText('9:30 – 11:30 AM').waitFor()
-  await page.getByRole('button', { name: /^Calendar.*9:30 – 11:30 AM/ }).waitFor()
+  await on(calendar, addDays(due_date, 1), 'Offer').getByText('09:30 – 11:30').waitFor()
+  await page.getByRole('button', { name: /^Calendar.*09:30 – 11:30/ }).waitFor()
   expect(await on(calendar, addDays(due_date, 1), 'Offer').evaluate(entry => entry === document.activeElement)).toBe(
     true,
   )

@@ -63,7 +63,7 @@ test('fields are added to a list, filled in, and copied to another list', async 
   await ada.keyboard.press('Escape')
   await manager.waitFor({ state: 'detached' })
 
-  const field = (name: string) => detail(ada).getByLabel(name, { exact: true })
+  const field = (name: string) => detail(ada).getByLabel(new RegExp(`^${name}(:|$)`))
   await field('Budget').fill('12.5')
   await field('Colour').click()
   await ada.getByRole('option', { name: 'Green' }).click()
@@ -129,7 +129,7 @@ test('values of custom fields are filled in where they stand, and two people can
   ])
   await openTask(ada, task)
   await openTask(bea, task)
-  const field = (page: Page, name: string) => detail(page).getByLabel(name, { exact: true })
+  const field = (page: Page, name: string) => detail(page).getByLabel(new RegExp(`^${name}(:|$)`))
   await field(ada, 'Budget').fill('1,250.5')
   await field(ada, 'Maker').click()
   await expect.poll(() => field(bea, 'Budget').inputValue()).toBe('1,250.5')

@@ -24,7 +24,7 @@ test('figures, people and notes of a list follow what somebody else does', async
 
   await open('timeline')
   const steps = page.getByRole('listitem').filter({ has: page.locator('[data-task-kind]') })
-  await expect.poll(() => steps.allTextContents()).toEqual(['LampApr 30, 2024', 'TentMay 1, 2024', 'StoveMay 2, 2024'])
+  await expect.poll(() => steps.allTextContents()).toEqual(['Lamp30 Apr 2024', 'Tent1 May 2024', 'Stove2 May 2024'])
 
   await open('workload')
   await page.getByRole('region', { name: 'Bea' }).getByText('2 tasks').waitFor()

@@ -81,7 +81,7 @@ test('a file that changes a task leaves it alone until somebody chooses the inco
 
   await ada.getByRole('link', { name: 'Review' }).click()
   await ada.getByRole('heading', { name: 'Boat' }).waitFor()
-  await ada.getByText('Jan 1, 2030').waitFor()
+  await ada.getByText('1 Jan 2030').waitFor()
   await ada.getByText('Ship', { exact: true }).waitFor()
   await ada.getByRole('button', { name: 'Choose incoming' }).first().click()
   await ada.getByRole('button', { name: 'Save choices' }).click()

@@ -7,7 +7,7 @@ test('what the owner sets for the workspace holds for everybody in it at once', 
   const { id: list_id } = await ask(bea, 'ada', '/entities/List', { name: 'Garden', space_id: 'studio' })
   await ask(bea, 'ada', '/tasks/sow/edits', taskEdit({ title: 'Sow', list_id, due_date: '2031-03-21' }, 'create'))
   await bea.goto('/TaskPermalink?task_id=sow')
-  await bea.getByText('Mar 21, 2031').first().waitFor()
+  await bea.getByText('21 Mar 2031').first().waitFor()
 
   const ada = await visit('/WorkspaceSettings?section=workSchedule', { person: 'ada' })
   await ada.waitForURL('**/WorkspaceSettings?section=rules#workspace-calendar-schedule')

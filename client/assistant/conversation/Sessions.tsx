@@ -2,7 +2,7 @@ import { useText } from '#client/assistant/conversation/copy.ts'
 import { deleteAssistantSession } from '#client/assistant/data.ts'
 import { newSession, openSession } from '#client/assistant/shared/openOrlek.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -14,7 +14,7 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 /** What people have talked about with the assistant, to go on with it. */
 export function Sessions({ current, open }: { current: string; open: (session: string) => void }) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const ageLabel = useAgeLabel()
   const { confirm } = useAppDialogs()
   const { records, hasMore, loadMore, isLoading, error, reload } = useRecords('AssistantSession', {
     sort: '-last_message_at',
@@ -51,7 +51,7 @@ export function Sessions({ current, open }: { current: string; open: (session: s
           <li key={id}>
             <button type="button" aria-current={id === current || undefined} onClick={() => open(id)}>
               <bdi>{title || t('From Orlek')}</bdi>
-              <small>{formatRelativeTime(last_message_at)}</small>
+              <small>{ageLabel(last_message_at)}</small>
             </button>
             <RiridaIconButton label={t('Delete conversation')} onClick={() => void remove(id)}>
               <RiridaTrash size={16} />

@@ -4,9 +4,9 @@ import { useText } from '#client/automations/overview/copy.ts'
 import { HealthBars } from '#client/automations/overview/HealthBars.tsx'
 import { RuleMenu } from '#client/automations/overview/RuleMenu.tsx'
 import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
-import { useAge } from '#client/automations/overview/useAge.ts'
 import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
 import { useRuleQuestions } from '#client/automations/overview/useRuleQuestions.tsx'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
@@ -105,7 +105,7 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
 function RuleHealth({ rule }: { rule: AutomationRuleItem }) {
   const { language } = useLanguage()
   const { attention } = useAutomationsPage()
-  const age = useAge()
+  const ageLabel = useAgeLabel()
   const health = ruleHealthScore(rule, language)
   const run = rule.is_active ? attention.get(rule.id) : undefined
   const { label, tone } = run ? automationRunStatusLabel(run.status, language) : health
@@ -115,7 +115,7 @@ function RuleHealth({ rule }: { rule: AutomationRuleItem }) {
         <HealthBars runs={rule.recent_runs} />
         <span>{label}</span>
       </span>
-      <span className="automation-rule-last">{age(rule.last_run_at)}</span>
+      <span className="automation-rule-last">{ageLabel(rule.last_run_at)}</span>
     </>
   )
 }

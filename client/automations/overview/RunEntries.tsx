@@ -1,8 +1,8 @@
 import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
 import { useText } from '#client/automations/overview/copy.ts'
 import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
-import { useAge } from '#client/automations/overview/useAge.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import type { AutomationRuleItem, RunEntry } from '#common/automations/overview/functions.ts'
@@ -18,7 +18,7 @@ export function RunEntries({ entries, rules }: RunEntriesProps) {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { openRuns } = useAutomationsPage()
-  const age = useAge()
+  const ageLabel = useAgeLabel()
   return (
     <ul className="automation-runs">
       {entries.flatMap(({ automation_rule_id, run_id, status, at, count, until }) => {
@@ -35,7 +35,7 @@ export function RunEntries({ entries, rules }: RunEntriesProps) {
                 <span className={`automation-rule-health is-${tone}`}>{label}</span>
                 {count > 1 && <span>{t('{0} runs', count)}</span>}
                 <span>
-                  {until ? t('goes on {0}', formatDate(until, { dateStyle: 'medium', timeStyle: 'short' })) : age(at)}
+                  {until ? t('goes on {0}', formatDate(until, { dateStyle: 'medium', timeStyle: 'short' })) : ageLabel(at)}
                 </span>
               </small>
             </button>

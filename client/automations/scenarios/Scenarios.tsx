@@ -141,7 +141,7 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
                       <ScenarioName {...scenario} />
                       <small>{would_execute ? t('Would run') : t('Would not run')}</small>
                       <time dateTime={created_at}>
-                        {formatDate(created_at, { dateStyle: 'short', timeStyle: 'short' })}
+                        {formatDate(created_at, { dateStyle: 'medium', timeStyle: 'short' })}
                       </time>
                     </button>
                   </li>

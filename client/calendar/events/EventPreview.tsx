@@ -76,7 +76,7 @@ function Card({ event, timeZone, kind, tools, onClose, children }: CardProps) {
   )
 }
 
-/** "Thursday, December 11, 2025 · 10:30 – 11:30 AM" */
+/** "Thursday, 11 December 2025 · 10:30 – 11:30" */
 function useWhen(timeZone: string) {
   const t = useText()
   const clock = useClock()
@@ -85,8 +85,8 @@ function useWhen(timeZone: string) {
     const { day, lastDay, from, to } = toEntry(event, quickClock(timeZone), false)
     if (event.all_day)
       return `${day === lastDay ? calendar.longDate(day) : calendar.range(day, lastDay)} · ${t('All-day')}`
-    const [start, end] = clock.range(from, to)
-    return `${calendar.longDate(day)} · ${start} – ${day === lastDay ? '' : `${calendar.shortDate(lastDay)}, `}${end}`
+    const end = day === lastDay ? clock(to) : `${calendar.shortDate(lastDay)}, ${clock(to)}`
+    return `${calendar.longDate(day)} · ${clock(from)} – ${end}`
   }
 }
 

@@ -41,8 +41,8 @@ export function useDrawEvent({ answers, lastEnd, onOpen }: Drawing) {
 
   return useCallback(
     ({ event, draft, canMove, from, to }: EventEntry, part: EntryPart | HoursPart, moving?: Moving) => {
-      const [time, till] =
-        'height' in part ? clock.range(from, to) : [part.isLine ? clock.brief(from) : clock.time(from)]
+      const time = clock(from)
+      const till = 'height' in part ? clock(to) : undefined
       if (draft)
         return (
           <Entry

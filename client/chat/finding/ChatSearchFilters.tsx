@@ -136,7 +136,7 @@ function ChatSearchDayButton({ label, day, onChange }: ChatSearchDayButtonProps)
   const { formatDate } = useDates()
   return (
     <DayPicker label={label} value={day ?? null} onChange={day => onChange(day ?? undefined)}>
-      <Button type="button" variant="outline" className="flex-1" aria-label={label}>
+      <Button type="button" variant="outline" className="flex-1" aria-label={day && `${label}: ${formatDate(day)}`}>
         {day ? formatDate(day) : label}
       </Button>
     </DayPicker>

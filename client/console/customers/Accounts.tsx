@@ -4,13 +4,15 @@ import { PersonName } from '#client/console/customers/PersonName.tsx'
 import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { platformAdmin } from '#client/console/data.ts'
 import { SearchableTable, type TableTools } from '#client/console/shared/SearchableTable.tsx'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 
 /** Everybody who has an account, in whichever workspace they are. */
 export function Accounts(tools: TableTools) {
   const t = useText()
-  const { formatDate, formatRelativeTime } = useDates()
+  const { formatDate } = useDates()
+  const ageLabel = useAgeLabel()
   return (
     <SearchableTable
       {...tools}
@@ -28,7 +30,7 @@ export function Accounts(tools: TableTools) {
             <StatusBadge status={account.status} />
           </TableCell>
           <TableCell>{formatDate(account.createdAt)}</TableCell>
-          <TableCell>{account.lastActiveAt && formatRelativeTime(account.lastActiveAt)}</TableCell>
+          <TableCell>{ageLabel(account.lastActiveAt)}</TableCell>
           <TableCell>{account.canChange && <AccountActions account={account} />}</TableCell>
         </TableRow>
       )}

@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { useCustomersOf } from '#client/crm/work/useCustomersOf.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
@@ -13,7 +13,7 @@ const SHOWN = 4
 export function RecentCustomers() {
   const t = useText()
   const { user } = useAuth()
-  const { formatRelativeTime } = useDates()
+  const ageLabel = useAgeLabel()
   const { records } = useRecords(
     'CrmRecord',
     user && { query: { owner_email: user.email }, sort: '-updated_date', projection: 'row', limit: 30 },
@@ -40,7 +40,7 @@ export function RecentCustomers() {
                 >
                   <WorkspaceMark workspace={customer} />
                   <bdi>{customer.name}</bdi>
-                  <time dateTime={updated_date}>{formatRelativeTime(updated_date)}</time>
+                  <time dateTime={updated_date}>{ageLabel(updated_date)}</time>
                   <small>
                     <bdi>{title}</bdi>
                   </small>

@@ -145,7 +145,8 @@ export default function DashboardChartChooser(props: DashboardChartChooserProps)
               </h2>
               <DialogDescription>{isBuilding ? aboutOf(spec) : chosen?.about}</DialogDescription>
             </header>
-            <div>
+            {/* Its parts would lead away from here. */}
+            <div inert>
               <FiguresContext value={figures}>
                 {isBuilding ? <BuiltChart spec={spec} draw={drawLarge} /> : chosen?.draw()}
               </FiguresContext>

@@ -3,6 +3,7 @@ import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { type DashboardRow, hasNumbers } from '#client/dashboards/work/dashboardRows.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
+import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 
 const colors: Record<string, string> = {
@@ -30,7 +31,7 @@ function colorOf(set: ChartKind['set'], { key = '', color }: DashboardRow) {
 /** A chart of the library. */
 export default function LibraryChart({ kind, draw }: { kind: ChartKind; draw: DrawChart }) {
   const t = useText()
-  const { rows, follow } = useFigures()
+  const { rows, follow, meetings } = useFigures()
   const { set, form, series = ['value'] } = kind
   const names: Record<string, string> = {
     value: t('Tasks'),
@@ -46,6 +47,8 @@ export default function LibraryChart({ kind, draw }: { kind: ChartKind; draw: Dr
     updated: t('Changed'),
   }
   const isMeetings = ['responseRows', 'organizerRows', 'acceptedRows'].includes(set)
+  if (!meetings.isCounted && (isMeetings || series.includes('meetings') || series.includes('minutes')))
+    return <UnreadWidget {...meetings} />
   const source = rows[set] as readonly DashboardRow[]
   if (!hasNumbers(source, series)) return <p className="dash-none">{t('Nothing here yet.')}</p>
   return draw({

@@ -23,7 +23,7 @@ export default function DashboardOperationsCenter() {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { counted } = useWorkFigures('')
-  const meetings = useMeetingFigures()
+  const { counted: meetings } = useMeetingFigures()
   const figures = useFigureRows(counted, '')
   const views = useRecords('DashboardExecutiveView', { sort: '-updated_date', limit: 1 })
   const [view] = views.records

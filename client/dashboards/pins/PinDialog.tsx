@@ -1,8 +1,7 @@
 import { useState } from 'react'
-import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useText } from '#client/dashboards/pins/copy.ts'
 import type { Pinning } from '#client/dashboards/shared/openPin.ts'
-import { useSimplePages } from '#client/dashboards/shared/useSimplePages.ts'
+import { useBookAtOpening } from '#client/dashboards/simple/useBookAtOpening.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -16,25 +15,17 @@ import { dashboardPinEntry, isSameDashboardPin } from '#common/dashboards/simple
 /** Asks for a name and a page. What stands on the page already, or has no room there, is said before anything is saved. */
 export default function PinDialog({ source, title, onClose }: Pinning & { onClose: () => void }) {
   const t = useText()
-  const { ready, failed, retry, ...shown } = useSimplePages()
+  const { book, slide, ready, failed, retry, isStale, save: savePages } = useBookAtOpening()
   const [name, setName] = useState(title.slice(0, LONGEST_WIDGET_TITLE))
   const [chosen, setChosen] = useState<string>()
-  const [isStale, setIsStale] = useState(false)
-  const { pages, revision } = shown.book
-  const page = pages.find(({ id }) => id === chosen) ?? shown.slide
+  const { pages } = book
+  const page = pages.find(({ id }) => id === chosen) ?? slide
   const isPinned = page.widgets.some(widget => isSameDashboardPin(widget, source))
   const isFull = page.widgets.length >= MOST_WIDGETS
 
   async function save() {
     const entry = dashboardPinEntry({ ...source, title: name.trim() })
-    const grown = pages.map(each => (each === page ? { ...each, widgets: [...each.widgets, entry] } : each))
-    try {
-      await shown.savePages(grown, revision)
-    } catch (error) {
-      if (refusalStatus(error) !== 409) throw error
-      setIsStale(true)
-      return false
-    }
+    await savePages(pages.map(each => (each === page ? { ...each, widgets: [...each.widgets, entry] } : each)))
     toast({ title: t('Pinned') })
     return true
   }
@@ -64,9 +55,7 @@ export default function PinDialog({ source, title, onClose }: Pinning & { onClos
         />
       )}
       {failed && <Notice onRetry={retry}>{t('Your pages could not be loaded.')}</Notice>}
-      {isStale ? (
-        <Notice>{t('Your pages were changed elsewhere. Close this and pin it again.')}</Notice>
-      ) : isPinned ? (
+      {isPinned ? (
         <Notice tone="info">{t('It is on this page already.')}</Notice>
       ) : (
         isFull && <Notice>{t('This page is full. Choose another one.')}</Notice>

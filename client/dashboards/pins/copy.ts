@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'The list of this chart is gone, or closed to you.': [
+    'لیست این نمودار دیگر نیست، یا برای شما بسته است.',
+    'Bu grafiğin listesi artık yok ya da size kapalı.',
+  ],
   Charts: ['نمودارها', 'Grafikler'],
   'Download CSV': ['دانلود CSV', 'CSV indir'],
 
@@ -22,10 +26,6 @@ export const { useText } = defineCopy({
   Page: ['صفحه', 'Sayfa'],
   Overview: ['نمای کلی', 'Genel bakış'],
   'Your pages could not be loaded.': ['صفحه‌های شما بارگذاری نشد.', 'Sayfalarınız yüklenemedi.'],
-  'Your pages were changed elsewhere. Close this and pin it again.': [
-    'صفحه‌های شما جای دیگری تغییر کرده است. این را ببندید و دوباره سنجاق کنید.',
-    'Sayfalarınız başka yerde değişti. Bunu kapatıp yeniden sabitleyin.',
-  ],
   'It is on this page already.': ['همین حالا در این صفحه هست.', 'Zaten bu sayfada.'],
   'This page is full. Choose another one.': [
     'این صفحه پر است. صفحهٔ دیگری برگزینید.',

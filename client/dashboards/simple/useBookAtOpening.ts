@@ -11,10 +11,12 @@ import type { SimplePage } from '#common/dashboards/simple/widgets.ts'
 export function useBookAtOpening() {
   const t = useText()
   const now = useSimplePages()
-  const [opened] = useState(now)
+  const [opened, setOpened] = useState(now)
+  if (!opened.ready && now.ready) setOpened(now) // before that, nobody has seen any pages
   const [isStale, setIsStale] = useState(false)
   return {
     ...opened,
+    failed: now.failed,
     goSlide: now.goSlide,
     isStale,
     save: async (pages: SimplePage[], sources?: Parameters<typeof now.savePages>[2]) => {

@@ -23,6 +23,8 @@ export interface Figures {
     series?: string,
   ) => string
   reportOnSignal: (signal: Signal) => string
+  /** They are counted by themselves: until that is done, nobody may say that there are none. */
+  meetings: { isCounted: boolean; error?: unknown; reload: () => void }
   /** Lists the meetings that a number counts. */
   openMeetings: (title: string, choice: MeetingChoice) => void
   /** Opens what one number of a chart counts, or without a row all of them. */

@@ -31,7 +31,7 @@ interface Counted {
 /** The figures in the person's language, each with the address of its report. */
 export function useFigureRows(counted: Counted | undefined, project: string): Figures | null {
   const navigate = useNavigate()
-  const meetings = useMeetingFigures()
+  const { counted: meetings, error: meetingsError, reload: reloadMeetings } = useMeetingFigures()
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -109,6 +109,7 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
       today,
       isWide,
       project,
+      meetings: { isCounted: !!meetings, error: meetingsError, reload: reloadMeetings },
       reportOn,
       reportOnSignal: signal =>
         address(
@@ -127,5 +128,18 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
         else void navigate(reportOn(set, row as never, series))
       },
     }
-  }, [counted, meetings, project, t, language, formatDate, statuses, everybody, email, navigate])
+  }, [
+    counted,
+    meetings,
+    meetingsError,
+    reloadMeetings,
+    project,
+    t,
+    language,
+    formatDate,
+    statuses,
+    everybody,
+    email,
+    navigate,
+  ])
 }

@@ -19,6 +19,6 @@ function openCounting(place: string, timeZone: string) {
 export function useMeetingFigures() {
   const workspaceId = useActiveWorkspaceId()
   const timeZone = useTimeZone()
-  const { subscribe, getSnapshot } = openCounting([workspaceId, useToday(), timeZone].join(' '), timeZone)
-  return useSyncExternalStore(subscribe, getSnapshot).counted
+  const { subscribe, getSnapshot, reload } = openCounting([workspaceId, useToday(), timeZone].join(' '), timeZone)
+  return { ...useSyncExternalStore(subscribe, getSnapshot), reload }
 }

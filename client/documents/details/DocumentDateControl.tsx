@@ -21,10 +21,11 @@ export function DocumentDateControl(props: DocumentDateControlProps) {
   const { startDate = '', dueDate, label, disabled, singleDate, onChange } = props
   const { language } = useLanguage()
   const shown = singleDate || !startDate ? [dueDate] : [startDate, dueDate]
+  const days = shown.map(day => formatDocumentDate(day, language)).join(' — ')
   const button = (
-    <button type="button" aria-label={label} disabled={disabled} className="rd-field rd-select-trigger">
+    <button type="button" aria-label={`${label}: ${days}`} disabled={disabled} className="rd-field rd-select-trigger">
       <RiridaCalendar size={14} />
-      <span>{shown.map(day => formatDocumentDate(day, language)).join(' — ')}</span>
+      <span>{days}</span>
     </button>
   )
   if (singleDate)

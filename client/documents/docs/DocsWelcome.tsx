@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { openNewDoc } from '#client/documents/docs/openNewDoc.ts'
 import type { useDocTree } from '#client/documents/docs/useDocTree.ts'
@@ -22,7 +22,7 @@ interface DocsWelcomeProps {
 /** Stands beside the tree while no document is open: what was changed last. */
 export function DocsWelcome({ tree, workspaceName, mayAdd }: DocsWelcomeProps) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const ageLabel = useAgeLabel()
   const docs = tree.nodes.flatMap(({ doc }) => doc ?? [])
   const latest = docs.toSorted((one, other) => other.updated_date.localeCompare(one.updated_date)).slice(0, SHOWN)
   const add = mayAdd && <Button onClick={() => openNewDoc({})}>{t('New document')}</Button>
@@ -50,7 +50,7 @@ export function DocsWelcome({ tree, workspaceName, mayAdd }: DocsWelcomeProps) {
             <Link to={createPageUrl('Docs', { doc_id: id })}>
               <RiridaDocs size={16} aria-hidden />
               <bdi>{title}</bdi>
-              <small>{formatRelativeTime(updated_date)}</small>
+              <small>{ageLabel(updated_date)}</small>
             </Link>
           </li>
         ))}

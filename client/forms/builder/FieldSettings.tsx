@@ -9,6 +9,7 @@ import { RiridaAlignCenter } from '#client/ui/icons/RiridaAlignCenter.ts'
 import { RiridaAlignLeft } from '#client/ui/icons/RiridaAlignLeft.ts'
 import { RiridaAlignRight } from '#client/ui/icons/RiridaAlignRight.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
@@ -154,9 +155,9 @@ function FilledInBy({ field: { assigneeEmail }, change }: Pick<FieldSettingsProp
         selected={assigneeEmail ? [assigneeEmail] : []}
         onToggle={(email, isChosen) => change({ assigneeEmail: isChosen ? email : undefined })}
       >
-        <button type="button" className="rd-field rd-select-trigger">
+        <FieldTrigger>
           <bdi className="truncate">{person ? personName(person) : assigneeEmail || t('The sender')}</bdi>
-        </button>
+        </FieldTrigger>
       </PeopleMenu>
     </FormField>
   )

@@ -1,8 +1,7 @@
 import type { CSSProperties } from 'react'
 import { Link, useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/lists/copy.ts'
 import { FormActions } from '#client/forms/lists/FormActions.tsx'
@@ -27,8 +26,7 @@ interface FormRowProps extends ListedForm {
 
 export function FormRow({ place, hasFigures, ...listed }: FormRowProps) {
   const t = useText()
-  const today = useToday()
-  const momentLabel = useMomentLabel()
+  const ageLabel = useAgeLabel()
   const { language } = useLanguage()
   const navigate = useNavigate()
   const isPhone = usePhoneLayout()
@@ -78,7 +76,7 @@ export function FormRow({ place, hasFigures, ...listed }: FormRowProps) {
       )}
       {!isPhone && (
         <>
-          <TableCell className="whitespace-nowrap text-muted">{momentLabel(form.updated_date, today)}</TableCell>
+          <TableCell className="whitespace-nowrap text-muted">{ageLabel(form.updated_date)}</TableCell>
           <TableCell>
             <FormState form={form} />
           </TableCell>

@@ -83,7 +83,12 @@ export function RequestFields({ workspaceId, ownName, request, onChange }: Reque
               min={today}
               onChange={day => onChange({ customDay: day ?? '' })}
             >
-              <Button type="button" variant="outline" className="justify-self-start">
+              <Button
+                type="button"
+                variant="outline"
+                className="justify-self-start"
+                aria-label={customDay && `${t('Last day')}: ${formatDate(customDay)}`}
+              >
                 {customDay ? formatDate(customDay) : t('Choose a day')}
               </Button>
             </DayPicker>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/interactions/threads/copy.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -18,7 +19,8 @@ interface ThreadRowProps {
 /** A conversation, with what was said last. */
 export function ThreadRow({ name, note, picture, channel, onOpen }: ThreadRowProps) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const momentLabel = useMomentLabel()
+  const today = useToday()
   const last = preview(toMentionPlainText(channel?.last_message_preview ?? ''))
   const unread = channel?.unread_count ?? 0
   return (
@@ -34,7 +36,7 @@ export function ThreadRow({ name, note, picture, channel, onOpen }: ThreadRowPro
           <bdi className="truncate type-caption text-muted">{last || note || t('No messages yet')}</bdi>
         </span>
         {channel?.last_message_at && (
-          <span className="type-caption text-muted">{formatRelativeTime(channel.last_message_at)}</span>
+          <span className="type-caption text-muted">{momentLabel(channel.last_message_at, today)}</span>
         )}
         {unread > 0 && <Badge aria-label={t('{0} unread', unread)}>{unread}</Badge>}
       </button>

@@ -1,5 +1,5 @@
 import { Link } from 'react-router'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/interactions/work/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -27,14 +27,14 @@ interface SharedTaskRowProps {
 /** A task that was handed over, with who has it now. */
 export function SharedTaskRow({ task, interaction, workspaceId, container, onRoute }: SharedTaskRowProps) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const ageLabel = useAgeLabel()
   const { title, status, taskId, privateTaskId, sourceTaskId, assigneeEmail, sharedBy, createdAt, note } = task
   const nameOf = (email: string) =>
     interaction.participants.find(({ user_email }) => user_email === email)?.display_name || email
   const isOwn = task.sourceWorkspaceId === workspaceId
   const details = [
     isOwn ? t('Sent by {0}', nameOf(sharedBy)) : t('From {0}', nameOf(sharedBy)),
-    formatRelativeTime(createdAt),
+    ageLabel(createdAt),
     container?.name,
     assigneeEmail && nameOf(assigneeEmail),
     task.attachmentCount > 0 && t('{0} files', task.attachmentCount),

@@ -22,10 +22,10 @@ const days = { from: '2026-03-02', to: '2026-03-08' }
 test.for<[string, PlanningQuery, PlanningQuery]>([
   ['Quay · Overdue · 1', { view: 'health' }, { location: 'list:quay', signal: 'overdue' }],
   ['Quay · Completed · 3', { view: 'delivery', signal: 'late' }, { signal: 'completed', also: 'late' }],
-  ['Mar 2 · Completed · 3', { view: 'flow' }, { ...days, basis: 'completed' }],
-  ['Mar 2 · Created · 4', { view: 'flow' }, { ...days, basis: 'created' }],
-  ['Mar 2 · Finished late · 2', { view: 'delivery' }, { ...days, basis: 'completed', signal: 'late' }],
-  ['Mar 2 · Logged hours · 1', { view: 'time' }, { ...days, basis: 'logged' }],
+  ['2 Mar · Completed · 3', { view: 'flow' }, { ...days, basis: 'completed' }],
+  ['2 Mar · Created · 4', { view: 'flow' }, { ...days, basis: 'created' }],
+  ['2 Mar · Finished late · 2', { view: 'delivery' }, { ...days, basis: 'completed', signal: 'late' }],
+  ['2 Mar · Logged hours · 1', { view: 'time' }, { ...days, basis: 'logged' }],
 ])('"%s" leads to the tasks that it counts', ([name, query, asked]) => {
   const ask = vi.fn<(patch: PlanningQuery) => void>()
   render(<PlanningCharts report={report} query={query} ask={ask} />)

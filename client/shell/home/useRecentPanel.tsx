@@ -1,5 +1,4 @@
-import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
 import { HomeRow } from '#client/shell/home/HomeRow.tsx'
@@ -10,8 +9,7 @@ const SHOWN = 5
 /** What somebody has opened last. */
 export function useRecentPanel(workspaceId: string): HomePanel {
   const t = useText()
-  const today = useToday()
-  const momentLabel = useMomentLabel()
+  const ageLabel = useAgeLabel()
   const { shown, isLoading, expected } = useRecentPlaces(workspaceId)
   return {
     title: t('Recent'),
@@ -28,7 +26,7 @@ export function useRecentPanel(workspaceId: string): HomePanel {
             icon={icon}
             title={title}
             detail={detail}
-            moment={momentLabel(item.openedAt, today)}
+            moment={ageLabel(item.openedAt)}
           />
         ))
     ) : (

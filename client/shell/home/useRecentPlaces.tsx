@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import type { RecentItem } from '#client/core/navigation/recentItems.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useText } from '#client/shell/home/copy.ts'
@@ -25,6 +26,11 @@ export function useRecentPlaces(workspaceId: string) {
     items.flatMap(({ type, id }) => (type === 'TASK' ? id : [])),
     workspaceId,
   )
+  const docIds = items.flatMap(({ type, id }) => (type === 'DOC' ? id : []))
+  const docs = useRecords('Doc', docIds.length ? { query: { id: docIds }, projection: 'doc_list' } : null, {
+    workspaceId,
+    isWhole: true,
+  })
   const listNames = useListNames()
   const lists = spaces.flatMap(({ space, lists, folders }) => [
     ...lists.map(list => ({ list, subtitle: space.name })),
@@ -56,7 +62,10 @@ export function useRecentPlaces(workspaceId: string) {
       const icon = glyph(<EntityIcon entity={list} type="LIST" size={16} />)
       return list && { title: list.name, detail: found?.subtitle ?? t('List'), icon }
     }
-    if (type === 'DOC') return { title, detail: t('Docs'), icon: glyph(<RiridaPlainDocs size={16} />) }
+    if (type === 'DOC') {
+      const doc = docs.records.find(each => each.id === id)
+      return doc && { title: doc.title, detail: t('Docs'), icon: glyph(<RiridaPlainDocs size={16} />) }
+    }
     const channel = conversations.find(each => each.id === id)
     if (!channel) return
     const name = conversationName(channel)
@@ -74,7 +83,7 @@ export function useRecentPlaces(workspaceId: string) {
     }),
     isLoading:
       items.length > 0 &&
-      (tasks.isLoading || (isLoading && !spaces.length) || (isLoadingChats && !conversations.length)),
+      (tasks.isLoading || docs.isLoading || (isLoading && !spaces.length) || (isLoadingChats && !conversations.length)),
     expected: items.length,
   }
 }

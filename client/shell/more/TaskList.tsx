@@ -2,8 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
-import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
@@ -22,8 +21,7 @@ const onlyClosed = { query: { is_closed: true }, countBy: 'is_closed', projectio
 /** The tasks of the open workspace: those with a star, and then the latest change first. */
 export function TaskList() {
   const t = useText()
-  const today = useToday()
-  const momentLabel = useMomentLabel()
+  const ageLabel = useAgeLabel()
   const [showsClosed] = useShowClosedTasks()
   const query = showsClosed ? {} : { is_closed: false }
   const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
@@ -53,7 +51,7 @@ export function TaskList() {
             end={
               <>
                 {isFavorite(task.id) && <RiridaStar size={13} className="me-xs inline fill-current align-[-1px]" />}
-                {momentLabel(task.updated_date, today)}
+                {ageLabel(task.updated_date)}
               </>
             }
           />

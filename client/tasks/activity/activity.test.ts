@@ -39,7 +39,7 @@ test.each<[string, string[], ReturnType<typeof story>]>([
 
 test.each([
   ['status', 'todo', 'ready', 'changed the status from To Do to Ready to ship'],
-  ['due_date', null, '2026-12-24', 'set the due date to Dec 24, 2026'],
+  ['due_date', null, '2026-12-24', 'set the due date to 24 Dec 2026'],
   ['priority', 'high', null, 'cleared the priority'],
   ['time_estimate_minutes', 60, 90, 'changed the time estimate from 1 hour to 1 hour 30 minutes'],
   ['progress_percent', null, 50, 'set the progress to 50%'],

@@ -30,7 +30,7 @@ export function CalendarRow({ task, onSave }: CalendarRowProps) {
   )
   const text =
     isThere && start && end
-      ? `${dayLabel(start.day, today)}, ${clock.range(minutesOf(start.time), minutesOf(end.time)).join(' – ')}`
+      ? `${dayLabel(start.day, today)}, ${clock(minutesOf(start.time))} – ${clock(minutesOf(end.time))}`
       : ''
   return (
     <TaskProperty label={t('Calendar')} isSpare={!isThere}>

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import { FieldButton } from '#client/automations/shared/FieldButton.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RegistrationNumberField } from '#client/office/shared/RegistrationNumberField.tsx'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { FieldFiles } from '#client/tasks/fields/FieldFiles.tsx'
 import { openableUrl } from '#client/tasks/fields/fieldLinks.ts'
@@ -28,6 +29,7 @@ import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
 import {
   customFieldValueText,
   parseMoney,
@@ -59,6 +61,7 @@ export interface CustomFieldProps {
 /** What a task holds in a custom field, and how people change it. */
 export default function CustomFieldRenderer(props: CustomFieldProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { field, value, onChange, taskId, newTaskId, readOnly, commitOnBlur, onEditing } = props
   const kind = fieldKindOf(field.field_type)
   if (kind === 'files') {
@@ -80,6 +83,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
   if (readOnly || !kind || kind === 'progress_auto') return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
+  const said = [name, customFieldText(field, value, language)].filter(Boolean).join(': ')
   const editing = { label: name, commitOnBlur, onEditing }
   const number = typeof value === 'number' ? value : null
   switch (kind) {
@@ -113,7 +117,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
       const day = typeof value === 'string' && value ? value.slice(0, 10) : null
       return (
         <DayPicker label={name} value={day} onChange={onChange}>
-          <ValueButton name={name}>{shown}</ValueButton>
+          <ValueButton name={said}>{shown}</ValueButton>
         </DayPicker>
       )
     }
@@ -126,13 +130,13 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
           selected={parseOptionsValue(value)}
           onChange={([option = '']) => onChange(option)}
         >
-          <ValueButton name={name}>{shown}</ValueButton>
+          <ValueButton name={said}>{shown}</ValueButton>
         </OptionMenu>
       )
     case 'labels':
       return (
         <OptionMenu label={name} isMultiple options={options} selected={parseOptionsValue(value)} onChange={onChange}>
-          <ValueButton name={name}>{shown}</ValueButton>
+          <ValueButton name={said}>{shown}</ValueButton>
         </OptionMenu>
       )
     case 'people':
@@ -146,7 +150,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
   }
 }
 
-/** Opens what changes the value. */
+/** Opens what changes the value, which its name says too. */
 const ValueButton = ({ name, children, ...props }: { name: string; children: ReactNode }) => (
   <button type="button" aria-label={name} className="custom-field-value" {...props}>
     {children}

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel, useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -10,7 +11,6 @@ import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
-import { useAgeLabel } from '#client/tasks/rows/useAgeLabel.ts'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
@@ -143,7 +143,7 @@ export function DueCell({ row: { task, can, today, isComplete, change }, sign }:
 }
 
 export function UpdatedCell({ row: { task, today } }: CellProps) {
-  const label = useAgeLabel(task.updated_date, today)
+  const label = useAgeLabel()(task.updated_date)
   return (
     <span className="task-updated">
       {label && <Day day={toDayKey(new Date(task.updated_date))} label={label} today={today} />}

@@ -1,4 +1,3 @@
-import '#client/ui/kit/Select.css'
 import { useState } from 'react'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -6,7 +5,8 @@ import { useText } from '#client/tasks/create/copy.ts'
 import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -32,13 +32,7 @@ function ListControl({ list, onChange }: Pick<TaskListFieldProps, 'list' | 'onCh
   const [isOpen, setIsOpen] = useState(false)
   return (
     <>
-      <button
-        type="button"
-        aria-haspopup="dialog"
-        className="rd-field rd-select-trigger w-full"
-        onClick={() => setIsOpen(true)}
-        {...useFormField()}
-      >
+      <FieldTrigger aria-haspopup="dialog" className="w-full" onClick={() => setIsOpen(true)}>
         {list ? (
           <>
             <EntityIcon type="list" entity={list} size={16} />
@@ -48,7 +42,7 @@ function ListControl({ list, onChange }: Pick<TaskListFieldProps, 'list' | 'onCh
           <span className="text-muted">{t('Select a List')}</span>
         )}
         <ChevronDownGlyph className="rd-select-arrow ms-auto" />
-      </button>
+      </FieldTrigger>
       {isOpen && (
         <PickListModal
           workspaceId={getActiveWorkspaceId()}

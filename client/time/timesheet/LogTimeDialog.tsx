@@ -1,4 +1,3 @@
-import '#client/ui/kit/Select.css'
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -10,7 +9,8 @@ import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
-import { FormField, useEditableFormField } from '#client/ui/kit/FormField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
@@ -111,18 +111,17 @@ interface TaskChoiceProps {
 
 function TaskChoice({ workspaceId, task, onChoose }: TaskChoiceProps) {
   const t = useText()
-  const labelled = useEditableFormField()
   const [isOpen, setIsOpen] = useState(false)
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
       <PopoverTrigger>
-        <button type="button" className="rd-field rd-select-trigger" {...labelled}>
+        <FieldTrigger>
           {task ? (
             <bdi className="truncate">{task.title || t('Untitled task')}</bdi>
           ) : (
             <span className="text-muted">{t('Choose a task')}</span>
           )}
-        </button>
+        </FieldTrigger>
       </PopoverTrigger>
       <PopoverContent aria-label={t('Task')}>
         <TaskSearch

@@ -104,7 +104,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
   }, [byKey])
 
   const say = ({ day, from, length }: Stretch) =>
-    `${calendar.longDate(day)} · ${clock.range(from, from + length).join(' – ')}`
+    `${calendar.longDate(day)} · ${clock(from)} – ${clock(from + length)}`
 
   /** Which day and minute lie at a point of the window. */
   function placeAt(x: number, y: number) {
@@ -301,14 +301,10 @@ export function TimeGrid<Entry extends CalendarEntry>({
               style={{ '--from': hour } as CSSProperties}
               hidden={isNow && Math.abs(now.minutes - hour * 60) < SHORTEST}
             >
-              {clock.hour(hour)}
+              {clock(hour * 60)}
             </span>
           ))}
-          {isNow && (
-            <b style={{ '--from': now.minutes / 60 } as CSSProperties}>
-              {clock.time(now.minutes).replace(/\s[AP]M$/, '')}
-            </b>
-          )}
+          {isNow && <b style={{ '--from': now.minutes / 60 } as CSSProperties}>{clock(now.minutes)}</b>}
         </div>
         {columns}
         {held &&
@@ -325,7 +321,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
                 {held.entry ? (
                   draw({ ...held.entry, ...endOf(held) }, { isHeld: true, isOpen: false, height: heightOf(to - from) })
                 ) : (
-                  <span className="hours-draft">{clock.range(held.from, held.from + held.length).join(' – ')}</span>
+                  <span className="hours-draft">{`${clock(held.from)} – ${clock(held.from + held.length)}`}</span>
                 )}
               </div>
             </div>

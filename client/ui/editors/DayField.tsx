@@ -1,8 +1,8 @@
-import '#client/ui/kit/Select.css'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/ui/editors/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
-import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import type { Day } from '#common/core/days.ts'
 
 interface DayFieldProps {
@@ -30,9 +30,9 @@ function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldPro
   const { formatDate } = useDates()
   return (
     <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')} {...limits}>
-      <button type="button" disabled={disabled} className="rd-field rd-select-trigger" {...useFormField()}>
+      <FieldTrigger disabled={disabled}>
         {value ? <span>{formatDate(value)}</span> : <span className="text-muted">{t('Choose date')}</span>}
-      </button>
+      </FieldTrigger>
     </DayPicker>
   )
 }

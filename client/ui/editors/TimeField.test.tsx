@@ -22,20 +22,19 @@ function Departure() {
 test('a time is typed, chosen from the half hours or moved with the arrows, and what is none is taken back', () => {
   render(<Departure />)
   const field = screen.getByLabelText<HTMLInputElement>('Departure')
-  const shows = () => field.value.replace(/\s/g, ' ') // platforms write different spaces
-  expect(shows()).toBe('5:45 PM')
+  expect(field.value).toBe('17:45')
 
   fireEvent.change(field, { target: { value: '8 pm' } })
   fireEvent.blur(field)
-  expect(shows()).toBe('8:00 PM')
+  expect(field.value).toBe('20:00')
   fireEvent.change(field, { target: { value: 'late' } })
   expect(field.getAttribute('aria-invalid')).toBe('true')
   fireEvent.blur(field)
-  expect(shows()).toBe('8:00 PM')
+  expect(field.value).toBe('20:00')
 
   fireEvent.keyDown(field, { key: 'ArrowDown' })
-  expect(shows()).toBe('8:30 PM')
-  fireEvent.click(screen.getByRole('option', { name: /^9:00.AM/ }))
-  expect(shows()).toBe('9:00 AM')
+  expect(field.value).toBe('20:30')
+  fireEvent.click(screen.getByRole('option', { name: '09:00' }))
+  expect(field.value).toBe('09:00')
   expect(save.mock.calls).toEqual([['20:00'], ['20:30'], ['09:00']])
 })

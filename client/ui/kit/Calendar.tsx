@@ -5,9 +5,16 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/kit/copy.ts'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { type CalendarSystem, createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
+import { Select, SelectContent, SelectItem, SelectTrigger } from '#client/ui/kit/Select.tsx'
+import {
+  type CalendarPeriods,
+  type CalendarSystem,
+  createCalendarPeriods,
+  readDay,
+} from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { formatDate } from '#common/core/text/dates.ts'
+import { toPersianDigits } from '#common/core/text/numbers.ts'
 
 interface CalendarProps {
   value: Day | null
@@ -72,7 +79,6 @@ export function Calendar(props: CalendarProps) {
     formatDate(day, language, { weekday, calendar: periods.calendar })
   return (
     <div className={classNames('rd-calendar', className)}>
-      <output>{periods.monthYear(reached)}</output>
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-to-interactive-role -- keys move over it as over a grid */}
       <table role="grid" ref={grid} onKeyDown={move}>
         <thead>
@@ -118,6 +124,8 @@ export function Calendar(props: CalendarProps) {
         </tbody>
       </table>
       {/* Last, so that a popover gives the focus to the day. */}
+      <output className="sr-only">{periods.monthYear(reached)}</output>
+      <MonthAndYear day={reached} periods={periods} onChange={reach} />
       <div>
         <RiridaIconButton label={t('Previous month')} onClick={() => reach(periods.shiftMonth(reached, -1))}>
           <ChevronRightGlyph className="ltr:-scale-x-100" />
@@ -127,5 +135,72 @@ export function Calendar(props: CalendarProps) {
         </RiridaIconButton>
       </div>
     </div>
+  )
+}
+
+/** How far the years go: to whoever is oldest, and as far as anybody plans. */
+const [YEARS_BACK, YEARS_AHEAD] = [120, 30]
+
+interface MonthAndYearProps {
+  day: Day
+  periods: CalendarPeriods
+  /** Gets the first day of the month that was chosen. */
+  onChange: (firstDay: Day) => void
+}
+
+/** The name of the month. Its two words open the other months, and the years. */
+function MonthAndYear({ day, periods, onChange }: MonthAndYearProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const [year, month] = readDay(day, periods.calendar)
+  const [thisYear] = readDay(new Date().toISOString().slice(0, 10), periods.calendar)
+  const first = Math.min(year, thisYear - YEARS_BACK)
+  const years = Array.from({ length: Math.max(year, thisYear + YEARS_AHEAD) - first + 1 }, (_, at) => first + at)
+  const write = (year: number) => (language === 'fa' ? toPersianDigits(`${year}`) : `${year}`)
+  return (
+    <span className="rd-calendar-month">
+      <Choice
+        label={t('Month')}
+        value={month}
+        options={() => periods.yearMonths(day).map((start, at) => [at + 1, periods.month(start)])}
+        onChange={next => onChange(periods.shiftMonth(day, next - month))}
+      >
+        {periods.month(day)}
+      </Choice>
+      <Choice
+        label={t('Year')}
+        value={year}
+        options={() => years.map(year => [year, write(year)])}
+        onChange={next => onChange(periods.shiftMonth(day, (next - year) * 12))}
+      >
+        {write(year)}
+      </Choice>
+    </span>
+  )
+}
+
+interface ChoiceProps {
+  label: string
+  value: number
+  /** They are written once somebody opens them. */
+  options: () => [value: number, text: string][]
+  onChange: (value: number) => void
+  children: string
+}
+
+function Choice({ label, value, options, onChange, children }: ChoiceProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <Select open={isOpen} onOpenChange={setIsOpen} value={`${value}`} onValueChange={next => onChange(Number(next))}>
+      <SelectTrigger aria-label={`${label}: ${children}`}>{children}</SelectTrigger>
+      <SelectContent>
+        {isOpen &&
+          options().map(([key, text]) => (
+            <SelectItem key={key} value={`${key}`}>
+              {text}
+            </SelectItem>
+          ))}
+      </SelectContent>
+    </Select>
   )
 }

@@ -18,7 +18,7 @@ export function useEditableFormField() {
   const attributes = useFormField()
   return { ...attributes, 'aria-labelledby': attributes.id && labelIdOf(attributes.id) }
 }
-const labelIdOf = (id: string) => `${id}label`
+export const labelIdOf = (id: string) => `${id}label`
 
 interface FormFieldProps {
   label: ReactNode

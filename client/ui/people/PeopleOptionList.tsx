@@ -126,6 +126,8 @@ export function PeopleOptionList({
 
   const scroller = useRef<HTMLDivElement>(null)
   const list = useRef<HTMLDivElement>(null)
+  const ownInput = useRef<HTMLInputElement>(null)
+  const input = searchInputRef ?? ownInput
   const visible = useVisibleRows(scroller, list, rows.length)
 
   const isLocked = (profile: PersonProfile, isSelected: boolean) =>
@@ -136,6 +138,8 @@ export function PeopleOptionList({
   function choose(option: (typeof options)[number]) {
     setActive({ search, index: option.index })
     if (!isLocked(option.profile, option.isSelected)) onToggle(option.profile.email, !option.isSelected)
+    // The next name takes the place of this one.
+    if (document.activeElement === input.current) input.current?.select()
   }
 
   function answerKey(event: KeyboardEvent) {
@@ -166,7 +170,7 @@ export function PeopleOptionList({
       <label className="rd-field rd-search-input people-list-search">
         <SearchGlyph />
         <input
-          ref={searchInputRef}
+          ref={input}
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- only where the caller opens a list to type in
           autoFocus={autoFocus}
           dir="auto"

@@ -7,8 +7,8 @@ const full = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' }
 const evening = '2026-03-12T22:30:00Z'
 
 test.for<[DateValue | null, Language, Intl.DateTimeFormatOptions | undefined, string]>([
-  ['2026-03-12', 'en', { timeZone: 'America/Los_Angeles', dateStyle: 'medium' }, 'Mar 12, 2026'],
-  [evening, 'fa', { timeZone: 'Asia/Tehran', dateStyle: 'medium', timeStyle: 'short' }, '۲۲ اسفند ۱۴۰۴، ۲:۰۰'],
+  ['2026-03-12', 'en', { timeZone: 'America/Los_Angeles', dateStyle: 'medium' }, '12 Mar 2026'],
+  [evening, 'fa', { timeZone: 'Asia/Tehran', dateStyle: 'medium', timeStyle: 'short' }, '۲۲ اسفند ۱۴۰۴، ۰۲:۰۰'],
   [evening, 'fa', { timeZone: 'UTC', ...full }, 'پنجشنبه ۲۱ اسفند ۱۴۰۴'],
   [evening, 'fa', { timeZone: 'UTC', month: 'long', year: 'numeric' }, 'اسفند ۱۴۰۴'],
   [evening, 'tr', { timeZone: 'UTC', ...full }, '12 Mart 2026 Perşembe'],
@@ -16,10 +16,12 @@ test.for<[DateValue | null, Language, Intl.DateTimeFormatOptions | undefined, st
     evening,
     'en',
     { timeZone: 'UTC', dateStyle: 'medium', timeStyle: 'short', calendar: 'persian' },
-    'Esfand 21, 1404, 10:30 PM',
+    '21 Esfand 1404, 22:30',
   ],
   [evening, 'tr', { timeZone: 'UTC', dateStyle: 'medium', calendar: 'persian' }, '21 Esfend 1404'],
   [evening, 'fa', { timeZone: 'UTC', dateStyle: 'medium', calendar: 'gregory' }, '۱۲ مارس ۲۰۲۶'],
+  ['2026-03-12T03:06Z', 'en', { timeZone: 'UTC', hour: 'numeric', minute: '2-digit' }, '03:06'],
+  ['2026-03-12T00:06Z', 'tr', { timeZone: 'UTC', timeStyle: 'short' }, '00:06'],
   ['soon', 'en', undefined, ''],
   [null, 'en', undefined, ''],
 ])('%j in %s with %j', ([value, language, options, text]) => {

@@ -5,6 +5,9 @@ import { locales } from '#common/core/text/numbers.ts'
 /** An instant, or a plain day: "2026-03-12". */
 export type DateValue = Date | string | number
 
+/** The English of dates puts the day first, "28 Dec", as the CRM does; that of numbers is the American one. */
+export const dateLocales: Record<Language, string> = { ...locales, en: 'en-GB-u-ca-gregory-nu-latn' }
+
 const isPlainDay = (value: DateValue) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)
 
 /** Where a Persian date has its year and its weekday, the platform still writes them in the order of English. */
@@ -13,10 +16,17 @@ const inPersianOrder = (text: string) =>
     [weekday, day, month, year].filter(Boolean).join(' '),
   )
 
+/** "3:06" and "۳:۰۶" stand in one column with "13:06", so they are as long. */
+const withWholeHour = (text: string) =>
+  text.replace(/(?<![\d۰-۹:])[\d۰-۹](?=:[\d۰-۹]{2})/, hour => (hour > '9' ? '۰' : '0') + hour)
+
 /** Only other languages name the era of a Persian year, and nobody reads it. */
 export const withoutPersianEra = (text: string) => text.replace(/^AP | AP(?!\w)/, '')
 
-/** A date in the calendar and the digits of the language, or an empty text for what is none. */
+/**
+ * A date in the calendar and the digits of the language, or an empty text for what is none. Its clock has 24 hours: a time is
+ * `{ timeStyle: 'short' }`.
+ */
 export function formatDate(
   value: DateValue | null | undefined,
   language: Language,
@@ -26,7 +36,7 @@ export function formatDate(
   if (Number.isNaN(date.getTime())) return ''
   // A plain day is the same day everywhere.
   const placed = isPlainDay(value!) ? { ...options, timeZone: 'UTC' } : options
-  const text = intlFormatterPool.dateTimeFormatter(locales[language], placed).format(date)
+  const text = withWholeHour(intlFormatterPool.dateTimeFormatter(dateLocales[language], placed).format(date))
   if (language === 'fa') return inPersianOrder(text)
   return options.calendar === 'persian' ? withoutPersianEra(text) : text
 }

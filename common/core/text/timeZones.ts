@@ -63,8 +63,8 @@ export function instantIn(timeZone: string, day: string, time = '09:00') {
   return at(at(new Date(`${day}T${time}Z`)))
 }
 
-/** What the clocks and calendars of a time zone show at an instant: "2025-12-15" and "09:00". */
-export function clockIn(timeZone: string, instant: Date) {
+/** What the clocks and calendars of a time zone, or else of this device, show at an instant: "2025-12-15" and "09:00". */
+export function clockIn(timeZone: string | undefined, instant: Date) {
   const [day = '', time = ''] = instant.toLocaleString('sv', { timeZone }).split(' ') // as Swedes write it
   return { day, time: time.slice(0, 5) }
 }

@@ -8,10 +8,9 @@ import { AttendanceCapacity } from '#client/crm/records/tickets/AttendanceCapaci
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import { useHours } from '#client/crm/records/tickets/useHours.ts'
 import { type Period, useServiceEffort } from '#client/crm/records/tickets/useServiceEffort.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { MOST_CAPACITY_DAYS } from '#common/attendance/records.ts'
 import { addDays, daysBetween } from '#common/core/days.ts'
@@ -124,26 +123,19 @@ function PeriodForm({ period, onChange }: { period: Period; onChange: (period: P
   }
   return (
     <form onSubmit={submit} className="flex flex-wrap items-end gap-md">
-      <FormField label={t('From date; Gregorian, UTC')}>
-        <Input
-          type="date"
-          dir="ltr"
-          required
-          max={to}
-          value={from}
-          onChange={event => setTyped({ from: event.target.value, to })}
-        />
-      </FormField>
-      <FormField label={t('Through date; Gregorian, UTC')}>
-        <Input
-          type="date"
-          dir="ltr"
-          required
-          min={from}
-          value={to}
-          onChange={event => setTyped({ from, to: event.target.value })}
-        />
-      </FormField>
+      <DayField
+        label={t('From date; Gregorian, UTC')}
+        required
+        value={from}
+        onChange={from => setTyped({ from, to: from > to ? from : to })}
+      />
+      <DayField
+        label={t('Through date; Gregorian, UTC')}
+        required
+        min={from}
+        value={to}
+        onChange={to => setTyped({ from, to })}
+      />
       <Button variant="outline">{t('Show period')}</Button>
       {isTooLong({ from, to }) && (
         <output className="basis-full text-muted">

@@ -12,6 +12,7 @@ import { useText } from '#client/dashboards/work/copy.ts'
 import { type Figures, FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
 import { ListChoice } from '#client/dashboards/work/ListChoice.tsx'
 import { useFigureRows } from '#client/dashboards/work/useFigureRows.ts'
+import { useOpenList } from '#client/dashboards/work/useOpenList.ts'
 import { useWorkFigures } from '#client/dashboards/work/useWorkFigures.ts'
 import { WidgetBoard } from '#client/dashboards/work/WidgetBoard.tsx'
 import {
@@ -68,7 +69,8 @@ function Dashboard({ scope }: { scope: string }) {
   const today = useToday()
   const isPhone = usePhoneLayout()
   const { formatDate } = useDates()
-  const [project, changeProject] = usePreference(`ririda-dashboard-project:${scope}`, readText)
+  const [chosen, changeProject] = usePreference(`ririda-dashboard-project:${scope}`, readText)
+  const project = useOpenList(chosen)
   const [view, changeView] = usePreference(`ririda-dashboard-view-mode-v1:${isPhone ? 'mobile' : 'desktop'}`, readView)
   const [layout, changeLayout] = usePreference(WIDGET_LAYOUT, readLayout)
   const [isArranging, setIsArranging] = useState(false)

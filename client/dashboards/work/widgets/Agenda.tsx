@@ -6,7 +6,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
-import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
+import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -44,7 +44,7 @@ export function Agenda({ limit }: { limit: number }) {
   const items = [
     ...meetings.records.map(({ id, title, start_at }) => {
       const day = toDayKey(new Date(start_at!))
-      const time = formatDate(start_at, { hour: '2-digit', minute: '2-digit' })
+      const time = formatDate(start_at, { timeStyle: 'short' })
       const when = day === today ? time : dayLabel(day, today, { weekday: 'short' })
       return { id, title, at: start_at!, when, to: createPageUrl('Meet', { meeting: id }), icon: RiridaPlainMeet }
     }),
@@ -57,12 +57,9 @@ export function Agenda({ limit }: { limit: number }) {
     }),
   ].toSorted((one, other) => one.at.localeCompare(other.at))
 
-  if (!items.length)
-    return tasks.isLoading || meetings.isLoading ? (
-      <WaitingWidget />
-    ) : (
-      <p className="dash-none">{t('Nothing is planned for the next days.')}</p>
-    )
+  const unread = [tasks, meetings].find(({ records, isLoading, error }) => !records.length && (isLoading || error))
+  if (unread) return <UnreadWidget {...unread} />
+  if (!items.length) return <p className="dash-none">{t('Nothing is planned for the next days.')}</p>
   return (
     <ul className="dash-agenda">
       {items.slice(0, limit).map(({ id, title, when, to, icon: Icon }) => (

@@ -5,7 +5,8 @@ import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 export interface CountRow {
   key: string
   name: string
-  value: number
+  /** Undefined as long as nobody knows. */
+  value: number | undefined
   to: string | (() => void)
   mark?: ReactNode
   isLate?: boolean
@@ -16,11 +17,11 @@ export const CountList = ({ rows }: { rows: readonly CountRow[] }) => (
   <ul className="dash-counts">
     {rows.map(({ key, name, value, to, mark, isLate }) => (
       <li key={key}>
-        <Door to={to} data-late={!!isLate && value > 0}>
+        <Door to={to} data-late={!!isLate && !!value}>
           {mark}
           <bdi>{name}</bdi>
           <b>
-            <BadgeNumber>{value}</BadgeNumber>
+            {value === undefined ? '–' : <BadgeNumber>{value}</BadgeNumber>}
           </b>
         </Door>
       </li>

@@ -5,20 +5,21 @@ import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 interface FigureLinkProps {
   to: string | (() => void)
   label: string
-  value: number
+  /** Undefined as long as nobody knows. */
+  value: number | undefined
   mark?: ReactNode
   isLate?: boolean
 }
 
 /** A large number under its word. It leads to what it counts. */
 export const FigureLink = ({ to, label, value, mark, isLate }: FigureLinkProps) => (
-  <Door to={to} className="dash-figure" data-late={!!isLate && value > 0}>
+  <Door to={to} className="dash-figure" data-late={!!isLate && !!value}>
     <span>
       {mark}
       <bdi>{label}</bdi>
     </span>
     <b>
-      <BadgeNumber>{value}</BadgeNumber>
+      {value === undefined ? '–' : <BadgeNumber>{value}</BadgeNumber>}
     </b>
   </Door>
 )

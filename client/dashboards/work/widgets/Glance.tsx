@@ -5,15 +5,15 @@ import { FigureLink } from '#client/dashboards/work/widgets/FigureLink.tsx'
 /** How much there is of what people ask for first. */
 export function Glance() {
   const t = useText()
-  const { rows, reportOnSignal, openMeetings } = useFigures()
-  const meetings = rows.calendarDays.reduce((sum, day) => sum + day.meetings, 0)
+  const { rows, reportOnSignal, openMeetings, meetings } = useFigures()
+  const coming = rows.calendarDays.reduce((sum, day) => sum + day.meetings, 0)
   const { open, overdue, dueToday, completed } = rows.signalCounts
   return (
     <div className="dash-figures">
       <FigureLink to={reportOnSignal('open')} label={t('Open')} value={open} />
       <FigureLink to={reportOnSignal('overdue')} label={t('Overdue')} value={overdue} isLate />
       <FigureLink to={reportOnSignal('dueToday')} label={t('Due today')} value={dueToday} />
-      <FigureLink to={() => openMeetings(t('Upcoming meetings'), {})} label={t('Meetings')} value={meetings} />
+      <FigureLink to={() => openMeetings(t('Upcoming meetings'), {})} label={t('Meetings')} value={meetings.isCounted ? coming : undefined} />
       <FigureLink to={reportOnSignal('completed')} label={t('Completed')} value={completed} />
     </div>
   )

@@ -4,6 +4,7 @@ import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { Agenda } from '#client/dashboards/work/widgets/Agenda.tsx'
 import { Door } from '#client/dashboards/work/widgets/Door.tsx'
+import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { ChartSeriesKey } from '#client/ui/charts/ChartSeriesKey.tsx'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 
@@ -11,7 +12,8 @@ import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 export function WeekAhead({ isTall }: { isTall: boolean }) {
   const t = useText()
   const { formatDate } = useDates()
-  const { rows, reportOn, openMeetings } = useFigures()
+  const { rows, reportOn, openMeetings, meetings } = useFigures()
+  if (!meetings.isCounted) return <UnreadWidget {...meetings} />
   const days = rows.calendarDays
   const largest = Math.max(1, ...days.map(({ tasks, meetings }) => tasks + meetings))
   const look = (count: number, color: string) =>

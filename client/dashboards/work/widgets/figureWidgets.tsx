@@ -4,6 +4,7 @@ import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { BarList } from '#client/dashboards/work/widgets/BarList.tsx'
 import { CountList } from '#client/dashboards/work/widgets/CountList.tsx'
+import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -132,7 +133,8 @@ export function ListProgress({ limit }: { limit: number }) {
 /** Who comes to the meetings of the next days. */
 export function MeetingAnswers() {
   const t = useText()
-  const { rows, follow, openMeetings } = useFigures()
+  const { rows, follow, openMeetings, meetings } = useFigures()
+  if (!meetings.isCounted) return <UnreadWidget {...meetings} />
   if (!rows.responseRows.length) return <p className="dash-none">{t('No meetings')}</p>
   const accepted = rows.acceptedRows.reduce((sum, { value }) => sum + value, 0)
   return (
@@ -153,7 +155,7 @@ export function MeetingAnswers() {
 /** What the workspace has. */
 export function Resources() {
   const t = useText()
-  const { rows, openMeetings } = useFigures()
+  const { rows, openMeetings, meetings } = useFigures()
   const { spaces, lists } = usePlaces()
   const { members } = useMemberDirectory()
   return (
@@ -165,7 +167,7 @@ export function Resources() {
         {
           key: 'meetings',
           name: t('Meetings'),
-          value: rows.calendarDays.reduce((sum, day) => sum + day.meetings, 0),
+          value: meetings.isCounted ? rows.calendarDays.reduce((sum, day) => sum + day.meetings, 0) : undefined,
           to: () => openMeetings(t('Upcoming meetings'), {}),
         },
       ]}

@@ -1,14 +1,13 @@
 import { useState, useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { getBusiestTasks } from '#client/dashboards/work/data.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { TaskLines } from '#client/dashboards/work/widgets/TaskLines.tsx'
 import { useDueTasks, useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
-import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
-import { UnreadHint } from '#client/ui/frame/UnreadHint.tsx'
+import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
@@ -25,8 +24,7 @@ interface ListedProps {
 
 function Listed({ read, tasks, none, momentOf }: ListedProps) {
   if (tasks.length) return <TaskLines tasks={tasks} momentOf={momentOf} />
-  if (read.isLoading) return <WaitingWidget />
-  if (read.error) return <UnreadHint onRetry={read.reload} />
+  if (read.isLoading || read.error) return <UnreadWidget {...read} />
   return <p className="dash-none">{none}</p>
 }
 
@@ -72,15 +70,14 @@ function BusiestOf({ limit, project }: { limit: number; project: string }) {
 
 export function RecentTasks({ limit }: { limit: number }) {
   const t = useText()
-  const today = useToday()
-  const momentLabel = useMomentLabel()
+  const ageLabel = useAgeLabel()
   const read = useWorkTasks({ sort: '-updated_date', limit: 8 })
   return (
     <Listed
       read={read}
       tasks={read.records.slice(0, limit)}
       none={t('Nothing here yet.')}
-      momentOf={({ updated_date }) => momentLabel(updated_date, today)}
+      momentOf={({ updated_date }) => ageLabel(updated_date)}
     />
   )
 }

@@ -6,7 +6,8 @@ import type { TimeProps } from '#client/forms/shared/controls/TimeOfDay.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
-import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
@@ -36,13 +37,12 @@ const Time = ({ isPublic, ...props }: TimeProps & Pick<FormControlProps, 'isPubl
 function Day({ label, value, onChange }: TimeProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const labelled = useFormField()
   const { isLoaded, reach, layer } = useLateLayer(DayPicker.preload)
   useEffect(() => preloadWhenIdle(DayPicker), []) // the connection may be lost by then
   const button = (
-    <button type="button" className="rd-field form-day" {...labelled} {...(!isLoaded && reach)}>
+    <FieldTrigger className="form-day" {...(!isLoaded && reach)}>
       {value ? <span>{formatDate(value)}</span> : <span className="text-muted">{t('Choose date')}</span>}
-    </button>
+    </FieldTrigger>
   )
   if (!isLoaded) return button
   return (

@@ -1,8 +1,7 @@
-import '#client/ui/kit/Select.css'
 import { useState } from 'react'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
-import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -12,7 +11,6 @@ import { isRecord } from '#common/core/isRecord.ts'
 /** One task that the person may see. */
 export default function TaskControl({ field, value, onChange, workspaceId, isPublic }: FormControlProps) {
   const t = useText()
-  const labelled = useEditableFormField()
   const [isOpen, setIsOpen] = useState(false)
   if (isPublic) return <p className="rd-hint">{t('Somebody of the team fills this in.')}</p>
   const { id, title = id } = (isRecord(value) ? value : { id: value }) as { id?: string; title?: string }
@@ -20,9 +18,9 @@ export default function TaskControl({ field, value, onChange, workspaceId, isPub
     <div className="form-row">
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger>
-          <button type="button" className="rd-field rd-select-trigger" {...labelled}>
+          <FieldTrigger>
             {id ? <bdi>{title}</bdi> : <span className="text-muted">{t('Select task')}</span>}
-          </button>
+          </FieldTrigger>
         </PopoverTrigger>
         <PopoverContent aria-label={field.label}>
           <TaskSearch

@@ -2,6 +2,7 @@ import '#client/tasks/views/insight/insight.css'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useText } from '#client/tasks/views/insight/copy.ts'
@@ -24,7 +25,8 @@ export interface ShownActivity {
 export function SavedViewActivityFeed({ activities }: { activities: readonly ShownActivity[] }) {
   const t = useText()
   const { dayOf, dayName } = useDays()
-  const { formatRelativeTime, formatDate } = useDates()
+  const { formatDate } = useDates()
+  const ageLabel = useAgeLabel()
   if (!activities.length)
     return <AppEmptyState icon={RiridaActivity} title={t('No activity yet. Start by creating tasks!')} />
   const days = new Map<string, ShownActivity[]>()
@@ -53,7 +55,7 @@ export function SavedViewActivityFeed({ activities }: { activities: readonly Sho
                   )}
                 </div>
                 <time dateTime={createdAt} title={formatDate(createdAt, { dateStyle: 'long', timeStyle: 'short' })}>
-                  {formatRelativeTime(createdAt)}
+                  {ageLabel(createdAt)}
                 </time>
               </li>
             ))}

@@ -17,8 +17,8 @@ test.each<[ViewFilter['field'], string, string, string]>([
   ['assignee_emails', 'bea oz, gil@example.com', 'bea@example.com, gil@example.com', 'Bea Öz, gil@example.com'],
   ['priority', 'High', 'high', 'High'],
   ['priority', 'Highest of all', 'Highest of all', 'Highest of all'],
-  ['due_date', 'Mar 4, 2026', '2026-03-04', 'Mar 4, 2026'],
-  ['due_date', '2026-03-04, 2026-05', '2026-03-04, 2026-05', '2026-03-04, 2026-05'],
+  ['due_date', '4 Mar 2026', '2026-03-04', '4 Mar 2026'],
+  ['due_date', '2026-03-04, 2026-05', '2026-03-04, 2026-05', '4 Mar 2026, 2026-05'],
 ])('people write and read names in a filter, which keeps what tasks know: %s %s', (field, typed, known, shown) => {
   let kept: ViewFilter[] = [{ field, op: 'IN', value: [] }]
   function Filters() {

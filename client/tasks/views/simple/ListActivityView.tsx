@@ -1,5 +1,6 @@
 import '#client/tasks/views/simple/simple.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'
@@ -10,7 +11,8 @@ const MOST_TASKS = 40
 
 /** What was last changed in a list. */
 export default function ListActivityView({ search }: ListLayoutProps) {
-  const { formatDate, formatRelativeTime } = useDates()
+  const { formatDate } = useDates()
+  const ageLabel = useAgeLabel()
   const { records, isLoading, error, reload } = useRecords('Task', {
     ...search,
     projection: 'task_list',
@@ -27,7 +29,7 @@ export default function ListActivityView({ search }: ListLayoutProps) {
               dateTime={task.updated_date}
               data-tooltip={formatDate(task.updated_date, { dateStyle: 'medium', timeStyle: 'short' })}
             >
-              {formatRelativeTime(task.updated_date)}
+              {ageLabel(task.updated_date)}
             </time>
             <ChevronRightGlyph />
           </TaskEntry>

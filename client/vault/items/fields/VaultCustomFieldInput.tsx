@@ -1,7 +1,10 @@
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { SignatureCapture } from '#client/ui/fields/SignatureCapture.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -44,6 +47,7 @@ const NONE = ' none'
 export function VaultCustomFieldInput({ field, name, onChange, placeholder }: VaultCustomFieldInputProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { formatDate } = useDates()
   const { type, label, value } = field
   const text = textOf(value)
   const dir = directionOfValue(text, language)
@@ -132,7 +136,13 @@ export function VaultCustomFieldInput({ field, name, onChange, placeholder }: Va
       )
     }
     case 'date':
-      return <Input {...named} type="date" value={text} onChange={event => onChange(event.target.value)} />
+      return (
+        <DayPicker label={name} value={text || null} onChange={day => onChange(day ?? '')}>
+          <FieldTrigger aria-label={[name, formatDate(text)].filter(Boolean).join(': ')}>
+            {formatDate(text) || <span className="text-muted">{t('Choose date')}</span>}
+          </FieldTrigger>
+        </DayPicker>
+      )
     case 'dropdown':
     case 'custom_dropdown':
     case 'categorize':

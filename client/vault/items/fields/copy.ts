@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
   // Kinds
   Secret: ['محرمانه', 'Gizli'],
   'Web address': ['نشانی وب', 'Web adresi'],

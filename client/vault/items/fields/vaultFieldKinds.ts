@@ -4,6 +4,7 @@ import { type Copying, textIn } from '#client/vault/items/fields/copy.ts'
 import type { VaultCustomField } from '#client/vault/items/itemForm.ts'
 import { textOf } from '#client/vault/items/vaultFields.ts'
 import { isRecord } from '#common/core/isRecord.ts'
+import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { Signature } from '#common/fields/fieldValues.ts'
 
@@ -88,10 +89,8 @@ export function signatureOf(value: unknown): Signature {
 export const starsOf = (value: unknown) => Math.min(Math.round(countOf(value)), 5)
 
 /** Somebody has pressed a button at this moment. */
-export const momentText = (value: unknown, language: string) =>
-  typeof value === 'number'
-    ? new Date(value).toLocaleString({ fa: 'fa-IR', tr: 'tr-TR' }[language] ?? 'en-US')
-    : textOf(value)
+export const momentText = (value: unknown, language: Language) =>
+  typeof value === 'number' ? formatDate(value, language, { dateStyle: 'medium', timeStyle: 'short' }) : textOf(value)
 
 const nameOf = (entry: unknown) => (isRecord(entry) ? textOf(entry.name) || textOf(entry.file_name) : textOf(entry))
 

@@ -16,25 +16,25 @@ const twoDays = { leave_type: 'DAILY', start_date: '2026-02-28T20:30Z', end_date
 const morning = { start_date: '2026-03-01T05:30Z', end_date: '2026-03-01T10:00Z' }
 
 test.for<[string, Leave, string, string]>([
-  ['two days in their own time zone', twoDays, 'en', 'Leave on March 1, 2026 and March 2, 2026'],
+  ['two days in their own time zone', twoDays, 'en', 'Leave on 1 March 2026 and 2 March 2026'],
   ['the same in Persian', twoDays, 'fa-IR', 'مرخصی در ۱۰ اسفند ۱۴۰۴ و ۱۱ اسفند ۱۴۰۴'],
   ['the same in Turkish', twoDays, 'tr', '1 Mart 2026 ve 2 Mart 2026 günleri izin'],
   [
     'a day that does not exist',
     { ...twoDays, daily_start_date: '2026-02-30' },
     'de',
-    'Leave on March 1, 2026 and March 2, 2026',
+    'Leave on 1 March 2026 and 2 March 2026',
   ],
-  ['one named day', { ...twoDays, daily_start_date: '2026-03-02' }, 'en', 'Leave on March 2, 2026'],
-  ['many days', { ...twoDays, daily_end_date: '2026-03-09' }, 'en', 'Leave from March 1, 2026 to March 9, 2026'],
+  ['one named day', { ...twoDays, daily_start_date: '2026-03-02' }, 'en', 'Leave on 2 March 2026'],
+  ['many days', { ...twoDays, daily_end_date: '2026-03-09' }, 'en', 'Leave from 1 March 2026 to 9 March 2026'],
   ['an end before the start', { ...twoDays, daily_end_date: '2026-02-01' }, 'en', 'Daily leave'],
-  ['some hours', morning, 'en', 'From 09 to 13:30 on March 1, 2026'],
+  ['some hours', morning, 'en', 'From 09 to 13:30 on 1 March 2026'],
   ['some hours in Persian', morning, 'fa', 'از ۹ تا ۱۳:۳۰ در ۱۰ اسفند ۱۴۰۴'],
   [
     'a night elsewhere',
     { ...morning, time_zone: 'America/Los_Angeles' },
     'en',
-    'From 21:30 on February 28, 2026 to 02 on March 1, 2026',
+    'From 21:30 on 28 February 2026 to 02 on 1 March 2026',
   ],
   ['no time at all', { ...morning, end_date: morning.start_date }, 'en', ''],
 ])('leave: %s', ([, leave, language, text]) => {
@@ -114,7 +114,7 @@ test('changes are read from the record, or from the sentences of older activitie
 test.for<[Notification, string | undefined]>([
   [
     { type: 'rollcall_leave_request', actorEmail: 'ada.su@x.org', metadata: morning },
-    'Ada Su requested leave | From 09 to 13:30 on March 1, 2026',
+    'Ada Su requested leave | From 09 to 13:30 on 1 March 2026',
   ],
   [
     { type: 'ROLLCALL_LEAVE_REQUEST_APPROVED', metadata: { leave: twoDays }, language: 'tr' },

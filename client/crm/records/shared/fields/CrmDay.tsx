@@ -1,8 +1,8 @@
-import '#client/ui/kit/Select.css'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
-import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import type { Day } from '#common/core/days.ts'
 
 interface CrmDayProps {
@@ -23,9 +23,9 @@ function DayControl({ label, value, onChange }: CrmDayProps) {
   const t = useText()
   return (
     <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')}>
-      <button type="button" className="rd-field rd-select-trigger" {...useFormField()}>
+      <FieldTrigger>
         {value ? <CrmTime value={value} dateOnly /> : <span className="text-muted">{t('No date')}</span>}
-      </button>
+      </FieldTrigger>
     </DayPicker>
   )
 }

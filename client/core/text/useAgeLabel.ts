@@ -1,0 +1,24 @@
+import { useMinute } from '#client/core/text/clock.ts'
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { toDayKey } from '#common/core/days.ts'
+import { sayAge } from '#common/core/text/durations.ts'
+
+const { useText } = defineCopy({ 'Just now': ['همین حالا', 'Az önce'] })
+
+/** How long ago something was changed, opened or done: "4 min", "3 h", "Yesterday", "13 Dec". It goes on while the page stays open. */
+export function useAgeLabel() {
+  const t = useText()
+  const { language } = useLanguage()
+  const dayLabel = useDayLabel()
+  const now = useMinute()
+  return (moment: string | null | undefined) => {
+    const date = new Date(moment ?? NaN)
+    if (Number.isNaN(date.getTime())) return ''
+    const [day, today] = [toDayKey(date), toDayKey(new Date(now * 60_000))]
+    if (day !== today) return dayLabel(day, today)
+    const minutes = now - Math.floor(date.getTime() / 60_000)
+    return minutes < 1 ? t('Just now') : sayAge(minutes, language)
+  }
+}
