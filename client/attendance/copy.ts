@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'This period is too long, or ends before it begins.': [
+    'این دوره بیش از حد طولانی است، یا پیش از شروع پایان می‌یابد.',
+    'Bu dönem çok uzun ya da başlamadan bitiyor.',
+  ],
   Attendance: ['حضور و غیاب', 'Katılım'],
 
   'I’m OK': ['حالم خوب است', 'İyiyim'],

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'This is not a film.': ['این فایل ویدیو نیست.', 'Bu bir video değil.'],
   // The library
   Clips: ['کلیپ‌ها', 'Klipler'],
   Clip: ['کلیپ', 'Klip'],

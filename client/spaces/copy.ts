@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Nothing can lie in itself.': ['هیچ چیز نمی‌تواند درون خودش قرار بگیرد.', 'Hiçbir şey kendi içinde yer alamaz.'],
   'Tasks in charts': ['تسک‌ها در نمودار', 'Grafiklerle görevler'],
   Connection: ['اتصال', 'Bağlantı'],
   'Task report': ['گزارش تسک‌ها', 'Görev raporu'],

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'There is no such template.': ['چنین الگویی وجود ندارد.', 'Böyle bir şablon yok.'],
   // Choosing one
   Templates: ['قالب‌ها', 'Şablonlar'],
   'Template Center': ['مرکز قالب‌ها', 'Şablon merkezi'],

@@ -1,8 +1,8 @@
 import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
 import { useText } from '#client/automations/overview/copy.ts'
 import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import type { AutomationRuleItem, RunEntry } from '#common/automations/overview/functions.ts'
@@ -35,7 +35,9 @@ export function RunEntries({ entries, rules }: RunEntriesProps) {
                 <span className={`automation-rule-health is-${tone}`}>{label}</span>
                 {count > 1 && <span>{t('{0} runs', count)}</span>}
                 <span>
-                  {until ? t('goes on {0}', formatDate(until, { dateStyle: 'medium', timeStyle: 'short' })) : ageLabel(at)}
+                  {until
+                    ? t('goes on {0}', formatDate(until, { dateStyle: 'medium', timeStyle: 'short' }))
+                    : ageLabel(at)}
                 </span>
               </small>
             </button>

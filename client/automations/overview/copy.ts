@@ -1,6 +1,23 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'This person is not in this workspace.': ['این فرد در این فضای کاری نیست.', 'Bu kişi bu çalışma alanında değil.'],
+  'The person as whom it runs is not in this workspace.': [
+    'کسی که این قانون به نام او اجرا می‌شود در این فضای کاری نیست.',
+    'Kuralın adına çalıştığı kişi bu çalışma alanında değil.',
+  ],
+  'Choose a space for the new list': ['برای لیست جدید یک فضا انتخاب کنید', 'Yeni liste için bir alan seçin'],
+  'Choose a valid calendar date.': ['یک تاریخ معتبر انتخاب کنید.', 'Geçerli bir tarih seçin.'],
+  'Choose at least one recipient.': ['دست‌کم یک گیرنده انتخاب کنید.', 'En az bir alıcı seçin.'],
+  'Choose at least one workspace member.': [
+    'دست‌کم یک عضو فضای کاری را انتخاب کنید.',
+    'Çalışma alanından en az bir üye seçin.',
+  ],
+  'Choose a relationship type.': ['نوع ارتباط را انتخاب کنید.', 'Bir ilişki türü seçin.'],
+  'Confirm that matching tasks will move to Trash.': [
+    'تأیید کنید که تسک‌های منطبق به سطل زباله می‌روند.',
+    'Eşleşen görevlerin çöp kutusuna taşınacağını onaylayın.',
+  ],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
   'New automation': ['اتوماسیون تازه', 'Yeni otomasyon'],
   'Could not load automations.': ['اتوماسیون‌ها بارگذاری نشد.', 'Otomasyonlar yüklenemedi.'],

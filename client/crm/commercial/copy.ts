@@ -1,6 +1,14 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'A quotation can only be made for a deal.': [
+    'پیش‌فاکتور فقط برای یک معامله ساخته می‌شود.',
+    'Teklif yalnızca bir fırsat için hazırlanabilir.',
+  ],
+  'A new quotation has a title and a customer.': [
+    'پیش‌فاکتور جدید عنوان و مشتری می‌خواهد.',
+    'Yeni teklifin bir başlığı ve müşterisi olmalı.',
+  ],
   'Add quotation': ['افزودن پیش‌فاکتور', 'Fiyat teklifi ekle'],
   'New quotation version': ['نسخهٔ تازهٔ پیش‌فاکتور', 'Yeni teklif sürümü'],
   'New version': ['نسخهٔ تازه', 'Yeni sürüm'],

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'A customer needs a name.': ['مشتری به نام نیاز دارد.', 'Müşterinin bir adı olmalı.'],
   'Add contact': ['افزودن مخاطب', 'Kişi ekle'],
   'Add company': ['افزودن شرکت', 'Şirket ekle'],
   'Edit contact': ['ویرایش مخاطب', 'Kişiyi düzenle'],

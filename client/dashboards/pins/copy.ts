@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'There is no such chart.': ['چنین نموداری وجود ندارد.', 'Böyle bir grafik yok.'],
   'The list of this chart is gone, or closed to you.': [
     'لیست این نمودار دیگر نیست، یا برای شما بسته است.',
     'Bu grafiğin listesi artık yok ya da size kapalı.',

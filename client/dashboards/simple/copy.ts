@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'There are too many layouts.': ['چیدمان‌ها بیش از اندازه زیادند.', 'Çok fazla düzen var.'],
   Dashboard: ['داشبورد', 'Pano'],
   Overview: ['نمای کلی', 'Genel bakış'],
   Pages: ['صفحه‌ها', 'Sayfalar'],

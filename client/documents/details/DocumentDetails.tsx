@@ -88,7 +88,11 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
               options={DOCUMENT_STATUSES.map(({ value }) => ({ value, look: documentStatusLabel(value, language) }))}
               onChange={status => void save({ details: { status: status as DocumentStatus } })}
             >
-              <button type="button" disabled={isClosed} aria-label={`${t('Status')}: ${documentStatusLabel(details.status, language)}`}>
+              <button
+                type="button"
+                disabled={isClosed}
+                aria-label={`${t('Status')}: ${documentStatusLabel(details.status, language)}`}
+              >
                 <Badge className={statusTones[details.status]}>{documentStatusLabel(details.status, language)}</Badge>
               </button>
             </ChoiceMenu>
@@ -103,7 +107,11 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
               }))}
               onChange={priority => void save({ details: { priority: priority as DocumentPriority } })}
             >
-              <button type="button" disabled={isClosed} aria-label={`${t('Priority')}: ${documentPriorityLabel(details.priority, language)}`}>
+              <button
+                type="button"
+                disabled={isClosed}
+                aria-label={`${t('Priority')}: ${documentPriorityLabel(details.priority, language)}`}
+              >
                 <Badge className={priorityTones[details.priority]}>
                   {documentPriorityLabel(details.priority, language)}
                 </Badge>

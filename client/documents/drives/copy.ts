@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Enter an address such as https://drive.example.com/files.': [
+    'نشانی‌ای مانند https://drive.example.com/files وارد کنید.',
+    'https://drive.example.com/files gibi bir adres girin.',
+  ],
   // Providers
   'Drive providers': ['سرویس‌های ذخیره‌سازی', 'Sürücü sağlayıcıları'],
   'Checking availability…': ['در حال بررسی…', 'Kullanılabilirlik denetleniyor…', 'of a drive'],

@@ -1,6 +1,12 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Choose an active mailbox on the same domain.': [
+    'یک صندوق پستی فعال در همان دامنه انتخاب کنید.',
+    'Aynı alan adında etkin bir posta kutusu seçin.',
+  ],
+  'Choose one domain.': ['یک دامنه انتخاب کنید.', 'Bir alan adı seçin.'],
+  'Choose who owns this address.': ['مالک این نشانی را انتخاب کنید.', 'Bu adresin sahibini seçin.'],
   'Email address': ['نشانی ایمیل', 'E-posta adresi'],
   'Email addresses': ['نشانی‌های ایمیل', 'E-posta adresleri'],
   'Mailboxes for people and teams, and other names for them.': [

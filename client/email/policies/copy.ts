@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Choose a verified mailbox.': ['یک صندوق پستی تأییدشده انتخاب کنید.', 'Doğrulanmış bir posta kutusu seçin.'],
   'Mailbox rules': ['قاعده‌های صندوق', 'Posta kutusu kuralları'],
   'Automatic replies': ['پاسخ خودکار', 'Otomatik yanıtlar'],
   Forwarding: ['هدایت', 'Yönlendirme'],

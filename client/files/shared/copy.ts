@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'This file was not uploaded by you.': ['این فایل را شما بارگذاری نکرده‌اید.', 'Bu dosyayı siz yüklemediniz.'],
   'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
   'Add files': ['افزودن فایل', 'Dosya ekle'],
   'Drop files here': ['فایل‌ها را اینجا رها کنید', 'Dosyaları buraya bırakın'],

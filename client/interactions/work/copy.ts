@@ -1,6 +1,12 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Only what is archived can be deleted.': [
+    'فقط چیزهای بایگانی‌شده را می‌توان حذف کرد.',
+    'Yalnızca arşivlenenler silinebilir.',
+  ],
+  'The assignee was not found.': ['مسئول پیدا نشد.', 'Atanan kişi bulunamadı.'],
+  'The participant was not found.': ['شرکت‌کننده پیدا نشد.', 'Katılımcı bulunamadı.'],
   'Shared space': ['فضای مشترک', 'Ortak alan'],
   'Its folders and lists hold tasks as everywhere else. Both sides see each other’s changes at once.': [
     'پوشه‌ها و لیست‌هایش مثل هر جای دیگر تسک‌ها را نگه می‌دارند. هر دو طرف تغییرات یکدیگر را فوراً می‌بینند.',

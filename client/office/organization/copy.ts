@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'There is no such parent.': ['چنین واحد بالادستی وجود ندارد.', 'Böyle bir üst birim yok.'],
+  'There is no such unit.': ['چنین واحدی وجود ندارد.', 'Böyle bir birim yok.'],
   Subject: ['موضوع', 'Konu'],
   'Changes saved': ['تغییرات ذخیره شد', 'Değişiklikler kaydedildi'],
   'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],

@@ -1,6 +1,18 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'A key needs a name and something that it opens.': [
+    'کلید به یک نام و دست‌کم یک دسترسی نیاز دارد.',
+    'Anahtarın bir adı ve en az bir erişimi olmalı.',
+  ],
+  'Enter the issuer, the client ID and the client secret.': [
+    'صادرکننده، شناسهٔ کلاینت و رمز کلاینت را وارد کنید.',
+    'Yayınlayanı, istemci kimliğini ve istemci parolasını girin.',
+  ],
+  'This key would have ended already.': [
+    'این کلید از همین حالا منقضی شده است.',
+    'Bu anahtarın süresi şimdiden dolmuş olurdu.',
+  ],
   'Workspace API': ['API ورکاسپیس', 'Çalışma alanı API’si'],
   'API keys': ['کلیدهای API', 'API anahtarları'],
   'Programs show a key to reach this workspace below {0}.': [

@@ -103,8 +103,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
     if (byKey) grid.current?.querySelector('.is-moving')?.scrollIntoView({ block: 'nearest' })
   }, [byKey])
 
-  const say = ({ day, from, length }: Stretch) =>
-    `${calendar.longDate(day)} · ${clock(from)} – ${clock(from + length)}`
+  const say = ({ day, from, length }: Stretch) => `${calendar.longDate(day)} · ${clock(from)} – ${clock(from + length)}`
 
   /** Which day and minute lie at a point of the window. */
   function placeAt(x: number, y: number) {

@@ -33,7 +33,7 @@ const options = () =>
       option =>
         `${option.querySelector('bdi')!.textContent}${option.getAttribute('aria-selected') === 'true' ? ' ✓' : ''}`,
     )
-const search = () => screen.getByRole('combobox', { name: 'Search name or email...' })
+const search = () => screen.getByRole<HTMLInputElement>('combobox', { name: 'Search name or email...' })
 const trigger = () => screen.getByRole('combobox', { name: 'Team' })
 
 test('everybody is offered once, the chosen first, also those who have left', () => {
@@ -42,8 +42,11 @@ test('everybody is offered once, the chosen first, also those who have left', ()
   expect(options()).toEqual(['gone@x.org ✓', 'Cem Yılmaz ✓', 'Ada Lovelace', 'Bea Smith'])
   fireEvent.change(search(), { target: { value: 'SMI bea@' } })
   expect(options()).toEqual(['Bea Smith'])
+  search().focus()
   fireEvent.keyDown(search(), { key: 'Enter' })
   expect(options()).toEqual(['Bea Smith ✓'])
+  // The next name takes the place of this one.
+  expect(search().selectionEnd! - search().selectionStart!).toBe('SMI bea@'.length)
   fireEvent.change(search(), { target: { value: 'nobody' } })
   screen.getByText('No matching people')
 })

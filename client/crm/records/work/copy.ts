@@ -1,6 +1,12 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'A meeting ends within a day.': ['جلسه باید در یک روز پایان یابد.', 'Toplantı bir gün içinde bitmelidir.'],
+  'A meeting needs a time.': ['جلسه به زمان نیاز دارد.', 'Toplantının bir zamanı olmalı.'],
+  'Choose the list in which the task is to lie.': [
+    'لیستی را که تسک در آن قرار می‌گیرد انتخاب کنید.',
+    'Görevin yer alacağı listeyi seçin.',
+  ],
   'Create follow-up task': ['ایجاد تسک پیگیری', 'Takip görevi oluştur'],
   'Create a Task Manager task connected to this record. Choose its destination and the information to share.': [
     'تسکی متصل به این پرونده در مدیریت تسک‌ها بسازید. مقصد و اطلاعات قابل اشتراک را انتخاب کنید.',

@@ -20,9 +20,7 @@ export const CountList = ({ rows }: { rows: readonly CountRow[] }) => (
         <Door to={to} data-late={!!isLate && !!value}>
           {mark}
           <bdi>{name}</bdi>
-          <b>
-            {value === undefined ? '–' : <BadgeNumber>{value}</BadgeNumber>}
-          </b>
+          <b>{value === undefined ? '–' : <BadgeNumber>{value}</BadgeNumber>}</b>
         </Door>
       </li>
     ))}

@@ -18,8 +18,6 @@ export const FigureLink = ({ to, label, value, mark, isLate }: FigureLinkProps) 
       {mark}
       <bdi>{label}</bdi>
     </span>
-    <b>
-      {value === undefined ? '–' : <BadgeNumber>{value}</BadgeNumber>}
-    </b>
+    <b>{value === undefined ? '–' : <BadgeNumber>{value}</BadgeNumber>}</b>
   </Door>
 )

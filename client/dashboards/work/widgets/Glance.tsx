@@ -13,7 +13,11 @@ export function Glance() {
       <FigureLink to={reportOnSignal('open')} label={t('Open')} value={open} />
       <FigureLink to={reportOnSignal('overdue')} label={t('Overdue')} value={overdue} isLate />
       <FigureLink to={reportOnSignal('dueToday')} label={t('Due today')} value={dueToday} />
-      <FigureLink to={() => openMeetings(t('Upcoming meetings'), {})} label={t('Meetings')} value={meetings.isCounted ? coming : undefined} />
+      <FigureLink
+        to={() => openMeetings(t('Upcoming meetings'), {})}
+        label={t('Meetings')}
+        value={meetings.isCounted ? coming : undefined}
+      />
       <FigureLink to={reportOnSignal('completed')} label={t('Completed')} value={completed} />
     </div>
   )
