@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'A quotation can only be made for a deal.': [
-    'پیش‌فاکتور فقط برای یک معامله ساخته می‌شود.',
+    'پیش‌فاکتور فقط برای یک فرصت فروش ساخته می‌شود.',
     'Teklif yalnızca bir fırsat için hazırlanabilir.',
   ],
   'A new quotation has a title and a customer.': [

@@ -125,7 +125,7 @@ export function Calendar(props: CalendarProps) {
       </table>
       {/* Last, so that a popover gives the focus to the day. */}
       <output className="sr-only">{periods.monthYear(reached)}</output>
-      <MonthAndYear day={reached} periods={periods} onChange={reach} />
+      <MonthAndYear day={reached} today={today} periods={periods} onChange={reach} />
       <div>
         <RiridaIconButton label={t('Previous month')} onClick={() => reach(periods.shiftMonth(reached, -1))}>
           <ChevronRightGlyph className="ltr:-scale-x-100" />
@@ -143,17 +143,18 @@ const [YEARS_BACK, YEARS_AHEAD] = [120, 30]
 
 interface MonthAndYearProps {
   day: Day
+  today: Day
   periods: CalendarPeriods
   /** Gets the first day of the month that was chosen. */
   onChange: (firstDay: Day) => void
 }
 
 /** The name of the month. Its two words open the other months, and the years. */
-function MonthAndYear({ day, periods, onChange }: MonthAndYearProps) {
+function MonthAndYear({ day, today, periods, onChange }: MonthAndYearProps) {
   const t = useText()
   const { language } = useLanguage()
   const [year, month] = readDay(day, periods.calendar)
-  const [thisYear] = readDay(new Date().toISOString().slice(0, 10), periods.calendar)
+  const [thisYear] = readDay(today, periods.calendar)
   const first = Math.min(year, thisYear - YEARS_BACK)
   const years = Array.from({ length: Math.max(year, thisYear + YEARS_AHEAD) - first + 1 }, (_, at) => first + at)
   const write = (year: number) => (language === 'fa' ? toPersianDigits(`${year}`) : `${year}`)

@@ -2,8 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Only a lead can become a deal.': [
-    'فقط یک سرنخ می‌تواند به معامله تبدیل شود.',
-    'Yalnızca bir potansiyel müşteri fırsata dönüşebilir.',
+    'فقط یک سرنخ می‌تواند به فرصت فروش تبدیل شود.',
+    'Yalnızca bir aday fırsata dönüşebilir.',
   ],
   'Checking current access': ['بررسی دسترسی فعلی', 'Geçerli erişim denetleniyor'],
   'Checking access and the current version…': [
