@@ -7,8 +7,9 @@ import { noteVerified } from '#server/core/accounts/verified.ts'
 import vault from '#server/vault/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { readMail } from '#tests/mails.ts'
 
-const { call, database, door } = await openTestDoor([vault, workspaces, rules, runner])
+const { call, database, door, folder } = await openTestDoor([vault, workspaces, rules, runner])
 
 const base64 = (bytes: number) => randomBytes(bytes).toString('base64')
 const sealed = () => JSON.stringify({ iv: base64(12), cipher: base64(60) })
@@ -86,6 +87,20 @@ test('every recovery key works until one of them is confirmed', async () => {
   await confirm(2) // the answer was lost
   expect(await versions()).toEqual([true, 2])
   expect(await confirm(3)).toBe('409 VAULT_RECOVERY_KEY_ENDED')
+})
+
+test('a confirmed recovery key gives way to another only with a fresh code, and its owner hears of it', async () => {
+  const confirm = (recoveryKeyVersion: number) =>
+    call('una', 'POST /vault/profile/recovery/confirm', { recoveryKeyVersion })
+  await confirm(1)
+  await call('una', 'POST /vault/profile/recovery/enable', recoveryCopy())
+  expect(await confirm(2)).toBe('403 STEP_UP_REQUIRED')
+  expect((await call('una', 'GET /vault/profile')).recoveryCopies).toHaveLength(2)
+  await noteVerified(database, 'una')
+  expect(await confirm(2)).toMatchObject({ recoveryEnabled: true, recoveryKeyVersion: 2 })
+  expect((await readMail(folder, at('una'))).text).toContain('If it was not you')
+  const history: { action: string }[] = await call('una', 'GET /vault/profile/activity')
+  expect(history.map(({ action }) => action)).toEqual(['RECOVERY_KEY_CONFIRMED', 'RECOVERY_KEY_CONFIRMED'])
 })
 
 test('a forgotten password needs an administrator, a fresh code, and works once', async () => {
@@ -246,6 +261,21 @@ test('a member asks for a company item, and its owner lets them in', async () =>
   )
 })
 
+test('sharing settles an open request, and approving an older one takes nothing away', async () => {
+  const id = await make('bea', company)
+  const ask = (role: string) => call('ada', `POST /vault/access-requests/items/${id}`, { role })
+  const waiting = async (): Promise<{ id: string }[]> => call('bea', 'GET /vault/access-requests/incoming')
+  await ask('VIEW')
+  const expiresAt = new Date(Date.now() + 86_400_000).toISOString()
+  await call('bea', `POST /vault/items/${id}/share`, { ...share('ada', 'EDIT'), expiresAt })
+  expect(await waiting()).toEqual([])
+
+  await ask('VIEW')
+  const [request] = await waiting()
+  await call('bea', `POST /vault/access-requests/${request!.id}/approve`, { role: 'VIEW', envelope: envelope() })
+  expect(await call('bea', `GET /vault/items/${id}/shares`)).toMatchObject([{ role: 'EDIT', expiresAt }])
+})
+
 test('rules hear when a company item is shared, and not of what people share of their own', async () => {
   const { data: rule } = await call('ada', 'POST /functions/createAutomationRule', {
     name: 'Shared',
@@ -263,8 +293,11 @@ test('rules hear when a company item is shared, and not of what people share of 
   expect(data.items).toHaveLength(1)
 })
 
-test('company items stay with the company when somebody leaves, and what was shared with them closes', async () => {
+test('company items stay with the company when somebody leaves, and what they shared of their own closes both ways', async () => {
   const [shared, alone, own] = [await make('bea', company), await make('bea', company), await make('ada')]
+  const theirs = await make('bea')
+  await call('bea', `POST /vault/items/${theirs}/share`, share('ada'))
+  await call('ada', `POST /vault/access-requests/items/${alone}`)
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
   await call('ada', `POST /vault/items/${own}/share`, share('bea'))
   const before = await call('ada', 'GET /workspaces/workspace/members/member-bea/vault-items')
@@ -273,12 +306,20 @@ test('company items stay with the company when somebody leaves, and what was sha
   await call('ada', 'POST /functions/manageMembership', remove)
   expect(await call('ada', `GET /vault/items/${shared}`)).toMatchObject({ ownerId: 'ada', permission: 'MANAGE' })
   expect([await has('bea', shared), await has('bea', alone), await has('bea', own)]).toEqual([false, false, false])
+  expect([await has('ada', theirs), await has('bea', theirs)]).toEqual([false, true])
+
+  // Nobody could decide about what only she can open.
+  const catalog: { id: string }[] = await call('ada', 'GET /vault/access-requests/catalog?workspaceId=workspace')
+  expect(catalog.find(({ id }) => id === alone)).toMatchObject({ isLost: true })
+  expect(await call('ada', `POST /vault/access-requests/items/${alone}`)).toBe('404 NOT_FOUND')
+  const asked: { status: string }[] = await call('ada', 'GET /vault/access-requests/outgoing')
+  expect(asked.filter(({ status }) => status === 'PENDING')).toEqual([])
 
   // Nothing is lost: it waits for them to come back.
   await door.change({ account: '', email: '' }, c =>
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'active' }),
   )
-  expect(await has('bea', alone)).toBe(true)
+  expect([await has('bea', alone), await has('bea', own), await has('ada', theirs)]).toEqual([true, false, false])
 })
 
 test('what somebody has shared outlives their account', async () => {

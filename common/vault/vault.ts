@@ -34,6 +34,8 @@ export interface VaultRecoveryCopy {
   recoveryEncryptedPrivateKey: string
   recoveryKeyVersion: number
 }
+/** The server counts the versions. */
+export type NewVaultRecoveryCopy = Omit<VaultRecoveryCopy, 'recoveryKeyVersion'>
 
 /** The same two, encrypted under the master password. */
 export interface VaultPasswordCopy {
@@ -42,7 +44,7 @@ export interface VaultPasswordCopy {
   encryptedPrivateKey: string
 }
 
-export interface NewVaultProfile extends VaultPasswordCopy, VaultRecoveryCopy {
+export interface NewVaultProfile extends VaultPasswordCopy, NewVaultRecoveryCopy {
   publicKey: string
 }
 
@@ -165,6 +167,8 @@ export interface VaultCatalogEntry {
   createdAt: string
   /** Whether the reader can open it already. */
   isOpen: boolean
+  /** Whoever looked after it is gone, and nobody else can open it: no request would help. */
+  isLost: boolean
   request: Pick<VaultAccessRequest, 'id' | 'status'> | null
 }
 
@@ -189,6 +193,7 @@ export const vaultActions = [
   'ACCESS_GRANTED',
   'ACCESS_UPDATED',
   'ACCESS_REVOKED',
+  'RECOVERY_KEY_CONFIRMED',
 ] as const
 export type VaultAction = (typeof vaultActions)[number]
 

@@ -25,6 +25,16 @@ export const textIn = defineCopy({
     'Kendi kasanızın kurtarılmasını başka bir yönetici onaylamalıdır.',
   ],
 
+  'The recovery key of your vault was replaced': [
+    'کلید بازیابی گاوصندوق شما عوض شد',
+    'Kasanızın kurtarma anahtarı değiştirildi',
+  ],
+  'Only the new one works from now on.\n\nIf it was not you who did this, set a new password for your account at once, and tell an admin of your workspace.':
+    [
+      'از این پس فقط کلید تازه کار می‌کند.\n\nاگر این کار را شما نکرده‌اید، فوراً رمز تازه‌ای برای حساب خود بگذارید و به مدیر ورکاسپیس خود خبر دهید.',
+      'Bundan sonra yalnızca yenisi çalışır.\n\nBunu siz yapmadıysanız hemen hesabınız için yeni bir parola belirleyin ve çalışma alanınızın bir adminine haber verin.',
+    ],
+
   // Items
   'Somebody has changed this item in the meantime. Please look at it again.': [
     'در این میان کسی این آیتم را تغییر داده است. لطفاً دوباره نگاهش کنید.',

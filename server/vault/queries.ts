@@ -1,4 +1,5 @@
 import type {
+  NewVaultRecoveryCopy,
   VaultAccessRequest,
   VaultAction,
   VaultActivityEvent,
@@ -52,11 +53,7 @@ export const replaceKeys = ({ query }: Queries, account: string, keys: VaultPass
 const MOST_COPIES = 100
 
 /** Stores what a new recovery key opens, beside the earlier ones. */
-export const addRecoveryCopy = (
-  { query }: Queries,
-  account: string,
-  copy: Omit<VaultRecoveryCopy, 'recoveryKeyVersion'>,
-) =>
+export const addRecoveryCopy = ({ query }: Queries, account: string, copy: NewVaultRecoveryCopy) =>
   query(
     `with added as (
       insert into vault_recovery_copy (account, version, doc)
@@ -70,13 +67,34 @@ export const addRecoveryCopy = (
 export const unconfirmRecovery = ({ query }: Queries, account: string) =>
   query('update vault_recovery_copy set is_confirmed = false where account = $1', [account])
 
-/** Ends all others. Answers false if this one has ended already. */
-export async function confirmRecoveryCopy({ query }: Queries, account: string, version: number) {
-  const sql = 'update vault_recovery_copy set is_confirmed = true where account = $1 and version = $2 returning version'
-  if (!(await query(sql, [account, version])).length) return false
-  await query('delete from vault_recovery_copy where account = $1 and version <> $2', [account, version])
-  return true
+/** Answers nothing if this one has ended already. `replaces`: to confirm it would end another that was confirmed. */
+export async function findRecoveryCopy({ query }: Queries, account: string, version: number) {
+  const [copy] = await query<{ isConfirmed: boolean; replaces: boolean }>(
+    `select is_confirmed "isConfirmed", exists (
+      select from vault_recovery_copy other where account = $1 and other.is_confirmed and other.version <> $2
+    ) replaces from vault_recovery_copy where account = $1 and version = $2`,
+    [account, version],
+  )
+  return copy
 }
+
+/** Ends all others. */
+export async function confirmRecoveryCopy({ query }: Queries, account: string, version: number) {
+  await query('update vault_recovery_copy set is_confirmed = true where account = $1 and version = $2', [
+    account,
+    version,
+  ])
+  await query('delete from vault_recovery_copy where account = $1 and version <> $2', [account, version])
+}
+
+/** The public keys of others as somebody's devices have learned them, encrypted. */
+export async function readKnownKeys({ query }: Queries, account: string) {
+  const sql = 'select known_keys "knownKeys" from vault_profile where account = $1'
+  const [profile] = await query<{ knownKeys: string | null }>(sql, [account])
+  return profile?.knownKeys ?? null
+}
+export const writeKnownKeys = ({ query }: Queries, account: string, keys: string) =>
+  query('update vault_profile set known_keys = $2 where account = $1', [account, keys])
 
 const recoveryRequest = `id, workspace "workspaceId", until "expiresAt",
   case when status in ('PENDING', 'APPROVED') and until <= now() then 'EXPIRED' else status end status`
@@ -381,6 +399,11 @@ export const deleteShare = ({ query }: Queries, item: string, id: string) =>
     [item, id],
   )
 
+/** Whoever owns an item decides about it, and can open it themselves. */
+const isLookedAfter = `exists (
+  select from vault_access own where own.item = item.id and own.account = item.owner and is_open(own)
+)`
+
 const pendingFor = (account: string) => `(
   select jsonb_build_object('id', request.id, 'status', request.status) from vault_request request
   where request.item = item.id and request.account = ${account} order by created desc limit 1
@@ -392,7 +415,7 @@ export const listCatalog = ({ query }: Queries, account: string, workspace: stri
     `select item.id, 'zk1' title, 'SECURE_NOTE' type, ${person('owner')} owner, item.created "createdAt",
       exists (
         select from vault_access access where access.item = item.id and access.account = $1 and is_open(access)
-      ) "isOpen", ${pendingFor('$1')} request
+      ) "isOpen", not ${isLookedAfter} "isLost", ${pendingFor('$1')} request
     from vault_item item join account owner on owner.id = item.owner
     where item.workspace = $2 and item.status = 'ACTIVE' order by item.created desc limit 5000`,
     [account, workspace],
@@ -411,18 +434,21 @@ export const listIncoming = ({ query }: Queries, owner: string) =>
     [owner],
   )
 
+/** Without those about which nobody could decide any more. */
 export const listOutgoing = ({ query }: Queries, account: string) =>
   query<VaultAccessRequest>(
     `select ${request} from vault_request request
+    join vault_item item on item.id = request.item
     join account on account.id = request.account left join vault_profile profile on profile.account = account.id
-    where request.account = $1 order by request.created desc limit 200`,
+    where request.account = $1 and (request.status <> 'PENDING' or ${isLookedAfter}) order by request.created desc limit 200`,
     [account],
   )
 
 /** An item of a workspace for which somebody can ask. */
 export async function findCompanyItem({ query }: Queries, id: string) {
   const [item] = await query<{ owner: string; workspace: string }>(
-    `select owner, workspace from vault_item where id = $1 and workspace is not null and status = 'ACTIVE'`,
+    `select owner, workspace from vault_item item
+    where id = $1 and workspace is not null and status = 'ACTIVE' and ${isLookedAfter}`,
     [id],
   )
   return item
@@ -433,6 +459,13 @@ export async function insertRequest({ query }: Queries, item: string, account: s
   const sql = 'insert into vault_request (item, account, role) values ($1, $2, $3) on conflict do nothing returning id'
   return (await query(sql, [item, account, role])).length > 0
 }
+
+/** Somebody was given what they have asked for, without a word about their request. */
+export const settleRequestsOf = ({ query }: Queries, item: string, account: string) =>
+  query(`update vault_request set status = 'APPROVED' where item = $1 and account = $2 and status = 'PENDING'`, [
+    item,
+    account,
+  ])
 
 /** Decides about a request for what somebody owns. */
 export async function settleRequest(
@@ -469,3 +502,18 @@ export const passItems = ({ query }: Queries, account: string, workspace: string
     from pass_vault_items(array(select id from vault_item where owner = $1 and workspace = $2)) account group by account`,
     [account, workspace],
   )
+
+/**
+ * Ends what was shared with somebody through a workspace, and what they have shared of their own there: if they come back, that is shared
+ * anew. Answers whose vaults have changed by that.
+ */
+export async function endSharing({ query }: Queries, account: string, workspace: string) {
+  const rows = await query<{ account: string }>(
+    `delete from vault_access access using vault_item item
+    where item.id = access.item and access.workspace = $2 and access.account <> item.owner
+      and (access.account = $1 or item.owner = $1 and item.workspace is null)
+    returning access.account`,
+    [account, workspace],
+  )
+  return rows.map(({ account }) => account)
+}

@@ -45,13 +45,16 @@ const folderId = id.nullish()
 const folder = { name: metadata, color: z.enum(vaultFolderColors) }
 const content = { encryptedPayload, iv, version: z.int().min(1) }
 
+/** Whether one level allows all that another does. */
+export const reaches = (role: VaultPermission, level: VaultPermission) =>
+  vaultPermissions.indexOf(role) >= vaultPermissions.indexOf(level)
+
 /** An item that the caller can open, and may do this with. */
 export async function openItem(c: Changing, id: string, level: VaultPermission | 'OWNER') {
   const item = await takeItem(c.queries, id, c.caller.account)
   if (!item) throw notFound()
   const isOwner = item.owner === c.caller.account
-  const rank = (level: VaultPermission) => vaultPermissions.indexOf(level)
-  if (!isOwner && (level === 'OWNER' || rank(item.role) < rank(level))) throw forbidden()
+  if (!isOwner && (level === 'OWNER' || !reaches(item.role, level))) throw forbidden()
   return item
 }
 

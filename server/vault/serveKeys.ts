@@ -2,13 +2,16 @@ import { z } from 'zod'
 import { hasAnyPermission } from '#common/access/permissions.ts'
 import type { VaultProfile } from '#common/vault/vault.ts'
 import { may, on, signedIn } from '#server/core/access.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
+import { openMail } from '#server/core/outside/mail.ts'
 import { findPeople, findPerson, findWorkspaces } from '#server/core/reach/people.ts'
+import { textIn } from '#server/vault/copy.ts'
 import {
   noRecoveryRequest,
   noVault,
@@ -24,17 +27,20 @@ import {
   countOnlyTheirs,
   findProfile,
   findPublicKeys,
+  findRecoveryCopy,
   findRecoveryRequest,
   insertProfile,
   insertRecoveryRequest,
   listEvents,
   noteEvent,
+  readKnownKeys,
   replaceKeys,
   settleRecoveryRequest,
   unconfirmRecovery,
+  writeKnownKeys,
 } from '#server/vault/queries.ts'
-import { passwordCopy, publicKey, recoveryCopy } from '#server/vault/shapes.ts'
-import { tellOfVault } from '#server/vault/tell.ts'
+import { knownKeys, passwordCopy, publicKey, recoveryCopy } from '#server/vault/shapes.ts'
+import { tellOfRecoveryKey, tellOfVault } from '#server/vault/tell.ts'
 
 /** How long administrators have to approve a recovery, and how long their approval then holds. */
 const REQUEST_DAYS = 7
@@ -112,10 +118,42 @@ export function serveKeys(f: Registry<Record<never, never>>) {
     'POST /vault/profile/recovery/confirm',
     { input: { recoveryKeyVersion: z.int32() }, access: signedIn, changes: true },
     async ({ recoveryKeyVersion }, c) => {
+      const { account } = c.caller
       await takeKeys(c)
-      const isDone = await confirmRecoveryCopy(c.queries, c.caller.account, recoveryKeyVersion)
-      if (!isDone) throw recoveryKeyEnded()
-      return readProfile(c.queries, c.caller.account)
+      const copy = await findRecoveryCopy(c.queries, account, recoveryKeyVersion)
+      if (!copy) throw recoveryKeyEnded()
+      // A stranger at an open screen could put in place of the real one a copy that opens nothing.
+      if (copy.replaces) {
+        await verified.check({}, c)
+        await c.start(tellOfRecoveryKey, { account })
+      }
+      await confirmRecoveryCopy(c.queries, account, recoveryKeyVersion)
+      if (!copy.isConfirmed) noteEvent(c.queries, account, 'RECOVERY_KEY_CONFIRMED', c.origin.address)
+      return readProfile(c.queries, account)
+    },
+  )
+
+  const sendMail = openMail(f.settings)
+  f.job(tellOfRecoveryKey, async ({ account }, { change }) => {
+    const { email: to, language_preference } = await change(({ queries }) => readAccount(queries, account))
+    const language = language_preference ?? 'en'
+    const t = textIn(language)
+    const subject = t('The recovery key of your vault was replaced')
+    const text = t(
+      'Only the new one works from now on.\n\nIf it was not you who did this, set a new password for your account at once, and tell an admin of your workspace.',
+    )
+    await sendMail({ to, language, subject, text })
+  })
+
+  f.path('GET /vault/profile/known-keys', { input: {}, access: signedIn, changes: false }, async (_, c) => ({
+    knownKeys: await readKnownKeys(c.queries, c.caller.account),
+  }))
+  f.path(
+    'POST /vault/profile/known-keys',
+    { input: { knownKeys }, access: signedIn, changes: true },
+    async ({ knownKeys }, c) => {
+      await writeKnownKeys(c.queries, c.caller.account, knownKeys)
+      return {}
     },
   )
 

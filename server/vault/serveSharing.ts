@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { type VaultPermission, vaultPermissions } from '#common/vault/vault.ts'
+import { vaultPermissions } from '#common/vault/vault.ts'
 import { hearEvent } from '#server/automations/shared/hearEvent.ts'
 import { signedIn } from '#server/core/access.ts'
 import { findPeople as findAccounts } from '#server/core/accounts/accounts.ts'
@@ -19,9 +19,10 @@ import {
   listShares,
   saveAccess,
   settleRequest,
+  settleRequestsOf,
   updateShare,
 } from '#server/vault/queries.ts'
-import { note, openItem } from '#server/vault/serveItems.ts'
+import { note, openItem, reaches } from '#server/vault/serveItems.ts'
 import { envelope } from '#server/vault/shapes.ts'
 import { announce, announceItem, tellOfVault } from '#server/vault/tell.ts'
 
@@ -68,6 +69,7 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       if (!person || person.id === item.owner || !(await areColleagues(c, person.id, workspace))) throw noColleague()
       if ((await listShares(c.queries, id)).length >= MOST_SHARES) throw vaultFull()
       await saveAccess(c.queries, { item: id, account: person.id, envelope, role, workspace, until: expiresAt })
+      await settleRequestsOf(c.queries, id, person.id)
       note(c, 'ACCESS_GRANTED')
       await announceItem(c, id)
       // What people share of their own is no matter of the workspace.
@@ -154,7 +156,11 @@ export function serveSharing(f: Registry<Record<never, never>>) {
     async ({ id, role, envelope }, c) => {
       const { item, account, workspace } = await decide(c, id, 'APPROVED')
       if (!(await areColleagues(c, account, workspace))) throw noColleague()
-      await saveAccess(c.queries, { item, account, envelope, role: role satisfies VaultPermission, workspace })
+      // What they were given since they asked may be more, and for a time only.
+      const now = (await listShares(c.queries, item)).find(({ toUser }) => toUser.id === account)
+      const isMore = now && !isPast(now.expiresAt) && reaches(now.role, role) && now.role !== role
+      const given = isMore ? { role: now.role, until: now.expiresAt } : { role }
+      await saveAccess(c.queries, { item, account, envelope, workspace, ...given })
       note(c, 'ACCESS_APPROVED')
       await announceItem(c, item)
       const news = '{0} has given you access to a vault item'

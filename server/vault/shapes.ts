@@ -40,10 +40,14 @@ export const encryptedPayload = z
   )
 
 /** `encryptVaultMetadata` on the device. */
-export const metadata = z
-  .string()
-  .max(2000)
-  .regex(new RegExp(`^zk1\\.[A-Za-z0-9+/]{16}\\.(?=.{${SHORTEST},})${base64}$`), said)
+const metadataOf = (longest: number) =>
+  z
+    .string()
+    .max(longest)
+    .regex(new RegExp(`^zk1\\.[A-Za-z0-9+/]{16}\\.(?=.{${SHORTEST},})${base64}$`), said)
+export const metadata = metadataOf(2000)
+/** Of a thousand people. */
+export const knownKeys = metadataOf(800_000)
 
 const isRsaKey = (key: string) => {
   try {

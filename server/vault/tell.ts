@@ -1,5 +1,6 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/vault/copy.ts'
 import { listReaders } from '#server/vault/queries.ts'
@@ -13,6 +14,9 @@ export const announce = (c: Changing, emails: string[]) => {
 
 /** The same for all who can open an item. Whoever loses it is named before that. */
 export const announceItem = async (c: Changing, id: string) => announce(c, await listReaders(c.queries, id))
+
+/** Warns somebody by mail that another recovery key opens their vault now, whatever they want to be told otherwise. */
+export const tellOfRecoveryKey = job<{ account: string }>('tellOfRecoveryKey')
 
 type News =
   | '{0} has shared a vault item with you'

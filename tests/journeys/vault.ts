@@ -110,6 +110,15 @@ test('a forgotten master password is replaced with the recovery key and an admin
   await bea.getByRole('listitem').filter({ hasText: 'Router' }).waitFor({ state: 'detached' })
 })
 
+test('somebody who is in no workspace any more still reaches their vault', async () => {
+  const una = await visit('/', { person: 'una', workspace: '' })
+  await una.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
+  await una.getByRole('navigation', { name: 'Apps' }).getByRole('link', { name: 'Vault' }).click()
+  await setUp(una)
+  await keepRecoveryKey(una)
+  await una.getByRole('button', { name: 'New item' }).waitFor()
+})
+
 /** All that lies in a folder, as it is. */
 const readAll = (folder: string): Buffer =>
   Buffer.concat(

@@ -13,6 +13,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useText } from '#client/vault/access/copy.ts'
 import { endIn, sharingEnds, useShareLabels } from '#client/vault/access/useShareLabels.ts'
@@ -30,6 +31,7 @@ export function ShareRow({ itemId, share, onChange }: ShareRowProps) {
   const t = useText()
   const { formatDate } = useDates()
   const { levels, ends } = useShareLabels()
+  const { confirm } = useAppDialogs()
   const { id, toUser, role, expiresAt } = share
   const name = toUser.full_name || toUser.email
   const minute = useMinute()
@@ -37,8 +39,19 @@ export function ShareRow({ itemId, share, onChange }: ShareRowProps) {
 
   const change = (what: { role?: VaultPermission; expiresAt?: string | null }) =>
     attempt(() => vaultApi.updateShare(itemId, id, what).then(onChange), { failed: t('Access not changed') })
-  const revoke = () =>
-    attempt(() => vaultApi.revokeShare(itemId, id).then(onChange), { failed: t('Access not changed') })
+  async function revoke() {
+    const isSure = await confirm({
+      tone: 'danger',
+      title: t('Remove the access of {0}?', name),
+      description: t(
+        'They can not open this item any more, but may have kept what was in it. If there is a password, choose a new one afterwards, where it is used and here.',
+      ),
+      confirmLabel: t('Remove access'),
+      cancelLabel: t('Cancel'),
+    })
+    if (!isSure) return
+    await attempt(() => vaultApi.revokeShare(itemId, id).then(onChange), { failed: t('Access not changed') })
+  }
 
   return (
     <li className="flex min-h-touch items-center gap-sm">

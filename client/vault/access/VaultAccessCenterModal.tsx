@@ -131,14 +131,18 @@ export default function VaultAccessCenterModal({ onClose }: { onClose: () => voi
                     title={t('An item of {0}', nameOf(entry.owner))}
                     detail={formatDate(entry.createdAt, { dateStyle: 'medium', timeStyle: 'short' })}
                   >
-                    <Button
-                      variant="secondary"
-                      disabled={!!busy || entry.request?.status === 'PENDING'}
-                      busy={busy === `request:${entry.id}`}
-                      onClick={() => void ask(entry)}
-                    >
-                      {entry.request?.status === 'PENDING' ? t('Pending') : t('Request')}
-                    </Button>
+                    {entry.isLost ? (
+                      <span className="type-caption text-muted">{t('Nobody can open it any more')}</span>
+                    ) : (
+                      <Button
+                        variant="secondary"
+                        disabled={!!busy || entry.request?.status === 'PENDING'}
+                        busy={busy === `request:${entry.id}`}
+                        onClick={() => void ask(entry)}
+                      >
+                        {entry.request?.status === 'PENDING' ? t('Pending') : t('Request')}
+                      </Button>
+                    )}
                   </Row>
                 ))}
                 {waiting > 0 && <Nothing>{t('{0} of your requests are awaiting review.', waiting)}</Nothing>}

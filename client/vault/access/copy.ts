@@ -36,6 +36,12 @@ export const { useText, textIn } = defineCopy({
   '{0} access: {1}': ['دسترسی {0}: {1}', '{0} erişimi: {1}'],
   'Access not changed': ['دسترسی تغییر نکرد', 'Erişim değişmedi'],
   'Remove access': ['حذف دسترسی', 'Erişimi kaldır'],
+  'Remove the access of {0}?': ['دسترسی {0} حذف شود؟', '{0} kişisinin erişimi kaldırılsın mı?'],
+  'They can not open this item any more, but may have kept what was in it. If there is a password, choose a new one afterwards, where it is used and here.':
+    [
+      'او دیگر نمی‌تواند این آیتم را باز کند، اما شاید محتوایش را نگه داشته باشد. اگر رمزی در آن است، پس از این رمز تازه‌ای بگذارید؛ هم جایی که به کار می‌رود و هم اینجا.',
+      'Bu öğeyi artık açamaz, ama içindekileri saklamış olabilir. İçinde bir parola varsa sonra hem kullanıldığı yerde hem burada yenisini belirleyin.',
+    ],
   'The key of {0} has changed': ['کلید {0} تغییر کرده است', '{0} kişisinin anahtarı değişti'],
   'It changes when somebody makes a new account, or when another person tries to read along. Ask them in another way before you go on.':
     [
@@ -71,6 +77,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'An item of {0}': ['آیتمی از {0}', '{0} kişisinin bir öğesi'],
   Request: ['درخواست', 'Talep'],
+  'Nobody can open it any more': ['دیگر کسی نمی‌تواند بازش کند', 'Artık kimse açamıyor'],
   Pending: ['در انتظار', 'Bekliyor'],
   'Access request sent': ['درخواست دسترسی ارسال شد', 'Erişim isteği gönderildi'],
   'Could not request access': ['ارسال درخواست انجام نشد', 'Erişim istenemedi'],
@@ -92,5 +99,6 @@ export const { useText, textIn } = defineCopy({
   'Access declined': ['دسترسی رد شد', 'Erişim reddedildi'],
   'Access granted': ['دسترسی داده شد', 'Erişim verildi'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
+  'Recovery key confirmed': ['کلید بازیابی تأیید شد', 'Kurtarma anahtarı onaylandı'],
   'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
 })

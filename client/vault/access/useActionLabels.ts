@@ -18,5 +18,6 @@ export function useActionLabels(): Record<VaultAction, string> {
     ACCESS_GRANTED: t('Access granted'),
     ACCESS_UPDATED: t('Access changed'),
     ACCESS_REVOKED: t('Access revoked'),
+    RECOVERY_KEY_CONFIRMED: t('Recovery key confirmed'),
   }
 }

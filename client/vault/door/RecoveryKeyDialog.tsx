@@ -15,6 +15,9 @@ import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { useText } from '#client/vault/door/copy.ts'
 import { confirmRecoveryKey, forgetRecoveryKey } from '#client/vault/shared/vaultKeys.ts'
 
+/** So much of the key people type to show that they have it. */
+const ENDING = 8
+
 const compact = (text: string) => text.replace(/[\s-]/g, '').toUpperCase()
 
 /** Shows a new recovery key, the only time that anybody sees it, until the person says that they have kept it. */
@@ -25,8 +28,9 @@ export function RecoveryKeyDialog({ code }: { code: string }) {
   const [ending, setEnding] = useState('')
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
-  const isRight = compact(ending) === compact(code).slice(-8)
+  const isRight = compact(ending) === compact(code).slice(-ENDING)
   const isConfirmed = isSaved && isRight
+  const groups = code.split('-')
 
   const copy = () => attempt(() => writeClipboardText(code).then(() => setIsCopied(true)), { failed: t('Not copied') })
   const download = () => {
@@ -69,9 +73,16 @@ export function RecoveryKeyDialog({ code }: { code: string }) {
           </DialogHeader>
           <div className="vault-key-paper">
             <code dir="ltr" aria-label={code} className="vault-key-code">
-              {code.split('-').map((group, at) => (
-                <span key={at}>{group}</span>
-              ))}
+              {groups.map((group, at) => {
+                // The ending begins in the middle of a group.
+                const plain = Math.max(0, group.length + groups.slice(at + 1).join('').length - ENDING)
+                return (
+                  <span key={at}>
+                    {group.slice(0, plain)}
+                    {plain < group.length && <u>{group.slice(plain)}</u>}
+                  </span>
+                )
+              })}
             </code>
             <div>
               <Button type="button" variant="outline" onClick={() => void download()}>
@@ -92,7 +103,10 @@ export function RecoveryKeyDialog({ code }: { code: string }) {
           </Checkbox>
           <FormField
             label={t('To verify, enter the final 8 characters of the key')}
-            error={compact(ending).length >= 8 && !isRight ? t('These are not its final 8 characters.') : undefined}
+            hint={t('They are underlined above.')}
+            error={
+              compact(ending).length >= ENDING && !isRight ? t('These are not its final 8 characters.') : undefined
+            }
           >
             <Input
               dir="ltr"

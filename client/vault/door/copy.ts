@@ -32,6 +32,10 @@ export const { useText, textIn } = defineCopy({
       'En az 12 karakter, örneğin birbiriyle ilgisiz dört sözcük. Hesabınızın parolası olmasın: sunucu onu her oturum açışınızda duyar.',
     ],
   'Choose at least 12 characters.': ['دست‌کم ۱۲ نویسه انتخاب کنید.', 'En az 12 karakter seçin.'],
+  'This one is easily guessed. Take four words that do not belong together.': [
+    'این رمز به‌آسانی حدس زده می‌شود. چهار واژهٔ بی‌ربط به هم انتخاب کنید.',
+    'Bu kolayca tahmin edilir. Birbiriyle ilgisiz dört sözcük seçin.',
+  ],
   'The two passwords are not the same.': ['دو رمز یکی نیستند.', 'İki parola aynı değil.'],
   'Create vault': ['ساختن گاوصندوق', 'Kasayı oluştur'],
   'Your vault is ready': ['گاوصندوق شما آماده است', 'Kasanız hazır'],
@@ -65,6 +69,7 @@ export const { useText, textIn } = defineCopy({
     'برای تأیید، ۸ نویسه پایانی کلید را وارد کنید',
     'Doğrulamak için anahtarın son 8 karakterini girin',
   ],
+  'They are underlined above.': ['بالا زیرشان خط کشیده شده است.', 'Yukarıda altları çizilidir.'],
   'These are not its final 8 characters.': ['این‌ها ۸ نویسهٔ پایانی آن نیستند.', 'Bunlar onun son 8 karakteri değil.'],
   'Continue to Vault': ['ادامه به Vault', 'Kasaya devam et'],
   'Confirm it next time': ['دفعهٔ بعد تأیید می‌کنم', 'Sonraki sefer onaylarım'],

@@ -10,5 +10,9 @@ export const { useText, textIn } = defineCopy({
     'Önce kurtarma anahtarınızı yeniden doğrulayın.',
   ],
   'Select a workspace first.': ['ابتدا یک ورکاسپیس را انتخاب کنید.', 'Önce bir çalışma alanı seçin.'],
+  'The server names another key for this item than before. Nothing was sent, so that nobody can read along.': [
+    'سرور برای این آیتم کلیدی غیر از کلید پیشین معرفی می‌کند. چیزی فرستاده نشد تا کسی نتواند پنهانی بخواند.',
+    'Sunucu bu öğe için öncekinden farklı bir anahtar bildiriyor. Kimse gizlice okuyamasın diye hiçbir şey gönderilmedi.',
+  ],
   'Vault is locked': ['گاوصندوق قفل است', 'Kasa kilitli'],
 })

@@ -2,7 +2,12 @@ import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterAll, beforeEach, expect, test } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
-import { generateVaultKeyPair } from '#client/vault/shared/vaultCrypto.ts'
+import {
+  encryptItemPayload,
+  generateVaultKeyPair,
+  newVaultKeyBytes,
+  wrapItemKeyForPublicKey,
+} from '#client/vault/shared/vaultCrypto.ts'
 import { keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
 import { refreshVault, saveVaultFolder, saveVaultItem } from '#client/vault/shared/vaultItems.ts'
 import { confirmRecoveryKey, createVault, lockVault, unlockVault } from '#client/vault/shared/vaultKeys.ts'
@@ -21,13 +26,28 @@ let stored: { profile: Record<string, unknown> | null; folders: Row[]; items: Ro
 let heard: string
 /** The next answer to this does not arrive. */
 let lost = ''
+/** What happens meanwhile. */
+let atLoss = () => {}
+
+/** What the devices tell each other of the keys of people. */
+let known: { knownKeys?: string }
+const copyOf = ({ recoveryWrappedVaultKey }: Record<string, unknown>, recoveryKeyVersion: number) => ({
+  recoveryWrappedVaultKey,
+  recoveryKeyVersion,
+})
 
 /** As much of the server as these tests need. */
 function answer(method: string, path: string, body: Record<string, unknown>): unknown {
   const { items, folders } = stored
   const item = items.find(({ id }) => path.endsWith(id))
   if (path === '/vault/profile/init')
-    return (stored.profile = { ...body, userId: 'ada', recoveryEnabled: false, recoveryKeyVersion: 1 })
+    return (stored.profile = { ...body, userId: 'ada', recoveryEnabled: false, recoveryCopies: [copyOf(body, 1)] })
+  if (path.endsWith('/recovery/enable')) {
+    const { recoveryCopies } = stored.profile as { recoveryCopies: object[] }
+    recoveryCopies.unshift(copyOf(body, recoveryCopies.length + 1))
+    return stored.profile
+  }
+  if (path.endsWith('/known-keys')) return Object.assign(known, body)
   if (path.endsWith('/confirm')) return (stored.profile = { ...stored.profile, recoveryEnabled: true })
   if (path === '/vault/profile') return stored.profile
   if (path === '/vault/folders') return method === 'get' ? folders : folders.push({ ...body, id: `f${folders.length}` })
@@ -47,12 +67,16 @@ beforeEach(async () => {
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)
   stored = { profile: null, folders: [], items: [] }
   heard = ''
+  known = {}
   httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
     const path = config.url!
     heard += `${path} ${String(config.data)}\n`
     const data = structuredClone(answer(config.method!, path, config.data ? JSON.parse(config.data) : {}))
     const isLost = lost && `${config.method} ${path}`.startsWith(lost)
-    if (isLost) lost = ''
+    if (isLost) {
+      lost = ''
+      atLoss()
+    }
     if (isLost) throw new AxiosError('Network Error', 'ERR_NETWORK', config)
     if (data !== 409) return { status: 200, data, statusText: '', headers: {}, config }
     throw new AxiosError('Refused', 'ERR', config, null, { status: 409, data: {}, statusText: '', headers: {}, config })
@@ -82,6 +106,16 @@ test('the server and the device keep an item, and neither can read it', async ()
   expect(await readVaultDraft('new')).toEqual({ title: 'Router' })
   for (const kept of [heard, JSON.stringify(localStorage), JSON.stringify(stored)])
     expect(kept).not.toMatch(/Bank|blue-42|Harbour|Router|quiet harbour/)
+})
+
+test('a vault whose making nobody confirmed shows its own recovery key, whatever another device has added meanwhile', async () => {
+  lockVault()
+  stored.profile = null
+  vaultState.show({ profile: undefined })
+  lost = 'post /vault/profile/init'
+  atLoss = () => answer('post', '/vault/profile/recovery/enable', { recoveryWrappedVaultKey: 'theirs' })
+  await createVault(password)
+  expect(vaultState.getSnapshot().recovery).toMatchObject({ version: 1 })
 })
 
 test('a vault that is still opening when its owner signs out stays closed for the next person', async () => {
@@ -135,4 +169,37 @@ test('somebody’s key that has changed is used only when the person says so', a
   expect(await wrapItemKeyFor(first!, row, never)).toHaveLength(344)
   expect(await wrapItemKeyFor(second!, row, async () => false)).toBeUndefined()
   expect(await wrapItemKeyFor(second!, row, async () => true)).toHaveLength(344)
+})
+
+test('another device knows the keys of people, too, and the server can say nothing about them', async () => {
+  const row = (await saveVaultItem(bank))!
+  const keys = await Promise.all([generateVaultKeyPair(), generateVaultKeyPair()])
+  const [first, second] = keys.map(({ publicKeyBase64: publicKey }) => ({ email: 'bea@example.com', publicKey }))
+  await wrapItemKeyFor(first!, row, async () => false)
+  expect(heard).not.toContain(first!.publicKey)
+  localStorage.clear()
+  expect(await wrapItemKeyFor(second!, row, async () => false)).toBeUndefined()
+  known.knownKeys = JSON.stringify({ 'bea@example.com': second!.publicKey })
+  await expect(wrapItemKeyFor(second!, row, async () => true)).rejects.toThrow('Invalid')
+})
+
+test('nothing is written or shared with a key that the server has put in the place of the item’s own', async () => {
+  await saveVaultItem(bank)
+  await refreshVault()
+  lockVault()
+  await unlockVault(password)
+  const own = newVaultKeyBytes()
+  const { publicKey } = vaultState.getSnapshot().session!
+  Object.assign(stored.items[0]!, {
+    ...(await encryptItemPayload(own, { title: 'Bank' })),
+    envelope: await wrapItemKeyForPublicKey(own, publicKey),
+  })
+  await refreshVault()
+  const [row] = rows()
+  heard = ''
+  await expect(saveVaultItem(bank, { item: row })).rejects.toThrow('another key')
+  await expect(wrapItemKeyFor({ email: 'bea@example.com', publicKey }, row!, async () => true)).rejects.toThrow(
+    'another key',
+  )
+  expect(heard).not.toContain('encryptedPayload')
 })

@@ -2,6 +2,7 @@ import { request } from '#client/core/http/httpClient.ts'
 import type {
   NewVaultItem,
   NewVaultProfile,
+  NewVaultRecoveryCopy,
   NewVaultShare,
   VaultAccessRequest,
   VaultActivityEvent,
@@ -12,7 +13,6 @@ import type {
   VaultPasswordCopy,
   VaultPermission,
   VaultProfile,
-  VaultRecoveryCopy,
   VaultRecoveryRequest,
   VaultShare,
 } from '#common/vault/vault.ts'
@@ -33,13 +33,16 @@ export const vaultApi = {
   initProfile: (profile: NewVaultProfile) => post<VaultProfile>('profile/init', profile),
   recordUnlock: () => post('profile/unlock-event'),
   getActivity: () => get<VaultActivityEvent[]>('profile/activity'),
-  enableRecovery: (copy: VaultRecoveryCopy) => post<VaultProfile>('profile/recovery/enable', copy),
+  enableRecovery: (copy: NewVaultRecoveryCopy) => post<VaultProfile>('profile/recovery/enable', copy),
   /** The person has kept the recovery key of this version. From now on no other one works. */
   confirmRecovery: (recoveryKeyVersion: number) =>
     post<VaultProfile>('profile/recovery/confirm', { recoveryKeyVersion }),
+  /** The public keys of people whom the person has shared something with, as `wrapItemKeyFor` encrypts them. */
+  getKnownKeys: async () => (await get<{ knownKeys: string | null }>('profile/known-keys')).knownKeys,
+  keepKnownKeys: (knownKeys: string) => post('profile/known-keys', { knownKeys }),
   requestRecovery: (workspaceId: string) => post<VaultRecoveryRequest>('profile/recovery/request', { workspaceId }),
   getRecoveryStatus: async () => (await get<VaultRecoveryRequest | ''>('profile/recovery/status')) || null,
-  completeRecovery: (input: VaultPasswordCopy & VaultRecoveryCopy & { requestId: string }) =>
+  completeRecovery: (input: VaultPasswordCopy & NewVaultRecoveryCopy & { requestId: string }) =>
     post<VaultProfile>('profile/recovery/complete', input),
   getPublicKeyByEmail: (email: string) => get<{ publicKey: string }>('profile/public-key', { email }),
   getShareableByEmails: (emails: string[]) =>

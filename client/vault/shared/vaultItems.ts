@@ -2,13 +2,7 @@ import { isAbortError, isUnclear, refusalStatus } from '#client/core/http/reques
 import { textIn } from '#client/vault/shared/copy.ts'
 import type { Reading } from '#client/vault/shared/createVaultReader.ts'
 import { vaultApi } from '#client/vault/shared/vaultApi.ts'
-import {
-  encryptItemPayload,
-  encryptVaultMetadata,
-  newVaultKeyBytes,
-  unwrapItemKeyWithPrivateKey,
-  wrapItemKeyForPublicKey,
-} from '#client/vault/shared/vaultCrypto.ts'
+import { encryptItemPayload, encryptVaultMetadata, wrapItemKeyForPublicKey } from '#client/vault/shared/vaultCrypto.ts'
 import {
   opened,
   type VaultItemRow,
@@ -105,6 +99,12 @@ function openSession() {
   return session
 }
 
+/** The keys of the items in the open vault. */
+export function keysOfItems() {
+  if (!opened.itemKeys) throw new Error('Vault is locked')
+  return opened.itemKeys
+}
+
 /** What an editor hands over. */
 export interface VaultItemDraft {
   type: VaultItemType
@@ -154,7 +154,7 @@ async function createItem(
   payload: VaultPayload,
   { id = crypto.randomUUID(), folderId }: SaveOptions,
 ) {
-  const itemKey = newVaultKeyBytes()
+  const itemKey = keysOfItems().make(id)
   const [content, ownerEnvelope] = await Promise.all([
     encryptItemPayload(itemKey, payload),
     wrapItemKeyForPublicKey(itemKey, publicKey),
@@ -169,7 +169,8 @@ async function createItem(
     version: 1,
     ownerEnvelope,
   })
-  return { ...created, ...content }
+  // Whatever else it says, the server names no key.
+  return { ...created, ...content, envelope: ownerEnvelope }
 }
 
 async function changeItem(
@@ -179,14 +180,14 @@ async function changeItem(
   item: VaultItemRow,
 ): Promise<VaultItem> {
   const { privateKey, userId } = session
-  const itemKey = await unwrapItemKeyWithPrivateKey(item.envelope, privateKey)
+  const itemKey = await keysOfItems().keyOf(item, privateKey)
   const content = await encryptItemPayload(itemKey, payload)
   const scope = draft.scope ?? item.scope
   const workspaceId = scope === 'COMPANY' ? (draft.workspaceId ?? item.workspaceId) : null
   const place = item.ownerId === userId ? { scope, workspaceId } : {}
   const change = { ...vaultPlaceholders, tags: [], ...place, ...content, version: item.version + 1 }
   try {
-    return { ...(await vaultApi.updateItem(item.id, change)), ...content }
+    return { ...(await vaultApi.updateItem(item.id, change)), ...content, envelope: item.envelope }
   } catch (error) {
     if (isUnclear(error)) unanswered.set(item.id, JSON.stringify(payload))
     if (refusalStatus(error) !== 409) throw error

@@ -59,15 +59,26 @@ async function sealWithPassword(
 }
 
 /** A new recovery key, with what it opens. */
-async function sealWithRecoveryKey({ vaultKeyBytes, privateKeyText }: Secrets, version: number) {
+async function sealWithRecoveryKey({ vaultKeyBytes, privateKeyText }: Secrets) {
   const { keyBytes, recoveryCode } = await generateRecoveryKey()
   const key = await importRecoveryKey(keyBytes)
   const [recoveryWrappedVaultKey, recoveryEncryptedPrivateKey] = await Promise.all([
     encryptVaultKeyBytes(key, vaultKeyBytes),
     encryptVaultText(key, privateKeyText),
   ])
-  const copy: VaultRecoveryCopy = { recoveryWrappedVaultKey, recoveryEncryptedPrivateKey, recoveryKeyVersion: version }
-  return { code: recoveryCode, copy }
+  return { code: recoveryCode, copy: { recoveryWrappedVaultKey, recoveryEncryptedPrivateKey } }
+}
+type RecoveryKey = Awaited<ReturnType<typeof sealWithRecoveryKey>>
+
+/**
+ * A recovery key as the person has to keep it. Other devices add theirs meanwhile: whoever confirmed the version of one of these would end
+ * their own. None where one is confirmed already.
+ */
+function toKeep({ recoveryEnabled, recoveryCopies }: VaultProfile, { code, copy }: RecoveryKey) {
+  const isOwn = ({ recoveryWrappedVaultKey }: VaultRecoveryCopy) =>
+    recoveryWrappedVaultKey === copy.recoveryWrappedVaultKey
+  const stored = recoveryEnabled ? undefined : recoveryCopies.find(isOwn)
+  return stored && { code, version: stored.recoveryKeyVersion }
 }
 
 async function openWithPassword(
@@ -82,15 +93,23 @@ async function openWithPassword(
   return { vaultKeyBytes, privateKeyText }
 }
 
-/** Opens the vault with its keys, and reads it. `recovery` is shown until the person has confirmed it. */
-async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: Secrets, code?: string) {
+/** Opens the vault with its keys, and reads it. Until a recovery key is confirmed, the person gets the one that was just `made`, or another. */
+async function enter(known: VaultProfile, secrets: Secrets, made?: RecoveryKey) {
+  let profile = known
+  let recovery = made && toKeep(profile, made)
+  if (!recovery && !profile.recoveryEnabled) {
+    const next = await sealWithRecoveryKey(secrets)
+    // Without an answer nobody sees this one, and the next time brings another.
+    profile = (await vaultApi.enableRecovery(next.copy).catch(() => undefined)) ?? profile
+    recovery = toKeep(profile, next)
+  }
+  const { vaultKeyBytes, privateKeyText } = secrets
   const privateKey = await importVaultPrivateKey(privateKeyText)
   const publicKey = await publicKeyOf(privateKey)
   if (profile.userId !== getAccountId()) return // they have signed out meanwhile
   const session = { userId: profile.userId, privateKey, publicKey, vaultKeyBytes }
   stopWatch()
   stopWatch = lockWhenIdle(closeVault)
-  const recovery = code ? { code, version: profile.recoveryKeyVersion } : undefined
   vaultState.show({ profile, session, recovery })
   const itemKeys = await openItemKeys()
   if (vaultState.getSnapshot().session !== session) return
@@ -127,15 +146,12 @@ async function store(keys: VaultPasswordCopy, send: () => Promise<VaultProfile>)
 export async function createVault(password: string) {
   const { publicKeyBase64, privateKeyBase64 } = await generateVaultKeyPair()
   const secrets = { vaultKeyBytes: newVaultKeyBytes(), privateKeyText: privateKeyBase64 }
-  const [keys, { code, copy }] = await Promise.all([
-    sealWithPassword(secrets, password),
-    sealWithRecoveryKey(secrets, 1),
-  ])
-  const profile = await store(keys, () => vaultApi.initProfile({ ...keys, ...copy, publicKey: publicKeyBase64 }))
-  await enter(profile, secrets, code)
+  const [keys, made] = await Promise.all([sealWithPassword(secrets, password), sealWithRecoveryKey(secrets)])
+  const profile = await store(keys, () => vaultApi.initProfile({ ...keys, ...made.copy, publicKey: publicKeyBase64 }))
+  await enter(profile, secrets, made)
 }
 
-/** Opens the vault. Until a recovery key is confirmed, each time with another one to keep. */
+/** Opens the vault. */
 export async function unlockVault(password: string) {
   const known = vaultState.getSnapshot().profile ?? (await readVaultProfile())
   if (!known) return
@@ -148,11 +164,7 @@ export async function unlockVault(password: string) {
     if (!secrets) throw new Error('The master password is not right.')
     return { profile, secrets }
   })
-  if (profile.recoveryEnabled) return enter(profile, secrets)
-  const { code, copy } = await sealWithRecoveryKey(secrets, profile.recoveryKeyVersion + 1)
-  // Without an answer nobody sees this one, and the next time brings another.
-  const answer = await vaultApi.enableRecovery(copy).catch(() => undefined)
-  await enter(answer ?? profile, secrets, answer && code)
+  await enter(profile, secrets)
 }
 
 /** The person has not confirmed it: so the next unlock brings another one. */
@@ -204,15 +216,11 @@ export async function requestVaultRecovery() {
 /** Gives the vault a new password, and opens it. Everything in it stays readable. */
 export async function completeVaultRecovery(requestId: string, password: string) {
   const secrets = recovered
-  const known = vaultState.getSnapshot().profile
-  if (!secrets || !known) throw new Error('Verify your recovery key again first.')
-  const [keys, { code, copy }] = await Promise.all([
-    sealWithPassword(secrets, password),
-    sealWithRecoveryKey(secrets, known.recoveryKeyVersion + 1),
-  ])
-  const profile = await store(keys, () => vaultApi.completeRecovery({ ...keys, ...copy, requestId }))
+  if (!secrets) throw new Error('Verify your recovery key again first.')
+  const [keys, made] = await Promise.all([sealWithPassword(secrets, password), sealWithRecoveryKey(secrets)])
+  const profile = await store(keys, () => vaultApi.completeRecovery({ ...keys, ...made.copy, requestId }))
   recovered = undefined
-  await enter(profile, secrets, code)
+  await enter(profile, secrets, made)
 }
 
 /** Forgets every key, and all that was readable here. */
