@@ -34,6 +34,13 @@ test('who saves a board too late changes nothing, and gets what the other has sa
   expect(both.filter(({ ok }) => ok)).toHaveLength(1)
 })
 
+test('a large board is saved as a whole', async () => {
+  const { canvas } = await addBoard('WHITEBOARD')
+  const elements = Array.from({ length: 250 }, (_, at) => note(`el_${at}`, 'طناب'.repeat(2000)))
+  const saving = { canvas_id: canvas.id, base_version: 1, content_json: { page: {}, elements } }
+  expect(await run('ada', 'updateCanvasContent', saving)).toMatchObject({ ok: true })
+})
+
 test('a board takes only content of its own sort, and only from those who may change it', async () => {
   const { canvas } = await addBoard('MINDMAP', 'bea')
   const save = (person: string, content_json: object) =>

@@ -16,15 +16,13 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { MOST_PARTS, newPartId } from '#common/documents/boards/boardContent.ts'
+import { MOST_PARTS, newPartId, PLANE } from '#common/documents/boards/boardContent.ts'
 import type { WhiteboardContent, WhiteboardElement } from '#common/documents/boards/records.ts'
 
 interface WhiteboardEditorProps {
   board: RecordOf<'Canvas'>
   onSaved: () => void
 }
-
-const PLANE = { width: 5000, height: 3000 }
 
 const newSticky = {
   type: 'sticky',

@@ -24,6 +24,13 @@ test.each<[what: string, before: BoardContent, mine: BoardContent, theirs: Board
     board(note('a', 'New sails', 50), note('t', 'Theirs'), note('m', 'Mine')),
   ],
   [
+    'each adds a note in the same place, and one covers something on purpose',
+    board(note('a', 'A', 800)),
+    board(note('a', 'A', 800), note('m', 'Mine', 100), note('n', 'On A', 810)),
+    board(note('a', 'A', 800), note('t', 'Theirs', 100)),
+    board(note('a', 'A', 800), note('t', 'Theirs', 100), note('m', 'Mine', 320), note('n', 'On A', 810)),
+  ],
+  [
     'both write in one note',
     board(note('a', '')),
     board(note('a', 'Ropes')),

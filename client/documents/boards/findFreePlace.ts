@@ -4,7 +4,7 @@ type Box = Pick<WhiteboardElement, 'x' | 'y' | 'w' | 'h'>
 
 const GAP = 20
 
-const overlap = (one: Box, other: Box) =>
+export const overlap = (one: Box, other: Box) =>
   one.x < other.x + other.w && other.x < one.x + one.w && one.y < other.y + other.h && other.y < one.y + one.h
 
 /**

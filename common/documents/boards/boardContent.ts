@@ -8,6 +8,9 @@ export type CanvasType = (typeof CANVAS_TYPES)[number]
 export const MOST_PARTS = 2000
 export const LONGEST_PART = 10_000
 
+/** How large a whiteboard is that does not say so itself. */
+export const PLANE = { width: 5000, height: 3000 }
+
 export const emptyContent = (type: CanvasType): BoardContent =>
   type === 'MINDMAP' ? { nodes: [] } : { page: {}, elements: [] }
 

@@ -93,6 +93,7 @@ export default feature(functions, f => {
     {
       input: { workspace_id, canvas_id: id, base_version: z.int(), content_json },
       access: on('Canvas', 'canvas_id', 'EDIT'),
+      mostMegabytes: 6, // as much as a document takes
     },
     async ({ canvas_id, base_version, content_json: content }, c) => {
       let ok = false
