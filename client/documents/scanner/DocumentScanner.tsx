@@ -93,14 +93,10 @@ function OpenScanner({ scanner, camera, workspaceId, onClose }: OpenScannerProps
     if (!isLost || (await confirm(question))) onClose()
   }
   async function attach() {
-    camera.stop()
     if (!outputs.length) await scanner.exportScan()
     await scanner.attachScanFiles()
   }
-  function take(files: File[]) {
-    camera.stop()
-    void scanner.importScanFiles(files)
-  }
+  const take = (files: File[]) => void scanner.importScanFiles(files)
   const ways = [
     { name: t('Use camera'), take: () => void camera.start() },
     { name: t('Photos or PDF'), take: () => photos?.click() },

@@ -30,7 +30,9 @@ const NEXT_LOOK_MS = 650
 const LIVE_PIXELS = 640
 
 /** The camera of a scan. While it is on, it shows where it sees a page. */
-export function createScanCamera(scanner: Scanner) {
+export function createScanCamera(
+  scanner: Pick<Scanner, 'subscribe' | 'getSnapshot' | 'show' | 'canAdd' | 'capture' | 'worker'>,
+) {
   const listeners = createListeners()
   let state: CameraState = {
     ...off,
@@ -61,6 +63,11 @@ export function createScanCamera(scanner: Scanner) {
     end(state.stream)
     change(off)
   }
+
+  // Nobody looks at what it sees while pages are read, saved or attached, and none could be added.
+  scanner.subscribe(() => {
+    if (scanner.getSnapshot().busy && (state.stream || state.isStarting)) stop()
+  })
 
   async function start(deviceId = '') {
     stop()
@@ -102,11 +109,13 @@ export function createScanCamera(scanner: Scanner) {
   const frameOf = (maxEdge: number) =>
     video?.videoWidth ? drawReduced(video, video.videoWidth, video.videoHeight, maxEdge) : undefined
 
+  /** Answers whether there was anything to take. */
   function captureCameraPage() {
     const frame = scanner.canAdd() && frameOf(MOST_PIXELS)
-    if (!frame) return
+    if (!frame) return false
     stop()
     void scanner.capture(frame)
+    return true
   }
 
   /** Looks for a page again and again, from now on. */
@@ -120,7 +129,7 @@ export function createScanCamera(scanner: Scanner) {
         const seen = await scanner.worker.run('detect', readPixels(frame)).catch(() => null)
         if (number !== looks) return
         change({ live: trackLiveCorners(state.live, seen) })
-        if (state.isAutomatic && state.live?.ready) return captureCameraPage()
+        if (state.isAutomatic && state.live?.ready && captureCameraPage()) return
       }
       timer = setTimeout(() => void look(), NEXT_LOOK_MS)
     }

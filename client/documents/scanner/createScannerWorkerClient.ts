@@ -31,10 +31,29 @@ const startWorker = () => new Worker(new URL('./worker/scanner.worker.ts', impor
 
 /** Finds pages in pictures and makes them flat, beside the page that people look at. Each picture goes there, and is gone here. */
 export function createScannerWorkerClient(
-  worker: Pick<Worker, 'postMessage' | 'terminate' | 'addEventListener'> = startWorker(),
+  start: () => Pick<Worker, 'postMessage' | 'terminate' | 'addEventListener'> = startWorker,
 ) {
   const pending = new Map<number, Pending>()
   let lastId = 0
+  let worker: ReturnType<typeof start> | undefined = open()
+
+  function open() {
+    const worker = start()
+    worker.addEventListener('message', event => {
+      const { id, result, error } = (event as MessageEvent<ScannerReply>).data
+      const request = take(id)
+      if (error) request?.reject(new Error(error))
+      else request?.resolve(result)
+    })
+    worker.addEventListener('error', destroy)
+    return worker
+  }
+  /** It answers nothing any more, for example because its code did not arrive. Whoever tries again gets another. */
+  function destroy() {
+    worker?.terminate()
+    worker = undefined
+    fail()
+  }
 
   function take(id: number) {
     const request = pending.get(id)
@@ -45,13 +64,6 @@ export function createScannerWorkerClient(
   function fail() {
     for (const id of pending.keys()) take(id)?.reject(new Error('PROCESSING_FAILED'))
   }
-  worker.addEventListener('message', event => {
-    const { id, result, error } = (event as MessageEvent<ScannerReply>).data
-    const request = take(id)
-    if (error) request?.reject(new Error(error))
-    else request?.resolve(result)
-  })
-  worker.addEventListener('error', fail)
 
   function run(action: 'detect', image: ImageData): Promise<PageQuad | null>
   function run(action: 'process', image: ImageData, details: Details): Promise<CorrectedPage>
@@ -60,14 +72,9 @@ export function createScannerWorkerClient(
     return new Promise<ScannerReply['result']>((resolve, reject) => {
       const timer = setTimeout(() => take(id)?.reject(new Error('PROCESSING_TIMEOUT')), PATIENCE_MS)
       pending.set(id, { resolve, reject, timer })
+      worker ??= open()
       worker.postMessage({ id, action, image, ...details } satisfies ScannerRequest, [image.data.buffer])
     })
   }
-  return {
-    run,
-    destroy() {
-      worker.terminate()
-      fail()
-    },
-  }
+  return { run, destroy }
 }
