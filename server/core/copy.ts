@@ -45,6 +45,10 @@ defineCopy({
     'کار سرور لحظه‌ای قطع شد. دوباره تلاش کنید.',
     'Sunucu bir an için kesintiye uğradı. Lütfen yeniden deneyin.',
   ],
+  'This is too long to be stored in one piece.': [
+    'این بیش از آن طولانی است که یکجا ذخیره شود.',
+    'Bu tek parça hâlinde saklanamayacak kadar uzun.',
+  ],
   'This is too much for the server to work out at once.': [
     'این برای سرور بیش از آن است که یک‌جا پردازش کند.',
     'Bu, sunucunun bir seferde işleyebileceğinden fazla.',

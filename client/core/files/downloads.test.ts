@@ -76,6 +76,13 @@ test.each([
   })
 })
 
+test('a person reads the server’s own words about a file, in their language', async () => {
+  const refusal = { code: 'GONE', message: 'It is gone.', translations: ['دیگر نیست.', 'Artık yok.'] }
+  server.mockImplementation(async () => Response.json(refusal, { status: 409 }))
+  const error = await fetchFileBlob(address).catch(error => error)
+  expect([localizeUiError(error), localizeUiError(error, 'fa')]).toEqual(['It is gone.', 'دیگر نیست.'])
+})
+
 test('without a connection a person reads that there is none', async () => {
   server.mockRejectedValue(new TypeError('Failed to fetch'))
   const error = await downloadFile(address).catch(localizeUiError)

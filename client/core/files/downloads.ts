@@ -72,7 +72,7 @@ async function receiveFile(
   address: string,
   { signal, onProgress, workspaceId, mimeType = '' }: DownloadOptions & { mimeType?: string } = {},
 ) {
-  const response = await fetchFileResponse(address, { signal, workspaceId })
+  const response = await fetchFileResponse(address, { signal, workspaceId, includeErrorDetails: true })
   const { headers, body } = response
   const isPlain = (headers.get('content-encoding') ?? 'identity') === 'identity' // else the length is of what is packed
   const total = (isPlain && Number(headers.get('content-length'))) || 0

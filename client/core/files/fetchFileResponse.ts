@@ -43,8 +43,8 @@ async function readRefusal(response: Response) {
       if (size > MOST_ERROR_BYTES) return {}
       text += decoder.decode(piece.value, { stream: true })
     }
-    const { code, message } = JSON.parse(text)
-    return { code, message }
+    const { code, message, translations } = JSON.parse(text)
+    return { code, message, translations }
   } catch {
     return {}
   } finally {

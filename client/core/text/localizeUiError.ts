@@ -47,7 +47,9 @@ const isBug = (error: unknown) =>
   [TypeError, RangeError, ReferenceError, SyntaxError].some(kind => error instanceof kind)
 
 function wordsOf(error: unknown): Refusal {
-  if (isAxiosError<Refusal | undefined>(error)) return error.response?.data ?? {}
+  const { response } = Object(error) as { response?: { data?: Refusal } }
+  // Files are fetched in another way than all else, and refused in the same words.
+  if (isAxiosError(error) || response?.data?.message) return response?.data ?? {}
   if (typeof error === 'string') return { message: error }
   return isBug(error) ? {} : { message: (error as Error | null)?.message }
 }
