@@ -12,6 +12,11 @@ export interface NewClip extends Partial<Pick<Clip, 'is_private' | 'folder_id'>>
   duration_ms: number
 }
 
+/** Tells the rules of the workspace that somebody records a clip. */
+export const noteClipRecording = change<
+  (input: Pick<NewClip, 'workspace_id' | 'id' | 'name' | 'is_private'>) => object
+>({ cooldownMs: 0 })
+
 /** Makes a clip of a film that the caller has uploaded for the purpose "clip". */
 export const addClip = change<(input: NewClip & { file_url: string }) => { clip: Clip }>()
 

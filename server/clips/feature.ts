@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
 import * as functions from '#common/clips/functions.ts'
+import { hearEvent } from '#server/automations/shared/hearEvent.ts'
 import { addClip, joinClip, saveRecordedClip, serveJoining } from '#server/clips/makeClip.ts'
 import { sharingMarks } from '#server/clips/sharing/marks.ts'
 import { member } from '#server/core/access.ts'
@@ -82,6 +83,26 @@ export default feature(functions, f => {
   })
   f.job(joinClip, serveJoining(f.settings))
   f.function('addClip', { input: { ...draft, file_url: text }, access: member }, addClip)
+  f.function(
+    'noteClipRecording',
+    { input: { workspace_id: draft.workspace_id, id: draft.id, name, is_private: draft.is_private }, access: member },
+    async ({ id, name: title, is_private }, c) => {
+      const { workspace, email } = c.caller
+      // What people record for themselves is no matter of the workspace.
+      if (!is_private)
+        await hearEvent(c, workspace, 'clip.recording_started', {
+          about: { kind: 'Workspace', id: workspace },
+          context: {
+            workspace_id: workspace,
+            recording_id: id,
+            title,
+            source_type: 'screen_recording',
+            created_by: email,
+          },
+        })
+      return {}
+    },
+  )
   f.function(
     'saveRecordedClip',
     { input: { ...draft, take: id, size: count, choices: z.object(choices) }, access: member },

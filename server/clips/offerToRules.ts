@@ -1,7 +1,9 @@
 import type { ClipShareMode } from '#common/clips/sharing/records.ts'
-import { offerEvent } from '#server/automations/shared/events.ts'
+import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { shareClips } from '#server/clips/sharing/shareClips.ts'
+
+offerHeardEvents('clip.recording_started')
 
 offerEvent({
   of: 'ScreenClip',

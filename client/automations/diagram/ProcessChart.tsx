@@ -65,7 +65,7 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, onCho
           </g>
         ))}
       {nodes.map(node => {
-        const { id, kind, lines, detail, x, y, width, height } = node
+        const { id, kind, lines, detailLines, detail, x, y, width, height } = node
         const select = () => onSelect(node)
         const place = { className: classNames('rd-process-node', isOn(id), id === selected && 'is-selected') }
         if (kind === 'join')
@@ -74,7 +74,8 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, onCho
               <Shape {...node} />
             </g>
           )
-        const top = height / 2 - ((lines.length - 1) * LINE_HEIGHT) / 2
+        const all = [...lines, ...detailLines]
+        const top = height / 2 - ((all.length - 1) * LINE_HEIGHT) / 2
         return (
           <g
             key={id}
@@ -88,11 +89,15 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, onCho
             onClick={select}
             onKeyDown={event => activateOnKey(event, select)}
           >
-            {detail && <title>{detail}</title>}
             <Shape {...node} />
-            {lines.map((line, at) => (
+            {all.map((line, at) => (
               // oxlint-disable-next-line react/no-array-index-key -- lines have nothing else
-              <text key={at} x={width / 2} y={top + at * LINE_HEIGHT}>
+              <text
+                key={at}
+                className={classNames(at >= lines.length && 'is-detail')}
+                x={width / 2}
+                y={top + at * LINE_HEIGHT}
+              >
                 {line}
               </text>
             ))}

@@ -24,6 +24,9 @@ import {
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { flattenActions } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { parseAmountIn } from '#common/automations/process/parseProcessAmount.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -76,6 +79,7 @@ export function ProcessDiagram({
 }: ProcessDiagramProps) {
   const t = useText()
   const amountId = useId()
+  const { everybody } = useMemberDirectory()
   const chart = useRef<SVGSVGElement>(null)
   const [laidOut, setLaidOut] = useState<{ key: string; drawing?: Drawing }>()
   const [selected, setSelected] = useState<string>()
@@ -86,7 +90,11 @@ export function ProcessDiagram({
 
   // Everything that is drawn, so that an equal process is laid out only once.
   const places = lists.map(({ id, name }) => ({ id, name }))
-  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, lists: places })
+  const emails = new Set(flattenActions(actions).map(({ params }) => params.email))
+  const people = Object.fromEntries(
+    everybody.flatMap(person => (emails.has(person.email) ? [[person.email, personName(person)]] : [])),
+  )
+  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, lists: places, people })
   useEffect(() => {
     let isOver = false
     const layOut = async () => {

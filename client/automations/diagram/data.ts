@@ -20,8 +20,8 @@ export async function printProcess({ title, language, drawing, passed, inventory
       width,
       height,
       inventory: [...inventory],
-      nodes: nodes.map(({ id, x, y, width, height, kind, lines }) => {
-        return { x, y, width, height, kind, lines, active: passed.has(id) }
+      nodes: nodes.map(({ id, x, y, width, height, kind, lines, detailLines }) => {
+        return { x, y, width, height, kind, lines: [...lines, ...detailLines], active: passed.has(id) }
       }),
       edges: edges.map(({ id, points, label, labelAt }) => ({
         points: points.map(({ x, y }) => ({ x, y })),

@@ -52,29 +52,39 @@ function toChild({ id, width, height }: ProcessNode): ElkNode {
   }
 }
 
-let engine: InstanceType<typeof ELK> | undefined
+let engine: { elk: InstanceType<typeof ELK>; isLost: Promise<never> } | undefined
+
+/** Its worker may not load, as without a connection: nobody would hear of that otherwise. */
+function openEngine() {
+  const worker = new Worker(workerUrl)
+  const isLost = new Promise<never>((_, reject) => {
+    worker.addEventListener('error', ({ message }) => reject(new Error(message || 'The worker was not loaded.')))
+  })
+  isLost.catch(() => {}) // also where no diagram waits for it
+  return { elk: new ELK({ workerFactory: () => worker }), isLost }
+}
 
 /** Finds a place for everything in a process. It counts in a worker, which all diagrams share. */
 export async function layoutProcess({ nodes, edges }: ProcessGraph, measure: Measure): Promise<Drawing> {
-  engine ??= new ELK({ workerFactory: () => new Worker(workerUrl) })
-  const graph: ElkNode = await engine
-    .layout({
-      id: 'process',
-      layoutOptions: options,
-      children: nodes.map(toChild),
-      edges: edges.map(({ id, from, to, side, label }) => ({
-        id,
-        sources: [portOf(from, side)],
-        targets: [portOf(to, 'NORTH')],
-        labels: label
-          ? [{ id: `${id}label`, text: label, width: Math.ceil(measure(label)) + 12, height: LABEL_HEIGHT }]
-          : [],
-      })),
-    })
-    .catch((error: unknown) => {
-      engine = undefined // the next diagram tries again
-      throw error
-    })
+  const { elk, isLost } = (engine ??= openEngine())
+  const asked = elk.layout({
+    id: 'process',
+    layoutOptions: options,
+    children: nodes.map(toChild),
+    edges: edges.map(({ id, from, to, side, label }) => ({
+      id,
+      sources: [portOf(from, side)],
+      targets: [portOf(to, 'NORTH')],
+      labels: label
+        ? [{ id: `${id}label`, text: label, width: Math.ceil(measure(label)) + 12, height: LABEL_HEIGHT }]
+        : [],
+    })),
+  })
+  const graph: ElkNode = await Promise.race([asked, isLost]).catch((error: unknown) => {
+    elk.terminateWorker()
+    engine = undefined // the next diagram tries again
+    throw error
+  })
   const laidOut = new Map([...(graph.children ?? []), ...(graph.edges ?? [])].map(each => [each.id, each]))
   return {
     width: graph.width ?? 0,

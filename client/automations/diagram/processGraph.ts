@@ -22,6 +22,8 @@ export interface ProcessNode {
   /** Who does it, or where. */
   detail: string
   lines: string[]
+  /** The same below them. */
+  detailLines: string[]
   width: number
   height: number
   /** The start, and the form with which it all begins. */
@@ -92,6 +94,8 @@ interface Context {
   amountLabel?: string
   entryTitle?: string
   lists: readonly { id: string; name?: string | null }[]
+  /** What people are called, by their e-mail addresses. */
+  people?: Readonly<Record<string, string>>
 }
 
 /** Where the way goes on: out of a node, maybe by one of several exits. */
@@ -99,15 +103,26 @@ type Exit = Partial<Pick<ProcessEdge, 'choice' | 'label' | 'side'>> & { from: st
 
 /** A process as shapes and the ways between them, from the steps of its rule. */
 export function buildProcessGraph(actions: readonly AutomationAction[], context: Context): ProcessGraph {
-  const { language, measure, amountLabel, entryTitle, lists } = context
+  const { language, measure, amountLabel, entryTitle, lists, people = {} } = context
   const t = textIn(language)
   const [noSide, rejectSide] = language === 'fa' ? (['WEST', 'EAST'] as const) : (['EAST', 'WEST'] as const)
   const nodes: ProcessNode[] = []
   const edges: ProcessEdge[] = []
 
   function add(kind: NodeKind, label: string, rest: Partial<ProcessNode> = {}) {
-    const lines = wrapText(label, isDiamond(kind) ? 144 : 182, measure)
-    const node = { id: `n${nodes.length}`, kind, label, detail: '', lines, ...sizeOf(kind, lines, measure), ...rest }
+    const { detail = '' } = rest
+    const [lines, detailLines] = [label, detail].map(text => wrapText(text, isDiamond(kind) ? 144 : 182, measure))
+    const size = sizeOf(kind, [...lines!, ...detailLines!], measure)
+    const node = {
+      id: `n${nodes.length}`,
+      kind,
+      label,
+      lines: lines!,
+      detailLines: detailLines!,
+      ...size,
+      ...rest,
+      detail,
+    }
     nodes.push(node)
     return node.id
   }
@@ -119,7 +134,7 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
   function decisionLabel(action: AutomationAction, amount: ProcessDecision | null) {
     if (!amount)
       return describeAutomationCondition(branchConditions(action) ?? { operator: 'AND', conditions: [] }, language)
-    const words = { above: t('above'), below: t('below'), at_least: t('at least') }
+    const words = { above: t('above'), below: t('below'), at_least: t('at least'), at_most: t('at most') }
     const { kind, threshold } = amount
     const number = threshold === null ? '…' : formatNumber(threshold, language, { maximumFractionDigits: 12 })
     return [amountLabel || t('Amount'), words[kind], number].join(' ')
@@ -133,6 +148,7 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
       const place = { actionPath, stepIndex: actionPath[0] as number }
       const title = typeof params.title === 'string' ? params.title : ''
       const email = typeof params.email === 'string' ? params.email : ''
+      const who = people[email] || email
 
       if (type === 'branch') {
         const group = branchConditions(action)
@@ -155,7 +171,7 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
         connect(ends, join)
         exits = [{ from: join }]
       } else if (type === 'request_approval') {
-        const approval = add('approval', title || t('Approval'), { ...place, detail: email })
+        const approval = add('approval', title || t('Approval'), { ...place, detail: who })
         connect(exits, approval)
         const rejected = add('terminal', t('Rejected'), { terminal: 'rejected' })
         connect([{ from: approval, label: t('Reject'), choice: 'reject', side: rejectSide }], rejected)
@@ -163,7 +179,7 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
       } else {
         const kind = type === 'request_form_response' ? 'form' : 'action'
         const list = lists.find(({ id }) => id === params.listId)?.name ?? ''
-        const node = add(kind, title || describeAutomationAction(action, language), { ...place, detail: email || list })
+        const node = add(kind, title || describeAutomationAction(action, language), { ...place, detail: who || list })
         connect(exits, node)
         exits = [{ from: node }]
       }

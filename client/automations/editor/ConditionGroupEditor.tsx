@@ -142,7 +142,7 @@ interface ConditionWordsProps {
 export function ConditionWords({ condition, onChange }: ConditionWordsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { conditionFields: fields, optionsByField } = useRuleEditing()
+  const { conditionFields: fields, hasAmount, optionsByField } = useRuleEditing()
   const change = (patch: Partial<AutomationCondition>) =>
     onChange(changeCondition(condition, patch, { fields, optionsByField, withoutValue: OPERATORS_WITHOUT_VALUES }))
   const entry = fields.find(({ value }) => value === condition.field)
@@ -154,7 +154,7 @@ export function ConditionWords({ condition, onChange }: ConditionWordsProps) {
         label={t('Choose a condition')}
         placeholder={t('Choose a condition')}
         value={condition.field}
-        options={fields}
+        options={fields.filter(({ value }) => value !== 'amount' || hasAmount || condition.field === value)}
         triggerContent={wordOf(condition.field)}
         onChange={field => field !== condition.field && change({ field })}
       />

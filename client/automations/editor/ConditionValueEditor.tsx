@@ -67,24 +67,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
   if (field === 'custom_field') return <CustomFieldValue {...props} />
   if (op === 'matches_regex') return <Expression {...props} />
   if (!withValue.has(op)) return null
-  if (kind === 'day') {
-    const day = (name: 'value' | 'secondaryValue', label: string) => (
-      <AutomationDateField
-        look="word"
-        label={label}
-        value={String(condition[name] ?? '')}
-        onChange={day => onChange({ [name]: day })}
-      />
-    )
-    if (op !== 'between') return day('value', label)
-    return (
-      <>
-        {day('value', t('From'))}
-        <span className="rule-join">{t('and')}</span>
-        {day('secondaryValue', t('To'))}
-      </>
-    )
-  }
+  if (kind === 'day') return <Days {...props} label={label} />
   if (op === 'between') {
     if (kind === 'number') return <Range condition={condition} onChange={onChange} label={t('From')} />
     return (
@@ -148,6 +131,27 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
   if (kind === 'number' || op === 'greater_than' || op === 'less_than')
     return <NumberWord label={label} placeholder="0" value={value} onChange={value => onChange({ value })} />
   return <TextWord label={t('Value')} value={String(value)} onChange={value => onChange({ value })} />
+}
+
+/** One day, or the first and the last. */
+function Days({ condition, onChange, label }: ConditionValueEditorProps & { label: string }) {
+  const t = useText()
+  const day = (name: 'value' | 'secondaryValue', label: string) => (
+    <AutomationDateField
+      look="word"
+      label={label}
+      value={String(condition[name] ?? '')}
+      onChange={day => onChange({ [name]: day })}
+    />
+  )
+  if (condition.op !== 'between') return day('value', label)
+  return (
+    <>
+      {day('value', t('From'))}
+      <span className="rule-join">{t('and')}</span>
+      {day('secondaryValue', t('To'))}
+    </>
+  )
 }
 
 /** One number, or where it begins and ends. */
@@ -251,7 +255,12 @@ function CustomFieldValue(props: ConditionValueEditorProps) {
         />
       )
     if (withoutValueOfField.has(op)) return
-    if (op === 'between') return <Range {...props} label={t('From')} />
+    if (op === 'between')
+      return field?.type === 'date' ? (
+        <Days {...props} label={t('Field value')} />
+      ) : (
+        <Range {...props} label={t('From')} />
+      )
     if (!field)
       return <TextWord label={t('Field value')} value={String(value ?? '')} onChange={value => onChange({ value })} />
     return (

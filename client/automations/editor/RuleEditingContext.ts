@@ -15,6 +15,8 @@ export interface RuleEditing {
   change: (patch: Partial<RuleDraft>) => void
   /** Those that the event allows. */
   conditionFields: readonly ConditionFieldOption[]
+  /** Whether the form of the event asks for an amount. */
+  hasAmount: boolean
   /** Those that apply where the rule listens. */
   statusOptions: readonly StatusOption[]
   priorities: readonly TaskPriority[]

@@ -76,12 +76,14 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
     role: roleOptions,
     taskType: taskTypeOptions,
   }
+  const form = trigger.filtersJson.formId || (scope_type === 'FORM' && scope_id)
   const editing: RuleEditing = {
     choices,
     draft,
     change: patch => setDraft(draft => ({ ...draft, ...patch })),
     ...lookups,
     ...places,
+    hasAmount: form ? choices.formsWithAmount.includes(form) : choices.formsWithAmount.length > 0,
     optionsByKind,
     optionsByField: {
       ...Object.fromEntries(lookups.conditionFields.map(({ value, kind }) => [value, kind && optionsByKind[kind]])),

@@ -20,6 +20,7 @@ import { findProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { ruleAdviceNotes } from '#common/automations/advice/ruleAdviceNotes.ts'
 import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { describeAutomationRule, describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
@@ -96,7 +97,7 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
   return (
     <small>
       {name && <bdi>{name}</bdi>}
-      {rule.approval_status === 'REJECTED' && <span>{t('Was not approved')}</span>}
+      {rule.approval_status === 'REJECTED' && <span>{ruleAdviceNotes(rule, governance, language)[0]?.text}</span>}
       <span>{describeRuleScope(rule, names, language)}</span>
     </small>
   )

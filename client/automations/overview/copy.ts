@@ -79,7 +79,6 @@ export const { useText } = defineCopy({
     'این را {0} ساخته و منتظر تأیید شماست.',
     'Bunu {0} hazırladı, onayınızı bekliyor.',
   ],
-  'Was not approved': ['تأیید نشد', 'Onaylanmadı'],
   'It waits for approval.': ['منتظر تأیید است.', 'Onay bekliyor.'],
   '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
   'Choose the task on which it runs. What it does is real.': [

@@ -43,7 +43,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
   const { members } = useMemberDirectory(workspaceId)
   const { steps } = plan
   const count = plan.fields.filter(({ type }) => !isLayoutField(type)).length
-  const words = { above: t('Above'), at_least: t('At least'), below: t('Below') }
+  const words = { above: t('Above'), at_least: t('At least'), below: t('Below'), at_most: t('At most') }
 
   function whoOrWhere({ kind, email, listId }: ProcessStep) {
     if (kind !== 'task') {

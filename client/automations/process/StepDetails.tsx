@@ -29,6 +29,7 @@ export function StepDetails({ workspaceId, step, members, lists, language, canMa
     above: t('When the amount is above'),
     at_least: t('When the amount is at least'),
     below: t('When the amount is below'),
+    at_most: t('When the amount is at most'),
   }
   return (
     <div className="process-details">

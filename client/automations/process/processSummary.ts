@@ -11,7 +11,7 @@ export function processSummary(process: PublishedProcess) {
   const { rule } = process
   const language = languageOf(rule)
   const t = textIn(language)
-  const words = { above: t('above'), below: t('below'), at_least: t('at least') }
+  const words = { above: t('above'), below: t('below'), at_least: t('at least'), at_most: t('at most') }
 
   function wordsOf(action: AutomationAction): string[] {
     if (action.type !== 'branch') return typeof action.params.title === 'string' ? [action.params.title] : []

@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { affectedAddress } from '#client/automations/runs/affectedAddress.ts'
 import { useText } from '#client/automations/runs/copy.ts'
 import { rerunAutomation, retryAutomationAction } from '#client/automations/runs/data.ts'
 import { runContextRows } from '#client/automations/runs/runContext.ts'
@@ -6,7 +7,6 @@ import { actionResultCounts, describeResult, isBad, runModeBadge } from '#client
 import { useSaid } from '#client/automations/runs/useSaid.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
@@ -40,7 +40,11 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
   const { id, status, mode, created_date, actor_email, trigger_json, action_results_json: results } = run
   const { failed, succeeded } = actionResultCounts(run)
   const { label, tone } = automationRunStatusLabel(status, language)
-  const { task_id, title } = trigger_json.context_json
+  const { task_id, response_id, title } = trigger_json.context_json
+  const about = affectedAddress(task_id ? { type: 'task', id: task_id } : { type: 'response', id: response_id ?? '' })
+  const affected = run.affected_entities_json.filter(
+    ({ id, label }, at, all) => label && all.findIndex(other => other.id === id && other.label === label) === at,
+  )
   const context = runContextRows(run, names, language)
 
   const rerun = async () => {
@@ -85,8 +89,8 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
               <span>{t('When')}</span> {automationTokenLabel(trigger_json.eventType, language)}
               {describeTriggerFilters(trigger_json.eventType, trigger_json.filtersJson, language, names)}
             </p>
-            {task_id && title && (
-              <Link to={taskAddress(task_id)} className="automation-run-task">
+            {about && title && (
+              <Link to={about} className="automation-run-task">
                 <bdi>{title}</bdi>
               </Link>
             )}
@@ -135,6 +139,28 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
           </li>
         ))}
       </ol>
+      {affected.length > 0 && (
+        <section className="automation-run-affected">
+          <h3>{t('What it has made or changed')}</h3>
+          <ul>
+            {affected.map((each, at) => {
+              const address = affectedAddress(each)
+              const name = <bdi>{each.label}</bdi>
+              return (
+                <li key={each.id ?? at}>
+                  {address ? (
+                    <Link to={address} className="automation-run-task">
+                      {name}
+                    </Link>
+                  ) : (
+                    name
+                  )}
+                </li>
+              )
+            })}
+          </ul>
+        </section>
+      )}
       {context.length > 0 ? (
         <details className="automation-run-context">
           <summary>

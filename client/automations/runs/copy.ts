@@ -21,6 +21,7 @@ export const { useText, textIn } = defineCopy({
   '{0} others are done': ['{0} گام دیگر انجام شده', 'Diğer {0} adım tamam'],
   'Rerun everything': ['اجرای دوبارهٔ همه', 'Hepsini yeniden çalıştır'],
   'Retry this step': ['تکرار همین گام', 'Bu adımı yinele'],
+  'What it has made or changed': ['آنچه ساخته یا تغییر داده است', 'Oluşturdukları ve değiştirdikleri'],
   'What the event carried': ['آنچه رویداد با خود داشت', 'Olayın taşıdıkları'],
   'Could not load run history': ['تاریخچهٔ اجرا بارگذاری نشد', 'Çalışma geçmişi yüklenemedi'],
   'Action retried': ['اقدام دوباره اجرا شد', 'Eylem yeniden denendi'],

@@ -1,3 +1,4 @@
+import { noteClipRecording } from '#client/clips/data.ts'
 import { type ClipFacts, clipRecordings, returnClipTo } from '#client/clips/recorder/clipRecordings.tsx'
 import { composeCameraBubble } from '#client/clips/recorder/composeCameraBubble.ts'
 import { textIn } from '#client/clips/recorder/copy.ts'
@@ -188,6 +189,9 @@ export async function startScreenRecording(
   try {
     captured = await capture(preferences)
     record({ capture: captured, owner, facts, returnContext })
+    const started = { workspace_id: workspaceId, id: clipId, name, is_private: facts.isPrivate }
+    // The recording goes on without it.
+    noteClipRecording(started).catch((error: unknown) => console.warn('No rule has heard of the recording', error))
     letGo = acquireAppShellHold()
     window.addEventListener('beforeunload', keepPage)
   } catch (error) {

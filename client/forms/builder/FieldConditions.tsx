@@ -69,6 +69,8 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
   const t = useText()
   const { sourceFieldId, operator = 'equals', value = '', action = 'show' } = rule
   const source = sources.find(({ id }) => id === sourceFieldId)
+  const options = source && hasOptions(source.type) ? (source.options ?? []).filter(Boolean) : undefined
+  const isGone = !!value && !!options && !options.includes(value)
   const change = (part: Partial<FormConditionalRule>) => onChange({ ...rule, ...part })
   return (
     <div className="builder-condition">
@@ -103,12 +105,13 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
         ]}
       />
       {!needsNoValue.has(operator) &&
-        (source && hasOptions(source.type) ? (
+        (options ? (
           <ChoiceField
             label={t('Value')}
             value={value}
             onChange={value => change({ value })}
-            options={(source.options ?? []).filter(Boolean).map(option => [option, option] as const)}
+            hint={isGone ? t('This option is gone. Choose another one.') : undefined}
+            options={[...options, ...(isGone ? [value] : [])].map(option => [option, option] as const)}
           />
         ) : (
           <FormField label={t('Value')}>

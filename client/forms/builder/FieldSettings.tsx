@@ -1,5 +1,6 @@
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/forms/builder/copy.ts'
+import { nameAmount, renameOption } from '#client/forms/builder/editForm.ts'
 import { FieldConditions } from '#client/forms/builder/FieldConditions.tsx'
 import { LogoSettings } from '#client/forms/builder/LogoSettings.tsx'
 import { OptionsEditor } from '#client/forms/builder/OptionsEditor.tsx'
@@ -18,7 +19,14 @@ import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { clampFieldWidth } from '#common/forms/formElements.ts'
-import { FORM_TIME_ZONES, type FormElement, type FormSchema, hasOptions, isLayoutField } from '#common/forms/schema.ts'
+import {
+  canBeAmount,
+  FORM_TIME_ZONES,
+  type FormElement,
+  type FormSchema,
+  hasOptions,
+  isLayoutField,
+} from '#common/forms/schema.ts'
 
 interface FieldSettingsProps {
   schema: FormSchema
@@ -55,7 +63,13 @@ export function FieldSettings({ schema, field, isNew, change, changeTitle, chang
           onChange={({ target: { value } }) => (type === 'TITLE' ? changeTitle(value) : change({ label: value }))}
         />
       </FormField>
-      {hasOptions(type) && <OptionsEditor field={field} onChange={options => change({ options })} />}
+      {hasOptions(type) && (
+        <OptionsEditor
+          field={field}
+          onChange={options => change({ options })}
+          onRename={(from, to) => changeSchema(schema => renameOption(schema, field.id, from, to))}
+        />
+      )}
       {type === 'LOGO' && <LogoSettings field={field} change={change} />}
       {isIssued && (
         <RegistrationNumberSettings
@@ -88,6 +102,14 @@ export function FieldSettings({ schema, field, isNew, change, changeTitle, chang
       {isAnswered && !isIssued && (
         <Switch checked={!!field.required} onCheckedChange={required => change({ required })}>
           {t('Required')}
+        </Switch>
+      )}
+      {canBeAmount(type) && (
+        <Switch
+          checked={schema.settings.automationAmountField === field.id}
+          onCheckedChange={isAmount => changeSchema(schema => nameAmount(schema, isAmount ? field.id : undefined))}
+        >
+          {t('Automations decide by this amount')}
         </Switch>
       )}
       <div className="builder-pair">

@@ -9,6 +9,7 @@ import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaSave } from '#client/ui/icons/RiridaSave.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -18,11 +19,17 @@ import {
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
+interface FormMenuProps {
+  /** Missing as long as a new one is not saved. */
+  form?: RecordOf<'Form'>
+  /** Where there is no room for a button. */
+  save?: () => void
+}
+
 /** What else can be done with a form. */
-export function FormMenu({ form: { id, is_public, is_archived = false } }: { form: RecordOf<'Form'> }) {
+export function FormMenu({ form, save }: FormMenuProps) {
   const t = useText()
-  const archive = () =>
-    attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
+  if (!form && !save) return null
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>
@@ -31,21 +38,37 @@ export function FormMenu({ form: { id, is_public, is_archived = false } }: { for
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        <DropdownMenuItem asChild>
-          <Link to={createPageUrl('FormsInbox', { formId: id })}>
-            <RiridaInbox aria-hidden /> {t('Responses')}
-          </Link>
-        </DropdownMenuItem>
-        {is_public && hasPublicPage() && (
-          <DropdownMenuItem onSelect={() => void copyPublicLink(id, t('Public link copied'))}>
-            <RiridaLink aria-hidden /> {t('Copy public link')}
+        {save && (
+          <DropdownMenuItem onSelect={save}>
+            <RiridaSave aria-hidden /> {t('Save Draft')}
           </DropdownMenuItem>
         )}
-        <DropdownMenuItem onSelect={() => void archive()}>
-          {is_archived ? <RiridaArchiveRestore aria-hidden /> : <RiridaArchive aria-hidden />}
-          {is_archived ? t('Bring form back') : t('Archive form')}
-        </DropdownMenuItem>
+        {form && <StoredFormItems form={form} />}
       </DropdownMenuContent>
     </DropdownMenu>
+  )
+}
+
+function StoredFormItems({ form: { id, is_public, is_archived = false } }: { form: RecordOf<'Form'> }) {
+  const t = useText()
+  const archive = () =>
+    attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
+  return (
+    <>
+      <DropdownMenuItem asChild>
+        <Link to={createPageUrl('FormsInbox', { formId: id })}>
+          <RiridaInbox aria-hidden /> {t('Responses')}
+        </Link>
+      </DropdownMenuItem>
+      {is_public && hasPublicPage() && (
+        <DropdownMenuItem onSelect={() => void copyPublicLink(id, t('Public link copied'))}>
+          <RiridaLink aria-hidden /> {t('Copy public link')}
+        </DropdownMenuItem>
+      )}
+      <DropdownMenuItem onSelect={() => void archive()}>
+        {is_archived ? <RiridaArchiveRestore aria-hidden /> : <RiridaArchive aria-hidden />}
+        {is_archived ? t('Bring form back') : t('Archive form')}
+      </DropdownMenuItem>
+    </>
   )
 }

@@ -12,13 +12,16 @@ import type { FormElement } from '#common/forms/schema.ts'
 interface OptionsEditorProps {
   field: FormElement
   onChange: (options: string[]) => void
+  /** Somebody has gone on to something else after calling an option by another name. */
+  onRename: (from: string, to: string) => void
 }
 
 /** One line for each option. Enter begins the next one. */
-export function OptionsEditor({ field: { options = [], alignment }, onChange }: OptionsEditorProps) {
+export function OptionsEditor({ field: { options = [], alignment }, onChange, onRename }: OptionsEditorProps) {
   const t = useText()
   const { language } = useLanguage()
   const box = useRef<HTMLDivElement>(null)
+  const before = useRef('')
   const formLanguage = language === 'en' && alignment === 'right' ? 'fa' : language
 
   function add(at: number) {
@@ -38,6 +41,8 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange }: 
               value={option}
               maxLength={500}
               onChange={({ target }) => onChange(options.with(at, target.value))}
+              onFocus={() => (before.current = option)}
+              onBlur={() => option !== before.current && onRename(before.current, option)}
               onKeyDown={event => {
                 if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
                 event.preventDefault()

@@ -18,6 +18,10 @@ export const { useText } = defineCopy({
   'Archive form': ['بایگانی فرم', 'Formu arşivle'],
   'Archived: it takes no answers.': ['بایگانی‌شده: پاسخی نمی‌پذیرد.', 'Arşivlendi: yanıt almaz.'],
   'Bring form back': ['بازگرداندن فرم', 'Formu geri getir'],
+  'Automations decide by this amount': [
+    'اتوماسیون‌ها بر اساس این مبلغ تصمیم می‌گیرند',
+    'Otomasyonlar bu tutara göre karar verir',
+  ],
   Center: ['وسط', 'Orta'],
   'Changes are not public yet': ['تغییرها هنوز منتشر نشده‌اند', 'Değişiklikler henüz yayımlanmadı'],
   'Choose Logo': ['انتخاب لوگو', 'Logo seç'],
@@ -100,6 +104,10 @@ export const { useText } = defineCopy({
   'The workspace owner allows no public links.': [
     'مالک ورکاسپیس پیوند عمومی را مجاز نکرده است.',
     'Çalışma alanı sahibi herkese açık bağlantılara izin vermiyor.',
+  ],
+  'This option is gone. Choose another one.': [
+    'این گزینه دیگر نیست. گزینهٔ دیگری انتخاب کنید.',
+    'Bu seçenek artık yok. Başka birini seçin.',
   ],
   Value: ['مقدار', 'Değer'],
   'Whoever is named first decides first.': [

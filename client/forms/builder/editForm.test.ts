@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest'
 import {
   addField,
+  changeField,
   changeWorkflow,
   duplicateField,
   moveField,
+  nameAmount,
   newField,
   removeField,
+  renameOption,
   restoreField,
   stepField,
 } from '#client/forms/builder/editForm.ts'
@@ -50,6 +53,17 @@ test('the options of a copy are its own', () => {
   copy.options!.push('Other')
   expect(formSchemaElements(schema)[1]!.options).toHaveLength(2)
   expect(order(schema)).toBe(`a${field.id}${copy.id}bcd`)
+})
+
+test('what depends on an option follows its new name, and the amount goes and comes with its field', () => {
+  const radio = { ...newField('RADIO', 'en'), id: 'size', options: ['Small', 'Large'] }
+  const rules = ['Small', 'Large'].map(value => ({ targetFieldId: 'a', sourceFieldId: 'size', value }))
+  const before = changeWorkflow(nameAmount(addField(form, radio), 'size'), { conditionalRules: rules })
+  const renamed = renameOption(changeField(before, 'size', { options: ['Tiny', 'Large'] }), 'size', 'Small', 'Tiny')
+  expect(renamed.settings.workflow?.conditionalRules?.map(({ value }) => value)).toEqual(['Tiny', 'Large'])
+  const without = removeField(before, 'size')
+  expect(without.settings.automationAmountField).toBeUndefined()
+  expect(restoreField(without, before, 'size').settings.automationAmountField).toBe('size')
 })
 
 test('conditions go with the field that they ask about, and come back with it', () => {

@@ -3,6 +3,7 @@ import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { createFormElement, defaultFieldWidth, SAMPLE_FORM_LOGO } from '#common/forms/formElements.ts'
 import {
+  type FormConditionalRule,
   type FormElement,
   type FormFieldType,
   type FormSchema,
@@ -24,6 +25,17 @@ function withElements(schema: FormSchema, change: (elements: Elements) => Elemen
 
 export const optionName = (number: number, language: Language) =>
   `${pickLanguageText(language, 'Option', 'گزینه', 'Seçenek')} ${formatNumber(number, language)}`
+
+/** An option is called something else: what depends on it goes on to do so. */
+export function renameOption(schema: FormSchema, fieldId: string, from: string, to: string) {
+  const options = formSchemaElements(schema).find(({ id }) => id === fieldId)?.options ?? []
+  const rules = schema.settings.workflow?.conditionalRules ?? []
+  const isOfIt = (rule: FormConditionalRule) => rule.sourceFieldId === fieldId && rule.value === from
+  if (!to.trim() || options.includes(from) || !rules.some(isOfIt)) return schema
+  return changeWorkflow(schema, {
+    conditionalRules: rules.map(rule => (isOfIt(rule) ? { ...rule, value: to } : rule)),
+  })
+}
 
 /** A field of this kind, as it begins in a form that speaks this language. */
 export function newField(type: FormFieldType, language: Language, workspaceLogo = ''): FormElement {
@@ -58,10 +70,18 @@ export function reviveLogo(schema: FormSchema, logo: FormElement, workspaceLogo:
   return logo.logoDataUrl ? schema : changeField(schema, logo.id, logoOf(workspaceLogo))
 }
 
+/** The field by whose answer rules decide. A form has one. */
+export const nameAmount = (schema: FormSchema, automationAmountField: string | undefined): FormSchema => ({
+  ...schema,
+  settings: { ...schema.settings, automationAmountField },
+})
+
 /** What depended on a field goes with it. */
 export function removeField(schema: FormSchema, id: string) {
   const rules = schema.settings.workflow?.conditionalRules
-  const next = withElements(schema, elements => elements.filter(each => each.id !== id))
+  const isAmount = schema.settings.automationAmountField === id
+  const others = withElements(schema, elements => elements.filter(each => each.id !== id))
+  const next = isAmount ? nameAmount(others, undefined) : others
   if (!rules) return next
   return changeWorkflow(next, {
     conditionalRules: rules.filter(({ targetFieldId, sourceFieldId }) => ![targetFieldId, sourceFieldId].includes(id)),
@@ -73,7 +93,9 @@ export function restoreField(schema: FormSchema, before: FormSchema, id: string)
   const at = formSchemaElements(before).findIndex(each => each.id === id)
   const rules = before.settings.workflow?.conditionalRules ?? []
   const own = rules.filter(({ targetFieldId, sourceFieldId }) => [targetFieldId, sourceFieldId].includes(id))
-  const next = addField(schema, formSchemaElements(before)[at]!, at)
+  const added = addField(schema, formSchemaElements(before)[at]!, at)
+  const wasAmount = before.settings.automationAmountField === id && !schema.settings.automationAmountField
+  const next = wasAmount ? nameAmount(added, id) : added
   if (!own.length) return next
   return changeWorkflow(next, { conditionalRules: [...(next.settings.workflow?.conditionalRules ?? []), ...own] })
 }

@@ -95,13 +95,8 @@ export const buildProcessActions = (
     const { condition } = step
     if (condition === 'always') return action
     const value = parseProcessAmount(step.threshold)
-    const compare = (op: string) => ({ field: 'amount', op, value })
-    const conditions: ConditionGroup = {
-      operator: 'OR',
-      conditions: [
-        compare(condition === 'below' ? 'less_than' : 'greater_than'),
-        ...(condition === 'at_least' ? [compare('is')] : []),
-      ],
-    }
+    const isLess = condition === 'below' || condition === 'at_most'
+    const ops = [isLess ? 'less_than' : 'greater_than', ...(condition.startsWith('at_') ? ['is'] : [])]
+    const conditions: ConditionGroup = { operator: 'OR', conditions: ops.map(op => ({ field: 'amount', op, value })) }
     return { type: 'branch', params: { conditions, then: [action], otherwise: [] } }
   })

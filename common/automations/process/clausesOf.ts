@@ -1,4 +1,10 @@
-import { amountIn, approvalWords, wholeWord } from '#common/automations/process/processWords.ts'
+import {
+  amountIn,
+  approvalWords,
+  atOtherwise,
+  otherwiseWords,
+  wholeWord,
+} from '#common/automations/process/processWords.ts'
 
 const next =
   '(?:(?:and|و|ve) )?(?:then|after that|afterwards|finally|next|سپس|بعد از آن|پس از آن|بعد(?! از)|در نهایت|daha sonra|sonra|ardından|son olarak)'
@@ -42,6 +48,9 @@ export const clausesOf = (text: string, isName: (word: string) => boolean) =>
     .map(sentence => sentence.trim().replace(mark, ''))
     .flatMap(sentence => sentence.split(atNext))
     .map(clause => clause.replace(leadingNext, ''))
+    .flatMap(clause => clause.split(atOtherwise))
+    // What follows it belongs to it.
+    .map(clause => clause.replace(otherwiseWords, words => `${words.replace(/[\s,،]+$/, '')} `))
     .flatMap(splitAtComma)
     .flatMap(clause => splitAtAnd(clause.trim(), isName))
     .map(clause => withoutStop(clause.trim()))

@@ -84,6 +84,7 @@ export const textIn = createText({
   above: ['بیشتر از', 'üzerinde'],
   below: ['کمتر از', 'altında'],
   'at least': ['حداقل', 'en az'],
+  'at most': ['حداکثر', 'en fazla'],
   Yes: ['بله', 'Evet'],
   No: ['خیر', 'Hayır'],
   Approve: ['تأیید', 'Onayla'],

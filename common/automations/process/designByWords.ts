@@ -2,8 +2,16 @@ import { clausesOf } from '#common/automations/process/clausesOf.ts'
 import { textIn } from '#common/automations/process/copy.ts'
 import { openNames } from '#common/automations/process/openNames.ts'
 import { stepQuestions } from '#common/automations/process/planQuestions.ts'
+import { oppositeDecision } from '#common/automations/process/processDecision.ts'
 import { hasDecision, type ProcessPlan, type ProcessStep } from '#common/automations/process/processPlan.ts'
-import { amountIn, approvalWords, formWords, wholeWord } from '#common/automations/process/processWords.ts'
+import {
+  amountIn,
+  approvalWords,
+  formWords,
+  otherwiseWords,
+  taskVerbs,
+  wholeWord,
+} from '#common/automations/process/processWords.ts'
 import {
   nameAmountField,
   newProcessStep,
@@ -45,6 +53,14 @@ function labelOf(clause: string, kind: ProcessStep['kind'], listName = '') {
   return words.join(' ').replace(/[,،]$/, '')
 }
 
+const kindOf = (clause: string) =>
+  approvalWords.test(clause) ? 'approval' : formWords.test(clause) ? 'form' : undefined
+
+const opposite = ({ condition, threshold }: Pick<ProcessStep, 'condition' | 'threshold'>) => ({
+  condition: condition === 'always' ? condition : oppositeDecision[condition],
+  threshold,
+})
+
 /** Stands around a name where somebody only says who it is. */
 const besides = new Set(wordsOf('is it the a by ask this that he she who است را با این آن او o bu dir dır onu'))
 
@@ -85,21 +101,29 @@ export function designByWords(
   const title = starter?.title ?? (first && !isStep(first) ? shortened(capitalized(first, language)) : t('Request'))
 
   const steps: ProcessStep[] = []
-  for (const clause of told) {
+  let decision: Pick<ProcessStep, 'condition' | 'threshold'> | undefined
+  for (const [at, said] of told.entries()) {
+    const isOther = !!decision && otherwiseWords.test(said)
+    const clause = said.replace(otherwiseWords, '')
     const named = names.find(clause)
-    const kind = approvalWords.test(clause) ? 'approval' : formWords.test(clause) ? 'form' : 'task'
+    // "Above 1,000 the director approves it, otherwise the team lead."
+    const beside = isOther ? told[at - 1] : otherwiseWords.test(told[at + 1] ?? '') && told[at + 1]
+    const kind = kindOf(clause) ?? ((beside && !taskVerbs.test(clause) && kindOf(beside)) || 'task')
     const answered = kind === 'task' && named[0] && answerFor(steps, clause, named[0].names)
     if (answered) {
       answered.email = named[0]!.email
       continue
     }
     const limit = amountIn(clause, language)
+    const { condition = 'always', threshold = null } = limit ?? (isOther ? opposite(decision!) : {})
+    decision = condition === 'always' ? undefined : { condition, threshold }
     const [place, another] = places.filter(({ words }) => words.test(clause))
     const label = labelOf(limit?.rest ?? clause, kind, place?.name) || title
     const step: ProcessStep = {
       ...newProcessStep(kind, language),
       label: shortened(capitalized(label, language)),
-      ...(limit && { condition: limit.condition, threshold: limit.threshold }),
+      condition,
+      threshold,
     }
     if (kind === 'task') steps.push({ ...step, ...(place && !another && { listId: place.id }) })
     // Where several approve, each of them has to.

@@ -115,9 +115,9 @@ test('the first form asks for what the decisions compare, and the others do not'
 })
 
 test('steps become those of a rule, from which the diagram reads the same decisions', () => {
-  const steps = (['above', 'at_least', 'below'] as const).map(condition => ({ ...approval, condition }))
-  const actions = buildProcessActions({ steps: [...steps, form, task] }, new Map([[3, 'f']]))
-  expect(actions.slice(3)).toEqual([
+  const steps = (['above', 'at_least', 'below', 'at_most'] as const).map(condition => ({ ...approval, condition }))
+  const actions = buildProcessActions({ steps: [...steps, form, task] }, new Map([[4, 'f']]))
+  expect(actions.slice(4)).toEqual([
     {
       type: 'request_form_response',
       params: { title: 'Offer', formId: 'f', email: 'gil@example.com', waitForResponse: true },
@@ -125,7 +125,7 @@ test('steps become those of a rule, from which the diagram reads the same decisi
     { type: 'create_task', params: { listId: 'l', title: 'Order it' } },
   ])
   expect(
-    actions.slice(0, 3).map(action => processDecisionFromConditions(branchConditions(action) as ConditionGroup)),
+    actions.slice(0, 4).map(action => processDecisionFromConditions(branchConditions(action) as ConditionGroup)),
   ).toEqual(steps.map(({ condition }) => ({ kind: condition, threshold: 1000 })))
   const mixed = { operator: 'AND' as const, conditions: [{ field: 'status', op: 'is', value: 1 }] }
   expect(processDecisionFromConditions(mixed)).toBeNull()
@@ -192,6 +192,34 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     'tr',
     ['approval above 1000 cem@example.com: Patron onaylar', 'task always: Masraf bildirimi'],
     { questions: [] },
+  ],
+  [
+    'Someone wants to buy something. Above 1,000 the director approves it, otherwise the team lead.',
+    'en',
+    ['approval above 1000: The director approves it', 'approval at_most 1000: The team lead'],
+    {},
+  ],
+  [
+    'کسی خرید می‌خواهد. اگر بیشتر از ۱۰۰۰ بود رضا، وگرنه Cem تأیید می‌کند.',
+    'fa',
+    ['approval above 1000 reza@example.com: رضا', 'approval at_most 1000 cem@example.com: Cem تأیید می‌کند'],
+    {},
+  ],
+  [
+    'Biri satın alma ister. En az 500 lira ise müdür onaylar, değilse sipariş edilir.',
+    'tr',
+    ['approval at_least 500: Müdür onaylar', 'task below 500: Sipariş edilir'],
+    {},
+  ],
+  [
+    'Cem approves up to 1,000. Otherwise, Elif approves it. Then it is ordered.',
+    'en',
+    [
+      'approval at_most 1000 cem@example.com: Cem approves',
+      'approval above 1000 elif@example.com: Elif approves it',
+      'task always: It is ordered',
+    ],
+    {},
   ],
   ['Hello', 'en', ['task always: Task'], { questions: ['What happens after somebody has sent the form?'] }],
 ])('“%s” is understood', (text, language, steps, rest) => {

@@ -22,6 +22,8 @@ export function processDecisionFromConditions(group: ConditionGroup | null | und
       return { kind: 'below', threshold }
     case 'greater_than,is':
       return group?.operator === 'OR' ? { kind: 'at_least', threshold } : null
+    case 'less_than,is':
+      return group?.operator === 'OR' ? { kind: 'at_most', threshold } : null
     default:
       return null
   }
@@ -29,4 +31,18 @@ export function processDecisionFromConditions(group: ConditionGroup | null | und
 
 /** Whether a process goes this way with an amount. */
 export const isDecisionMet = ({ kind, threshold }: ProcessDecision, amount: number) =>
-  threshold !== null && { above: amount > threshold, at_least: amount >= threshold, below: amount < threshold }[kind]
+  threshold !== null &&
+  {
+    above: amount > threshold,
+    at_least: amount >= threshold,
+    below: amount < threshold,
+    at_most: amount <= threshold,
+  }[kind]
+
+/** What holds whenever the other does not. */
+export const oppositeDecision = {
+  above: 'at_most',
+  at_least: 'below',
+  below: 'at_least',
+  at_most: 'above',
+} as const satisfies Record<ProcessDecision['kind'], ProcessDecision['kind']>

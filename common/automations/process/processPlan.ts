@@ -5,7 +5,7 @@ export const STEP_KINDS = ['approval', 'task', 'form'] as const
 export type ProcessStepKind = (typeof STEP_KINDS)[number]
 
 /** When a step is done: always, or by how the amount of the first form compares. */
-export const STEP_CONDITIONS = ['always', 'above', 'at_least', 'below'] as const
+export const STEP_CONDITIONS = ['always', 'above', 'at_least', 'below', 'at_most'] as const
 export type StepCondition = (typeof STEP_CONDITIONS)[number]
 
 /** A field before it lies in a form. Without an id, it is called by its place. */

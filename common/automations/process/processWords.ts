@@ -8,14 +8,26 @@ export const wholeWord = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L}
 export const approvalWords = /approv|sign(s|ed)? off|confirm|تأیید|تایید|موافقت|تصویب|onay/iu
 export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
 
+/** Says at the beginning of a clause that it is about all that the one before leaves out. */
+const others = 'otherwise|or else|وگرنه|در غیر این ?صورت|aksi (?:halde|takdirde)'
+export const otherwiseWords = new RegExp(`^(?:${others}|yoksa|değilse)(?!\\p{L})[\\s,،]*`, 'iu')
+export const atOtherwise = new RegExp(
+  `[,،]?\\s+(?:(?:and|و|ve)\\s+)?(?=(?:${others})(?!\\p{L}))|[,،]\\s*(?=(?:yoksa|değilse)(?!\\p{L}))`,
+  'iu',
+)
+/** Somebody does something in it, and does not only stand there by their name. */
+export const taskVerbs =
+  /(?<!\p{L})(?:is|are|it|gets?|will|can|شود|می‌شود|کند|می‌کند|دهد|می‌دهد)(?!\p{L})|[ıiuü][ln][ıiuü]r(?!\p{L})|enir(?!\p{L})/iu
+
 const comparisons: readonly (readonly [Exclude<StepCondition, 'always'>, RegExp])[] = [
+  ['at_most', wholeWord('at most|up to|no more than|or less|حداکثر|یا کمتر|en fazla|en çok')],
   [
     'at_least',
     wholeWord(
       'at least|from(?=\\s*[€$£₺]?[\\d۰-۹])|or more|and more|حداقل|دست‌کم|دست کم|یا بیشتر|به بالا|en az|ve üzeri',
     ),
   ],
-  ['below', wholeWord('below|under|less than|up to|زیر|کمتر از|کم‌تر از|altında(?:ysa)?|altı')],
+  ['below', wholeWord('below|under|less than|زیر|کمتر از|کم‌تر از|altında(?:ysa)?|altı')],
   [
     'above',
     wholeWord(
@@ -34,7 +46,7 @@ const amount = new RegExp(
 
 /** What stands behind an amount and belongs to it. */
 const ending =
-  /^[\s,،]*(?:(?:[€$£₺]|(?:euros?|dollars?|liras?|liradan|tl|avro|tomans?|تومان|ریال|یورو|دلار|on|or more|and more|ise|ve üzeri|یا بیشتر|به بالا|بود|باشد)(?!\p{L}))[\s,،]*)+/iu
+  /^[\s,،]*(?:(?:[€$£₺]|(?:euros?|dollars?|liras?|liradan|tl|avro|tomans?|تومان|ریال|یورو|دلار|on|or more|or less|and more|ise|ve üzeri|یا بیشتر|یا کمتر|به بالا|بود|باشد)(?!\p{L}))[\s,،]*)+/iu
 const beginning = wholeWord('if|when|اگر|وقتی|eğer')
 
 /** "a thousand", "12.000" in Turkish, "۵ میلیون". */

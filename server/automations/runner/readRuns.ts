@@ -13,6 +13,9 @@ const kindOf: { [type: string]: Kind | undefined } = {
   message: 'ChatMessage',
   form: 'Form',
   response: 'FormResponse',
+  doc: 'Doc',
+  clip: 'ScreenClip',
+  reminder: 'Reminder',
 }
 
 /** Finds out which of the records the caller may read that runs are about, or have made. */

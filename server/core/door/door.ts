@@ -452,7 +452,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
 
   async function call(registered: Registered, request: FastifyRequest, given: unknown) {
     const { name, changes, inSteps, once: family, secrets, input, rules, handler } = registered
-    const asked = family && nameOf(request)
+    const asked = family && nameOf(request, given)
     // Operators sign in to open it again.
     const isOpen = !maintenance.isClosed() || name.includes(' /auth/') || rules.some(({ evenClosed }) => evenClosed)
     if ((changes || inSteps) && !isOpen) throw closedForNow()

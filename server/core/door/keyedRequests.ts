@@ -30,11 +30,12 @@ const subjectOf = (request: FastifyRequest) =>
     ? `program ${hashToken(request.headers.authorization ?? '')}`
     : request.headers[REQUEST_SUBJECT_HEADER]
 
-/** What the browser calls its request, if it does. */
-export function nameOf(request: FastifyRequest): RequestName | undefined {
-  const key = request.headers[REQUEST_KEY_HEADER]
+/** What the browser calls its request, if it does. Other programs may say it in what they send, as `operation_id`. */
+export function nameOf(request: FastifyRequest, sent?: unknown): RequestName | undefined {
+  const { operation_id } = Object(sent) as { operation_id?: unknown }
+  const key = request.headers[REQUEST_KEY_HEADER] ?? operation_id
   if (key === undefined) return
-  const name = Names.safeParse({ key, subject: subjectOf(request) })
+  const name = Names.safeParse({ key, subject: subjectOf(request) ?? operation_id })
   if (name.success) return name.data
   throw wrongInput(z.prettifyError(name.error))
 }

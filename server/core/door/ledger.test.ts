@@ -82,6 +82,14 @@ test('a request with a key happens once, unless it fails', async () => {
   expect(await buy('2', 'none')).toBe('400 WRONG_INPUT')
   expect(await buy('2', 'apple')).toMatchObject({ number: 3 })
   expect(await call('ada', 'POST /orders', { cake: 'apple' })).toMatchObject({ number: 4 }) // it has no key
+  // Programs name it in what they send.
+  const order = { cake: 'apple', operation_id: 'order-of-program' }
+  for (const [person, path, number] of [
+    ['ada', 'orders', 5],
+    ['nobody', 'visitors', 6],
+  ])
+    for (let time = 0; time < 2; time++)
+      expect(await call(`${person}`, `POST /${path}`, order)).toMatchObject({ number })
 })
 
 test('whoever has got no answer hears what came of it, but for its secrets, or takes it back for good', async () => {
