@@ -1,5 +1,6 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useRef, useState, useSyncExternalStore } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ComposeFiles } from '#client/email/compose/ComposeFiles.tsx'
 import { useText } from '#client/email/compose/copy.ts'
 import { queueEmail } from '#client/email/compose/data.ts'
@@ -9,9 +10,11 @@ import { useEmailFiles } from '#client/email/compose/useEmailFiles.ts'
 import { EmailReviewSummary } from '#client/email/shared/compose/EmailReviewSummary.tsx'
 import { openQueuedEmail } from '#client/email/shared/openQueuedEmail.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import type { EmailReview } from '#common/email/compose/functions.ts'
 
@@ -27,7 +30,12 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
   const t = useText()
   const { id, content } = useSyncExternalStore(keeper.subscribe, keeper.getSnapshot)
   const files = useEmailFiles(keeper)
-  const request = useRequest('SEND', id)
+  const isSent = useRef(false)
+  // Also if the answer comes when nobody waits for it any more: nothing here may be saved as a draft again.
+  const request = useRequest('SEND', id, () => {
+    isSent.current = true
+    keeper.forget()
+  })
   const [isSeen, setIsSeen] = useState(false)
   const [isSending, setIsSending] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -39,10 +47,13 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
     try {
       const { reviewHash } = review
       const { id: messageId } = await request.send(queueEmail, { draftId: id, reviewHash }, subject)
-      keeper.forget()
       openQueuedEmail({ messageId })
-      onClose()
+      return onClose()
     } catch (error) {
+      if (isSent.current) {
+        toast({ title: localizeUiError(error) })
+        return onClose()
+      }
       setProblem(error)
     }
     setIsSending(false)
@@ -52,7 +63,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
       <div className="mail-scroll">
         <header className="mail-head">
           <h2>
-            <bdi>{subject}</bdi>
+            <bdi>{subject.trim() || t('No subject')}</bdi>
           </h2>
         </header>
         <div className="mail-letter">
@@ -61,6 +72,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
           {quote && <Quote quote={quote} inline={files.inline} />}
         </div>
       </div>
+      {!subject.trim() && <Notice>{t('This email has no subject.')}</Notice>}
       <EmailReviewSummary review={review} ack={isSeen} onAck={setIsSeen} />
       <ErrorNotice error={problem} />
       {request.open && <UnconfirmedRequest request={request.open} />}

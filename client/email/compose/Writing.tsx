@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { isRefusedAccess, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { ComposeFiles } from '#client/email/compose/ComposeFiles.tsx'
@@ -73,10 +73,12 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
   }
 
   async function discard() {
-    const isStored = keeper.isStored()
-    keeper.forget()
     onClose()
-    if (isStored) await dropEmailDraft({ draftId: id })
+    await keeper.discard(draftId =>
+      dropEmailDraft({ draftId }).catch((error: unknown) => {
+        if (refusalStatus(error) !== 404) throw error // else it has never arrived
+      }),
+    )
     const again = () => {
       const restored = startDraft(connectionId, content, { isTyped: true })
       restored.close()

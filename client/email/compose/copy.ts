@@ -49,6 +49,8 @@ export const { useText, textIn } = defineCopy({
 
   // Sending
   Review: ['بازبینی', 'Gözden geçir', 'of an email'],
+  'No subject': ['بدون موضوع', 'Konu yok'],
+  'This email has no subject.': ['این ایمیل موضوع ندارد.', 'Bu e-postanın konusu yok.'],
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Send timing': ['زمان ارسال', 'Gönderim zamanı'],

@@ -55,9 +55,9 @@ test('a draft is saved after a pause, with what has changed, and a mail that nob
   await vi.advanceTimersByTimeAsync(300)
   expect([...drafts.values()]).toMatchObject([{ subject: 'Re: Boats', text: 'Good morning' }])
 
-  draft.change({ subject: 'Boats' })
+  draft.change({ subject: 'Boats', from: 'office@mail.test' })
   await vi.advanceTimersByTimeAsync(1300)
-  expect(save.mock.lastCall![0].content).toEqual({ subject: 'Boats' })
+  expect(save.mock.lastCall![0].content).toEqual({ subject: 'Boats', from: 'office@mail.test' })
   expect(localStorage.length).toBe(1) // the session
 })
 
@@ -120,4 +120,22 @@ test('a page that closed too early loses nothing, whatever has become of the dra
   expect(texts()).toEqual(['From the computer', 'From the phone'])
   await sendKeptDrafts(save)
   expect(drafts.size).toBe(2)
+})
+
+test('a draft that somebody gives up leaves the server too, also if its first save is still on the way', async () => {
+  const drop = vi.fn<(id: string) => Promise<void>>(async id => void drafts.delete(id))
+  await startDraft('box', blank, { save }).discard(drop)
+  expect(drop).not.toHaveBeenCalled()
+
+  save.mockImplementationOnce(async input => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    return store(input)
+  })
+  const draft = startDraft('box', blank, { save })
+  draft.change({ text: 'Dear Ben' })
+  await vi.advanceTimersByTimeAsync(1300)
+  const discarded = draft.discard(drop)
+  await vi.advanceTimersByTimeAsync(500)
+  await discarded
+  expect([drop.mock.calls, texts()]).toEqual([[[draft.id]], []])
 })

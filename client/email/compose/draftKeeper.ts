@@ -13,17 +13,20 @@ import type { ComposeContent } from '#common/email/compose/content.ts'
 const PAUSE_MS = 1200
 const NEXT_ATTEMPT_MS = 5000
 
-const fields = [
-  'subject',
-  'text',
-  'html',
-  'recipients',
-  'attachments',
-  'delivery',
-  'reply',
-  'forward',
-  'quote',
-] as const
+/** A field that is missing here would not be saved, so the type wants them all. */
+const savedFields: Record<keyof ComposeContent, true> = {
+  from: true,
+  subject: true,
+  text: true,
+  html: true,
+  recipients: true,
+  attachments: true,
+  delivery: true,
+  reply: true,
+  forward: true,
+  quote: true,
+}
+const fields = Object.keys(savedFields) as (keyof ComposeContent)[]
 
 interface DraftPlace {
   id: string
@@ -197,6 +200,13 @@ function createDraftKeeper(
     forget() {
       keeper.end()
       removeDraft(keyOfCopy())
+    },
+    /** The same, and the server lets go of it too: also of what was on its way there, or has arrived without an answer. */
+    async discard(drop: (draftId: string) => Promise<unknown>) {
+      const mayBeStored = !!base || turn > 0
+      keeper.forget()
+      await running?.catch(() => {})
+      if (mayBeStored) await drop(state.id)
     },
   }
   keepers.add(keeper)

@@ -1,7 +1,9 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
+import { putInOrder } from '#client/email/compose/putInOrder.ts'
 import { loadMailAttachment } from '#client/email/read/data.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
@@ -14,10 +16,14 @@ function newContentId() {
   return `ririda-${random.join('')}@${MAIL_INLINE_CID_DOMAIN}`
 }
 
+/** The ids of the files in the order in which somebody has chosen them: small ones arrive before large ones. */
+const chosen = new WeakMap<DraftKeeper, readonly string[]>()
+
 /** The files of a mail that somebody writes. They go on uploading when it is closed, and are in the draft once they have arrived. */
 export function useEmailFiles(keeper: DraftKeeper) {
   const { content } = useSyncExternalStore(keeper.subscribe, keeper.getSnapshot)
   const { attachments } = content
+  const editor = `email-${keeper.id}`
   const [insertion, setInsertion] = useState<{ id: string; html: string }>()
   const isOpen = useRef(true)
   useEffect(() => {
@@ -30,13 +36,17 @@ export function useEmailFiles(keeper: DraftKeeper) {
   function attach({ id, file_url, file_name, file_type, size }: StoredFile, content_id?: string) {
     const { attachments } = keeper.getSnapshot().content
     const file = { id, file_url, file_name, file_type, size, ...(content_id && { content_id }) }
-    keeper.change({ attachments: [...attachments.filter(other => other.id !== id), file] })
+    const waiting = getAttachmentStore(editor).getSnapshot()
+    const order = [...new Set([...(chosen.get(keeper) ?? []), ...waiting.map(({ id }) => id)])]
+    chosen.set(keeper, order)
+    keeper.change({ attachments: putInOrder(attachments, file, order) })
   }
   const attached = attachments.filter(file => !file.content_id)
-  const uploads = useUploads(`email-${keeper.id}`, {
+  const uploads = useUploads(editor, {
     purpose: 'email_attachment',
     workspaceId: getActiveWorkspaceId(),
-    most: Math.max(0, MOST_ATTACHMENTS - attached.length),
+    most: MOST_ATTACHMENTS,
+    taken: attached.length,
     onUploaded: async file => attach(file),
   })
 

@@ -24,8 +24,10 @@ export interface UploadTarget {
   taskId?: string
   /** Gets what lets somebody send files who is not signed in. */
   getGrant?: () => Promise<string>
-  /** So many fit into the list. */
+  /** So many fit into the list, with those that have left it for their record. */
   most?: number
+  /** So many has their record already. */
+  taken?: number
   /** Pictures are made small enough to be looked at, or sent as files: as they are. Without this neither is done. */
   mediaDisposition?: UploadEntry['media_disposition']
   /** Gives the file to the record that is to hold it; then it leaves the list. Without this it waits there to be sent. */

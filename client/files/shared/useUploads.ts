@@ -30,7 +30,7 @@ export function useUploads(key: string, target: UploadTarget) {
   const pictures = () => store.getSnapshot().filter(({ media_disposition }) => media_disposition)
   const isAsFiles = () => pictures().length > 0 && pictures().every(({ send_as_file }) => send_as_file)
 
-  const getRoom = () => (target.most ?? Infinity) - store.getSnapshot().length
+  const getRoom = () => (target.most ?? Infinity) - (target.taken ?? 0) - store.getSnapshot().length
 
   async function add(chosen: readonly File[] | Promise<readonly File[]>, more?: Partial<UploadTarget>) {
     try {

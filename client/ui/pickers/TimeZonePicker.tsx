@@ -12,17 +12,19 @@ interface TimeZonePickerProps {
   /** The name of a time zone, or nothing. */
   value: string
   onChange: (zone: string) => void
+  /** The instant that is meant, if it is not now: clocks are put forward and back. */
+  at?: string
   /** Those that can not be chosen. */
   without?: readonly string[]
 }
 
 /** A field with a time zone, out of all that there are. The device's own stands first, and is marked. */
-export function TimeZonePicker({ value, onChange, without = [] }: TimeZonePickerProps) {
+export function TimeZonePicker({ value, onChange, at, without = [] }: TimeZonePickerProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const [query, setQuery] = useState('')
   const here = browserTimeZone()
-  const zones = useMemo(() => (isOpen ? zonesFrom(here) : []), [isOpen, here])
+  const zones = useMemo(() => (isOpen ? zonesFrom(here, at) : []), [isOpen, here, at])
   const words = foldText(query).split(' ')
   const options = zones.filter(({ zone, text }) => !without.includes(zone) && words.every(word => text.includes(word)))
 
@@ -44,7 +46,7 @@ export function TimeZonePicker({ value, onChange, without = [] }: TimeZonePicker
           {...useFormField()}
         >
           <span className="truncate">
-            {value ? <bdi dir="ltr">{timeZoneLabel(value)}</bdi> : <span className="text-muted">{t('Not set')}</span>}
+            {value ? <bdi dir="ltr">{timeZoneLabel(value, instantOf(at))}</bdi> : <span className="text-muted">{t('Not set')}</span>}
           </span>
           <ChevronDownGlyph />
         </button>
@@ -79,9 +81,11 @@ export function TimeZonePicker({ value, onChange, without = [] }: TimeZonePicker
   )
 }
 
-function zonesFrom(here: string) {
+const instantOf = (at?: string) => (at ? new Date(at) : new Date())
+
+function zonesFrom(here: string, at?: string) {
   return [...new Set([here, ...listTimeZones()])].map(zone => {
-    const label = timeZoneLabel(zone)
+    const label = timeZoneLabel(zone, instantOf(at))
     return { zone, label, text: foldText(label) }
   })
 }

@@ -8,7 +8,7 @@ import compose from '#server/email/compose/feature.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
 import email from '#server/email/feature.ts'
 import outgoing from '#server/email/outgoing/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 const functions = { connect: change<(input: { mailbox: Draft<'MailboxConnection'> }) => { id: string }>() }
 /** As if somebody had connected a mailbox. */
@@ -151,4 +151,15 @@ test('a mail is queued once, as it was reviewed, and its draft waits for what be
   expect(await save({ text: 'More' })).toBe('409 EMAIL_DRAFT_GONE')
   const [sent, ...others] = await call('ada', 'GET /entities/OutgoingEmail')
   expect([others, sent]).toMatchObject([[], { state: 'QUEUED', draftId, recipients: [{ address: 'cem@mail.test' }] }])
+})
+
+test('whoever hears nothing of their last press learns later which mail has left, though its draft is gone', async () => {
+  const { draftId, save } = openComposer('bea')
+  await save(mail)
+  const asked = { draftId, reviewHash: (await review(draftId)).data.reviewHash }
+  const { data } = await call('bea', 'POST /functions/queueEmail', asked, named('send'))
+  await call('bea', 'POST /functions/discardEmailDraft', { draftId })
+  expect(await call('bea', 'POST /requests', {}, named('send'))).toEqual({ state: 'done', answer: data })
+  expect(await call('bea', 'POST /functions/queueEmail', asked)).toBe('409 EMAIL_DRAFT_GONE')
+  expect(await call('ada', 'POST /functions/queueEmail', asked)).toBe('404 NOT_FOUND')
 })

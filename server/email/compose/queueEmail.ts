@@ -7,6 +7,8 @@ import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
 
 /** Puts a mail into the queue as it was reviewed. Its draft waits until it has gone out: somebody may take it back. */
 export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changing) {
+  const [own] = await c.list('EmailDraft', { query: { id: draftId }, limit: 1 })
+  if (!own) throw draftGone()
   const draft = await c.asSystem.update('EmailDraft', draftId, ({ state }) => {
     if (state !== 'DRAFT') throw draftGone() // of two who send it, one does
     return { state: 'QUEUED' as const }

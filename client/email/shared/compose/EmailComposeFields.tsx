@@ -1,7 +1,7 @@
 import '#client/email/read/reader.css'
 import '#client/ui/editors/editors.css'
 import './compose.css'
-import { type ReactNode, useMemo, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react'
 import { type InlineImageSource, useMailInlineImages } from '#client/email/read/useMailInlineImages.ts'
 import { useText } from '#client/email/shared/compose/copy.ts'
 import { mailHtmlToText, sanitizeMailHtml, textToMailHtml, toCidHtml } from '#client/email/shared/sanitizeMailHtml.ts'
@@ -69,11 +69,34 @@ export function EmailComposeFields({
     }),
     [images],
   )
+  const subjectField = useRef<HTMLTextAreaElement>(null)
+  const letter = useRef<HTMLDivElement>(null)
+  const cameFromPeople = useRef(false)
+  const isTab = ({ key, shiftKey }: KeyboardEvent) => key === 'Tab' && !shiftKey
+
+  /** Most people begin with those to whom they write. On their way to the message they pass the subject, if there is none yet. */
+  function passSubject(event: KeyboardEvent<HTMLElement>) {
+    const last = [...event.currentTarget.querySelectorAll('button, input')].at(-1)
+    if (!isTab(event) || event.target !== last || subject.trim()) return
+    event.preventDefault()
+    subjectField.current!.focus()
+    cameFromPeople.current = true
+  }
+  function goOnToMessage(event: KeyboardEvent) {
+    if (!isTab(event) || !cameFromPeople.current) return
+    event.preventDefault()
+    letter.current!.querySelector<HTMLElement>('[contenteditable="true"], .mail-plain-field')?.focus()
+  }
   return (
     <>
       <header className="mail-head">
         {before}
         <textarea
+          ref={subjectField}
+          onKeyDown={goOnToMessage}
+          onBlur={() => {
+            cameFromPeople.current = false
+          }}
           aria-label={t('Email subject')}
           placeholder={t('Subject')}
           dir="auto"
@@ -87,8 +110,13 @@ export function EmailComposeFields({
         />
         {tools}
       </header>
-      <div className="mail-letter mail-writing">
-        {people && <div className="mail-addresses">{people}</div>}
+      <div ref={letter} className="mail-letter mail-writing">
+        {people && (
+          // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys of what lies in it
+          <div className="mail-addresses" onKeyDown={passSubject}>
+            {people}
+          </div>
+        )}
         {isFormatted ? (
           <NativeRichTextEditor
             look="page"

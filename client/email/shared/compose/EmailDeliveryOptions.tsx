@@ -59,7 +59,11 @@ export function EmailDeliveryOptions({ delivery, timeZone = 'UTC', onChange }: E
           />
           <FormField label={t('Schedule time zone')}>
             {/* The clock stays as it is when only the zone changes. */}
-            <TimeZonePicker value={zone} onChange={next => schedule(readZonedDateTimeInput(due, next), next)} />
+            <TimeZonePicker
+              value={zone}
+              at={delivery.at}
+              onChange={next => schedule(readZonedDateTimeInput(due, next), next)}
+            />
           </FormField>
         </>
       ) : (
