@@ -136,14 +136,14 @@ test('the owner sets up a shared mailbox, and reads it only if it names them', a
 
 let lastId = 0
 const newId = () => `draft-${String(++lastId).padStart(32, '0')}`
-async function send(person: string, connectionId: string, recipients: string[], undoSeconds = 0) {
+async function send(person: string, connectionId: string, recipients: string[], undoSeconds = 0, more: object = {}) {
   const draftId = newId()
   const people = recipients.map(each => {
     const [role, address] = each.split(' ')
     return { role, address }
   })
   const delivery = { mode: 'NOW', undoSeconds }
-  const content = { subject: 'Boats', text: 'Where is the boat?', recipients: people, delivery }
+  const content = { subject: 'Boats', text: 'Where is the boat?', recipients: people, delivery, ...more }
   await ask(person, 'saveEmailDraft', { draftId, connectionId, writer: newId(), turn: 1, content })
   const { reviewHash } = await ask(person, 'reviewEmailDraft', { draftId })
   const { id } = await ask(person, 'queueEmail', { draftId, reviewHash })
@@ -167,7 +167,7 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   const said = recipients.map((each: { address: string; submission: object }) => [each.address, each.submission])
   expect(said).toEqual([
     ['ben@mail.test', { state: 'ACCEPTED' }],
-    ['nobody@mail.test', { state: 'REJECTED' }],
+    ['nobody@mail.test', { state: 'REJECTED', answer: '550 There is nobody here' }],
   ])
   expect(await readDraft()).toBe('404 NOT_FOUND')
   const blind = (person: string) => call(person, `GET /entities/OutgoingBlindCopies?outgoingId=${id}`)
@@ -183,6 +183,13 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   await ask('ada', 'saveMailboxConnection', { ...team, ...received, id: mailbox, revision: 1 })
   const facts = async () => (await ask('ada', 'readDeliveryFacts', { outgoing_id: id })).items
   await expect.poll(facts, patient).toMatchObject([{ action: 'failed', address: 'ben@mail.test', status: '5.1.1' }])
+
+  // What somebody answers from here stands in the conversation.
+  const [{ sourceId }] = await facts()
+  const answer = await send('bea', mailbox, ['TO ben@mail.test'], 30, { reply: { sourceId, mode: 'SINGLE' } })
+  const { threadId } = await call('bea', `GET /entities/RetrievedMessage/${sourceId}`)
+  const sentIn = await call('ada', `GET /entities/OutgoingEmail?threadId=${encodeURIComponent(threadId)}`)
+  expect(sentIn.map((each: { id: string }) => each.id)).toContain(answer.id)
 })
 
 test('what was taken back is a draft again, and what nobody takes waits', async () => {

@@ -138,7 +138,11 @@ export interface OutgoingRecipient {
   address: string
   name?: string
   /** What the mail server has said about this one. */
-  submission?: { state: OutgoingSubmissionState | 'NOT_OBSERVED' }
+  submission?: {
+    state: OutgoingSubmissionState | 'NOT_OBSERVED'
+    /** In its own words, if it has refused something. */
+    answer?: string
+  }
 }
 
 declare module '#common/core/records.ts' {
@@ -290,6 +294,10 @@ declare module '#common/core/records.ts' {
       messageId?: string | null
       /** The mails before it in its conversation, the one that it answers last. */
       references?: string[]
+      /** The same as that of the received mails of its conversation. */
+      threadId?: string
+      /** How its text begins. */
+      snippet?: string
       /** What it was written as. That draft is there again if somebody takes the mail back. */
       draftId?: string | null
       /** The exact message, as it is sent. */

@@ -27,7 +27,7 @@ import type { MailAttachment } from '#common/email/read/parsedMail.ts'
 import type { OutgoingRecipient } from '#common/email/records.ts'
 
 /** A mail that was sent from here or waits for that: whom it reaches, what it says, and what has become of it. */
-export function OutgoingReader({ id, onClose }: { id: string; onClose: () => void }) {
+export default function OutgoingReader({ id, onClose }: { id: string; onClose: () => void }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()

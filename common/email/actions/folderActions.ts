@@ -12,8 +12,19 @@ export type MessageFolderAction = keyof typeof FOLDER_ACTION_SPECIAL_USE
 
 type Folder = Pick<
   RecordOf<'MailFolder'>,
-  'id' | 'path' | 'selectable' | 'specialUse' | 'remotePathRetired' | 'remoteReviewRequired' | 'remoteOperationPending'
+  | 'id'
+  | 'path'
+  | 'selectable'
+  | 'specialUse'
+  | 'flags'
+  | 'remotePathRetired'
+  | 'remoteReviewRequired'
+  | 'remoteOperationPending'
 >
+
+/** Whether one of the flags of a folder says that it is for this. They come in any letters. */
+export const hasFlagFor = (flags: readonly string[] | undefined, use: SpecialUse) =>
+  !!flags?.some(flag => flag.toUpperCase() === `\\${use}`)
 
 /** Whether mails can be put there now. */
 export const takesMail = (folder: Folder) =>
@@ -21,6 +32,9 @@ export const takesMail = (folder: Folder) =>
 
 /** Where a mail goes, unless there is no such folder, or nobody can tell which of several is meant. */
 export function folderActionDestination<Found extends Folder>(folders: readonly Found[], action: MessageFolderAction) {
-  const found = folders.filter(folder => takesMail(folder) && folder.specialUse === FOLDER_ACTION_SPECIAL_USE[action])
+  const use = FOLDER_ACTION_SPECIAL_USE[action]
+  const found = folders.filter(
+    folder => takesMail(folder) && (folder.specialUse === use || hasFlagFor(folder.flags, use)),
+  )
   return found.length === 1 ? found[0] : undefined
 }

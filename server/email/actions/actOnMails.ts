@@ -57,7 +57,7 @@ async function bring(imap: ImapFlow, kind: Act['kind'], range: string, target: s
   const byUid = { uid: true }
   if (kind === 'COPY_SOURCE') return imap.messageCopy(range, target, byUid)
   // An old server can only let go of everything that is marked as deleted there, also by others.
-  const isBlunt = !imap.capabilities.has('MOVE_SOURCE') && !imap.capabilities.has('UIDPLUS')
+  const isBlunt = !imap.capabilities.has('MOVE') && !imap.capabilities.has('UIDPLUS')
   const others = (isBlunt && (await imap.search({ deleted: true }, byUid))) || []
   if (others.length) await imap.messageFlagsRemove(others, ['\\Deleted'], byUid)
   try {

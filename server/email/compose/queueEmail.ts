@@ -17,7 +17,8 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
   if (email.reviewHash !== reviewHash) throw emailChanged()
   const { sender, recipients, attachments, delivery, subject, reply } = email
   const [answered] = reply ? await c.list('RetrievedMessage', { query: { id: reply.sourceId }, limit: 1 }) : []
-  const { messageId, references = [] } = answered?.parsed ?? {}
+  const { messageId, inReplyTo, references = [] } = answered?.parsed ?? {}
+  const before = references.length || !inReplyTo ? references : [inReplyTo]
   const people = recipients.map(person => ({ ...person, address: person.address.trim() }))
   const blind = people.filter(({ role }) => role === 'BCC')
   const isScheduled = delivery.mode === 'SCHEDULED'
@@ -44,7 +45,9 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
     })),
     delivery: isScheduled ? { mode: 'SCHEDULED', timeZone: delivery.timeZone } : { mode: 'NOW' },
     notBefore: isScheduled ? delivery.at : new Date(Date.now() + delivery.undoSeconds * 1000).toISOString(),
-    references: messageId ? [...references, messageId] : [],
+    references: messageId ? [...before, messageId] : [],
+    threadId: answered?.threadId,
+    snippet: draft.snippet,
   })
   const { workspace, account } = c.caller
   if (blind.length) await c.asSystem.create('OutgoingBlindCopies', { outgoingId: id, recipients: blind })

@@ -17,7 +17,7 @@ const recipients = z.array(
     role: z.enum(['TO', 'CC', 'BCC']),
     address: text,
     name: text.optional(),
-    submission: z.object({ state: z.enum([...OUTGOING_STATES, 'NOT_OBSERVED']) }).optional(),
+    submission: z.object({ state: z.enum([...OUTGOING_STATES, 'NOT_OBSERVED']), answer: text.optional() }).optional(),
   }),
 )
 
@@ -29,7 +29,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     skipsTrash: true,
-    index: ['copyFolderIds'],
+    index: ['copyFolderIds', 'threadId'],
     projections: { row: { without: ['text', 'html', 'references'] } },
     fields: {
       connectionId: id,
@@ -58,6 +58,8 @@ export default feature(functions, f => {
       notBefore: instant,
       messageId: text.nullish(),
       references: z.array(text).optional(),
+      threadId: z.string().max(1300).optional(),
+      snippet: text.optional(),
       draftId: id.nullish(),
       file: text.nullish(),
       code: z.enum(EMAIL_ERROR_CODES).nullish(),

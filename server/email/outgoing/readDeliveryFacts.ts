@@ -9,7 +9,8 @@ type Read = typeof functions.readDeliveryFacts
 export async function readDeliveryFacts({ outgoing_id }: InputOf<Read>, c: Reading): Promise<AnswerOf<Read>> {
   const { connectionId, messageId, references = [] } = await c.get('OutgoingEmail', outgoing_id)
   if (!messageId) return { items: [] }
-  const threadId = threadIdOf(connectionId, { references, messageId })
+  // A report may name this message alone, and then stands in a conversation of its own.
+  const threadId = [references, []].map(references => threadIdOf(connectionId, { references, messageId }))
   const mails = await c.list('RetrievedMessage', { query: { connectionId, threadId }, projection: 'row', limit: 500 })
   const items = mails.flatMap(({ id: sourceId, created_date: createdAt, parsed }) =>
     parsed.inReplyTo === messageId || parsed.references.includes(messageId)

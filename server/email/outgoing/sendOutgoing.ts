@@ -23,6 +23,7 @@ import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
+import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { writeRaw } from '#server/email/shared/writeRaw.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -72,10 +73,11 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const domain = email.fromAddress.split('@').at(-1)
   const messageId = email.messageId ?? `<${randomUUID()}@${domain}>`
+  const threadId = email.threadId ?? threadIdOf(email.connectionId, { messageId })
   return {
     email: await system.update('OutgoingEmail', id, ({ state }) => {
       if (state !== 'QUEUED') throw emailBegun() // somebody has just taken it back
-      return { state: 'SENDING' as const, messageId, code: null }
+      return { state: 'SENDING' as const, messageId, threadId, code: null }
     }),
     blind: blind?.recipients ?? [],
   }
@@ -166,21 +168,20 @@ export function serveSending(f: Registry<typeof functions>) {
     sent: { email: Outgoing; blind: OutgoingRecipient[]; result: Awaited<ReturnType<typeof submitMessage>> },
   ) {
     const { email, blind, result } = sent
-    const { state, code = null, refused = [] } = result
-    if (state === 'QUEUED') {
-      const waitingSince = email.waitingSince ?? new Date().toISOString()
-      const waited = Date.now() - Date.parse(waitingSince)
-      if (waited > DAY_MS) return end(c, sending, { state: 'NOT_SUBMITTED', code })
-      await end(c, sending, { state, code, waitingSince })
-      return c.start(sendOutgoing, sending, { after: new Date(Date.now() + pauseAfter(waited)) })
-    }
+    const { code = null, refused = [] } = result
+    const waitingSince = result.state === 'QUEUED' ? (email.waitingSince ?? new Date().toISOString()) : null
+    const waited = waitingSince ? Date.now() - Date.parse(waitingSince) : 0
+    const state = waited > DAY_MS ? 'NOT_SUBMITTED' : result.state
     const withOutcome = (people: OutgoingRecipient[]) =>
       people.map(person => {
-        const isRefused = state === 'REJECTED' || refused.includes(person.address)
-        const outcome = isRefused ? 'REJECTED' : state === 'UNKNOWN' ? 'NOT_OBSERVED' : 'ACCEPTED'
-        return { ...person, submission: { state: outcome } } satisfies OutgoingRecipient
+        const refusal = refused.find(({ address }) => address === person.address)
+        const answer = refusal?.answer ?? result.answer
+        const others = state === 'UNKNOWN' ? 'NOT_OBSERVED' : state === 'PARTIAL' ? 'ACCEPTED' : state
+        const outcome = refusal && state === 'PARTIAL' ? 'REJECTED' : others
+        return { ...person, submission: { state: outcome, ...(answer && { answer }) } } satisfies OutgoingRecipient
       })
-    await end(c, sending, { state, code, waitingSince: null, recipients: withOutcome(email.recipients) })
+    await end(c, sending, { state, code, waitingSince, recipients: withOutcome(email.recipients) })
+    if (state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + pauseAfter(waited)) })
     const own = c.systemIn(sending.workspace, sending.account)
     const [kept] = blind.length ? await own.list('OutgoingBlindCopies', { query: { outgoingId: email.id } }) : []
     if (kept) await own.update('OutgoingBlindCopies', kept.id, { recipients: withOutcome(blind) })

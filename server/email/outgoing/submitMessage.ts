@@ -7,22 +7,35 @@ interface Submission {
   /** QUEUED: the mail server has not got it, and another time may do. */
   state: Extract<OutgoingSubmissionState, 'ACCEPTED' | 'PARTIAL' | 'REJECTED' | 'UNKNOWN' | 'QUEUED'>
   code?: EmailErrorCode
-  /** Those whom the mail server does not take. */
-  refused?: string[]
+  /** What the mail server has said of the message, if it did not take it. */
+  answer?: string
+  /** Those whom the mail server does not take, with what it has said of each. */
+  refused?: { address?: string; answer?: string }[]
 }
 
 interface SmtpProblem {
   code?: string
   responseCode?: number
-  rejected?: string[]
+  response?: string
+  /** Of each recipient whom the mail server does not take. */
+  rejectedErrors?: readonly { recipient?: string; response?: string }[]
 }
+
+/** In one line that can be stored: the mail server may say what it likes. */
+const tidy = (answer?: string) => answer?.replace(/[\s\p{Cc}\p{Cs}]+/gu, ' ').slice(0, 500)
+
+const refusalsIn = ({ rejectedErrors = [] }: Pick<SmtpProblem, 'rejectedErrors'>) =>
+  rejectedErrors.map(({ recipient, response }) => ({ address: recipient, answer: tidy(response) }))
 
 /** What a failure means for the message. `hasBegun`: the mail server may have got some or all of it. */
 export function outcomeOf(problem: SmtpProblem, hasBegun: boolean): Submission {
-  const { code, responseCode = 0, rejected } = problem
+  const { code, responseCode = 0, response } = problem
   if (code === 'EAUTH') return { state: 'QUEUED', code: 'EMAIL_SENDING_REFUSED' }
-  if (responseCode >= 500) return { state: 'REJECTED', refused: rejected }
-  if (responseCode >= 400 || !hasBegun) return { state: 'QUEUED', code: 'EMAIL_SENDING_UNAVAILABLE' }
+  const refused = refusalsIn(problem)
+  // What it says of one recipient is nothing that the others may read.
+  const said = { refused, ...(!refused.length && { answer: tidy(response) }) }
+  if (responseCode >= 500) return { state: 'REJECTED', ...said }
+  if (responseCode >= 400 || !hasBegun) return { state: 'QUEUED', code: 'EMAIL_SENDING_UNAVAILABLE', ...said }
   return { state: 'UNKNOWN' }
 }
 
@@ -49,7 +62,7 @@ export async function submitMessage(
     })
     try {
       const signal = AbortSignal.timeout(MOST_MS)
-      const { rejected: refused } = await server.sendMail({ envelope: { from, to }, raw, dkim, signal })
+      const refused = refusalsIn(await server.sendMail({ envelope: { from, to }, raw, dkim, signal }))
       return { state: refused.length ? 'PARTIAL' : 'ACCEPTED', refused }
     } finally {
       server.close()

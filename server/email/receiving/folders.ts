@@ -1,30 +1,14 @@
-import type { ImapFlow, ListResponse } from 'imapflow'
+import type { ImapFlow } from 'imapflow'
 import { isSame } from '#common/core/isSame.ts'
 import type { Records } from '#common/core/records.ts'
-import type { SpecialUse } from '#common/email/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findSpecialUses } from '#server/email/receiving/findSpecialUses.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
 import { listFolders } from '#server/email/shared/listFolders.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 const MOST_FOLDERS = 5000
-
-/** Where a server does not say what its folders are for, their usual names do. */
-const usual: [SpecialUse, RegExp][] = [
-  ['ARCHIVE', /^archives?$/i],
-  ['DRAFTS', /^drafts$/i],
-  ['JUNK', /^(junk|spam|junk e-?mail)$/i],
-  ['SENT', /^sent( (items|mail|messages))?$/i],
-  ['TRASH', /^(trash|deleted( (items|messages))?|bin)$/i],
-]
-
-function specialUseOf({ path, name, specialUse }: ListResponse, isKnown: (use: SpecialUse) => boolean) {
-  if (path.toUpperCase() === 'INBOX') return 'INBOX'
-  const said = specialUse?.slice(1).toUpperCase()
-  if (said) return said as SpecialUse
-  return usual.find(([use, names]) => !isKnown(use) && names.test(name))?.[0] ?? null
-}
 
 /** Looks which folders the mail server has, and keeps that. Folders that are gone stay known, as their mails do. */
 export async function observeFolders(
@@ -34,7 +18,7 @@ export async function observeFolders(
   connectionRevision: number,
 ) {
   const listed = (await listFolders(imap)).slice(0, MOST_FOLDERS)
-  const uses = new Set(listed.map(({ specialUse }) => specialUse?.slice(1).toUpperCase()))
+  const uses = findSpecialUses(listed)
   const observedAt = new Date().toISOString()
   return change(async c => {
     await waitForTurn(c.queries, `folders of ${place.connectionId}`) // or two looks at once would note each folder twice
@@ -51,7 +35,7 @@ export async function observeFolders(
         name: name.slice(0, 1000),
         delimiter: delimiter || null,
         selectable: !['\\Noselect', '\\NonExistent'].some(flag => flags.has(flag)),
-        specialUse: specialUseOf(folder, use => uses.has(use)),
+        specialUse: uses.get(path) ?? null,
         flags: [...flags].slice(0, 50).map(flag => flag.slice(0, 100)),
         remotePathRetired: false,
         connectionRevision,
