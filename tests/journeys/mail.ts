@@ -61,6 +61,27 @@ test('somebody keeps order among the mails of a team, and finds one by its words
   await mail('Letter 119').waitFor({ state: 'detached' })
 })
 
+test('a snoozed mail comes back on top, and keys lead from it to its answer and back', async () => {
+  const page = await visit('about:blank', {}, server)
+  const snoozedUntil = new Date(Date.now() - 120_000).toISOString()
+  await ask(page, 'bea', '/functions/bulkMailMetadata', { sourceIds: ['team-3'], change: { snoozedUntil } })
+  const bea = await visit('/WorkspaceEmail?connection=team', { person: 'bea' }, server)
+  const first = bea.getByRole('region', { name: 'Email messages' }).getByRole('article').first()
+  await first.getByText('Back again').waitFor()
+  const row = first.getByRole('button', { name: /^Letter 3 / })
+  await row.focus()
+  await bea.keyboard.press('ArrowDown')
+  await bea.keyboard.press('ArrowUp')
+  await bea.keyboard.press('Enter')
+  const reply = bea.getByRole('button', { name: 'Reply', exact: true })
+  await reply.waitFor()
+  const has = (button: typeof row) => button.evaluate(element => element === document.activeElement)
+  for (let at = 0; at < 12 && !(await has(reply)); at++) await bea.keyboard.press('Tab')
+  expect(await has(reply)).toBe(true)
+  await bea.keyboard.press('Escape')
+  expect(await has(row)).toBe(true)
+})
+
 test('whoever is there for email alone stands in the mailbox of their team, and meets nothing else', async () => {
   const ada = await visit('about:blank', {}, server)
   const { token } = await ask(ada, 'ada', '/workspaces/workspace/invites', { access_mode: 'EMAIL_ONLY' })

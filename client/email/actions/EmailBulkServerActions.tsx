@@ -29,10 +29,7 @@ interface EmailBulkServerActionsProps {
   onClose: () => void
 }
 
-/** So many go in one step, between which somebody can stop. */
-const STEP = 10
-
-/** Shows what many mails are about to become for everybody, and then moves them step by step. */
+/** Shows what many mails are about to become for everybody, and then moves one after the other: somebody may stop in between. */
 export default function EmailBulkServerActions({ mails, matched, folder, onClose }: EmailBulkServerActionsProps) {
   const t = useText()
   const { language } = useLanguage()
@@ -46,16 +43,15 @@ export default function EmailBulkServerActions({ mails, matched, folder, onClose
 
   async function run() {
     setState('RUNNING')
-    for (let at = 0; at < mails.length; at += STEP) {
+    for (const [at, mail] of mails.entries()) {
       if (isStopped.current) return setState('STOPPED')
-      const step = mails.slice(at, at + STEP)
       try {
-        await changeOnServer(step, { folder })
+        await changeOnServer([mail], { folder })
       } catch (error) {
         setProblem(error)
         return setState('STOPPED')
       }
-      setDone(at + step.length)
+      setDone(at + 1)
     }
     toast({ ...movedNotice(mails, folder), description: t('Selected actions completed.') })
     onClose()

@@ -5,7 +5,7 @@ import { OriginalCopies } from '#client/email/copies/OriginalCopies.tsx'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts, removeMailLabel } from '#client/email/mailbox/data.ts'
 import { SearchField } from '#client/email/mailbox/SearchField.tsx'
-import { type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
+import { arrivalOf, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
 import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage, summarizeSentCopy } from '#client/email/shared/list/messageSummary.ts'
@@ -24,12 +24,16 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { FOLDER_ACTION_SPECIAL_USE, type MessageFolderAction } from '#common/email/actions/folderActions.ts'
+import type { SpecialUse } from '#common/email/records.ts'
 
 interface MailListProps {
   view: Pick<MailView, 'connectionId' | 'view' | 'folderId' | 'labelId'>
   /** What the person has sent lies here. */
   isSent: boolean
   folderNames: ReadonlyMap<string, string>
+  /** What is kept in each folder, as far as the mail server says so. */
+  folderUses: ReadonlyMap<string, SpecialUse>
   /** What people look for. Undefined while nobody does. */
   search: string | undefined
   setSearch: (text: string | undefined) => void
@@ -59,7 +63,7 @@ const emailOf = ({ id, connectionId, location }: ListedMail): OpenEmail => ({
 
 /** The received mails of a mailbox: a folder, those with a star, or those that somebody looks for. */
 export function MailList(props: MailListProps) {
-  const { view, isSent, folderNames, search, setSearch, openedId, open, noteShown, leaveLabel } = props
+  const { view, isSent, folderNames, folderUses, search, setSearch, openedId, open, noteShown, leaveLabel } = props
   const t = useText()
   const { confirm } = useAppDialogs()
   const { settings } = useMailSettings()
@@ -91,12 +95,19 @@ export function MailList(props: MailListProps) {
         <RiridaIconButton label={t('Snooze for one hour')} onClick={() => run('SNOOZE', [mail])}>
           <RiridaAlarm size={16} />
         </RiridaIconButton>
-        <RiridaIconButton label={t('Archive on server')} onClick={() => run('SERVER:ARCHIVE', [mail])}>
-          <RiridaArchive size={16} />
-        </RiridaIconButton>
+        {folderUses.get(mail.location?.folderId ?? '') !== 'ARCHIVE' && (
+          <RiridaIconButton label={t('Archive on server')} onClick={() => run('SERVER:ARCHIVE', [mail])}>
+            <RiridaArchive size={16} />
+          </RiridaIconButton>
+        )}
       </>
     ),
-    [run, t],
+    [run, t, folderUses],
+  )
+  // They lie there already.
+  const useHere = folderId && !isWide ? folderUses.get(folderId) : undefined
+  const offered = actions.filter(
+    ({ id }) => !useHere || FOLDER_ACTION_SPECIAL_USE[id.slice('SERVER:'.length) as MessageFolderAction] !== useHere,
   )
   const named = useMemo(
     () =>
@@ -178,7 +189,7 @@ export function MailList(props: MailListProps) {
         messages={named}
         scope={JSON.stringify([view, filter, text])}
         currentId={openedId}
-        bulkActions={actions}
+        bulkActions={offered}
         onBulkAction={run}
         filters={search === undefined ? chips || ofLabel : <SearchField value={search} onChange={setSearch} />}
         groupOf={groupOf}
@@ -203,7 +214,7 @@ function useKept(mails: readonly ListedMail[], openedId: string | undefined) {
   if (found && found !== kept) setKept(found)
   return useMemo(() => {
     if (found || !kept || kept.id !== openedId) return mails
-    return [...mails, kept].toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1))
+    return [...mails, kept].toSorted((one, other) => (arrivalOf(one) < arrivalOf(other) ? 1 : -1))
   }, [mails, found, kept, openedId])
 }
 
@@ -226,12 +237,13 @@ function useDayGroups() {
   const yesterday = dayOf(now - 86_400_000)
   const year = formatDate(now, { year: 'numeric' })
   return useCallback(
-    ({ created_date }: ListedMail) => {
-      const day = dayOf(created_date)
+    (mail: ListedMail) => {
+      const arrival = arrivalOf(mail)
+      const day = dayOf(arrival)
       if (day === today) return t('Today')
       if (day === yesterday) return t('Yesterday')
-      const isThisYear = formatDate(created_date, { year: 'numeric' }) === year
-      return formatDate(created_date, { month: 'long', ...(!isThisYear && { year: 'numeric' }) })
+      const isThisYear = formatDate(arrival, { year: 'numeric' }) === year
+      return formatDate(arrival, { month: 'long', ...(!isThisYear && { year: 'numeric' }) })
     },
     [t, formatDate, dayOf, today, yesterday, year],
   )

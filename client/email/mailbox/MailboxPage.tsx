@@ -197,6 +197,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
               view={view}
               isSent={place.isSent}
               folderNames={place.folderNames}
+              folderUses={place.folderUses}
               search={search}
               setSearch={setSearch}
               openedId={opened?.messageId}

@@ -76,7 +76,9 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
         }
         menu={
           <>
-            {entry('SERVER:UNREAD', t('Mark unread on server'), leave)}
+            {shown && !shown.seen
+              ? entry('SERVER:READ', t('Mark read on server'))
+              : entry('SERVER:UNREAD', t('Mark unread on server'), leave)}
             {entry('SERVER:MOVE', t('Move or copy this message'))}
             {specialUse !== 'JUNK' && entry('SERVER:SPAM', t('Move to Spam'), fileAway)}
             {specialUse !== 'INBOX' && entry('SERVER:INBOX', t('Move to Inbox'), fileAway)}

@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react'
+import { useCallback, useEffect, useMemo, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { CONNECTIONS } from '#client/email/mailbox/sections.ts'
 import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
@@ -16,16 +16,22 @@ const PAGE = '/WorkspaceEmail'
 /** Where a mail is open whose place has no address, as among those with a star. The entry in the history of the tab knows it. */
 interface PlaceState {
   email?: OpenEmail
+  /** The list stands before it in the history. */
+  isOverList?: boolean
 }
 
 /** What the page shows stands in its address, so that people can go back, and send others a link. */
 export function useEmailAddress(workspaceId: string) {
   const navigate = useNavigate()
-  const { search, state } = useLocation()
+  const { search, state, key } = useLocation()
+  const leftKey = useRef('')
+  useEffect(() => {
+    leftKey.current = ''
+  }, [key])
   const place = useMemo(() => {
     const query = new URLSearchParams(search)
     const target = parseMailboxMessageTarget(query, workspaceId)
-    const kept = (state as PlaceState | null)?.email
+    const { email: kept, isOverList } = (state ?? {}) as PlaceState
     const named = target && { mailboxId: target.mailboxId, messageId: target.messageId }
     return {
       query,
@@ -33,6 +39,7 @@ export function useEmailAddress(workspaceId: string) {
       connection: requestedEmailConnection(query, workspaceId),
       folder: query.get('folder'),
       label: query.get('label'),
+      isOverList,
       opened: named ? (kept?.messageId === named.messageId ? kept : named) : (kept ?? null),
     }
   }, [search, state, workspaceId])
@@ -66,10 +73,16 @@ export function useEmailAddress(workspaceId: string) {
         query.set('message', email.messageId)
       }
       // Going back leads to the list, not through all that was read.
-      go(query, { replace: isOpen, state: { email } })
+      go(query, { replace: isOpen, state: { email, isOverList: isOpen ? place.isOverList : true } })
     },
     [go, place, isOpen],
   )
-  const close = useCallback(() => go(withoutEmailMessage(place.query), { replace: true }), [go, place])
+  const close = useCallback(() => {
+    // Or the list would stand there twice, and one way back lead nowhere.
+    if (!place.isOverList) return go(withoutEmailMessage(place.query), { replace: true })
+    if (leftKey.current === key) return // it is on its way back
+    leftKey.current = key
+    void navigate(-1)
+  }, [go, navigate, place, key])
   return { ...place, openSection, openMailbox, open, close }
 }

@@ -35,7 +35,13 @@ export interface ListedMail extends RecordOf<'RetrievedMessage'> {
   snoozedUntil?: string | null
   muted?: boolean
   labelIds?: string[]
+  /** When it was back in the inbox after somebody had snoozed it. There it stands as if it had come then. */
+  returnedAt?: string
 }
+
+/** By which a mail stands in its list. */
+export const arrivalOf = ({ returnedAt, created_date }: Pick<ListedMail, 'returnedAt' | 'created_date'>) =>
+  returnedAt ?? created_date
 
 type Mark = RecordOf<'MailMetadata'>
 
@@ -60,27 +66,41 @@ const mailSearch = ({ connectionId, folderId, isUnreadOnly, text }: Omit<MailVie
 const markSearch = (connectionId: string) =>
   ({ query: { connectionId }, sort: '-created_date', limit: MARKS }) as const satisfies PageSearchOf<'MailMetadata'>
 
+/** Those that somebody has snoozed, first those that come last. Of older ones nobody remembers that they did. */
+const snoozeSearch = (connectionId: string) =>
+  ({
+    query: { connectionId },
+    where: [{ field: 'snoozedUntil', texts: ['2000-01-01T', ''], isRange: true }],
+    sort: '-snoozedUntil',
+    limit: 100,
+  }) satisfies PageSearchOf<'MailMetadata'>
+
 /** Reads a list before somebody opens it, as when the pointer comes near. It is kept for some minutes. */
 export function preloadMail(connectionId: string, folderId?: string) {
   for (const stop of [
     preloadRecords('RetrievedMessage', mailSearch({ connectionId, folderId })),
     preloadRecords('MailMetadata', markSearch(connectionId)),
+    preloadRecords('MailMetadata', snoozeSearch(connectionId)),
   ])
     setTimeout(stop, 5000)
 }
 
 const isSnoozed = ({ snoozedUntil }: Pick<Mark, 'snoozedUntil'>, now: string) => !!snoozedUntil && snoozedUntil > now
 
-const joined = new WeakMap<object, { mark?: Mark; folderId?: string; mail: ListedMail }>()
+const joined = new WeakMap<object, { mark?: Mark; folderId?: string; returnedAt?: string; mail: ListedMail }>()
 
 /** Stays the same object until one of the two changes, so that its row need not be drawn again. */
-function join(message: RecordOf<'RetrievedMessage'>, mark: Mark | undefined, folderId: string | undefined) {
+function join(
+  message: RecordOf<'RetrievedMessage'>,
+  mark: Mark | undefined,
+  { folderId, returnedAt }: { folderId?: string; returnedAt?: string },
+) {
   const known = joined.get(message)
-  if (known && known.mark === mark && known.folderId === folderId) return known.mail
+  if (known && known.mark === mark && known.folderId === folderId && known.returnedAt === returnedAt) return known.mail
   const { starred, snoozedUntil, muted, labelIds } = mark ?? {}
   const location = message.locations.find(each => each.folderId === folderId) ?? message.locations[0]
-  const mail: ListedMail = { ...message, location, starred, snoozedUntil, muted, labelIds }
-  joined.set(message, { mark, folderId, mail })
+  const mail: ListedMail = { ...message, location, starred, snoozedUntil, muted, labelIds, returnedAt }
+  joined.set(message, { mark, folderId, returnedAt, mail })
   return mail
 }
 
@@ -113,14 +133,31 @@ export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, t
       : null
   const list = useSteady(useRecords('RetrievedMessage', search))
 
+  // What comes back may be far older than what the list has loaded.
+  const snoozed = useRecords('MailMetadata', view === 'INBOX' ? snoozeSearch(connectionId) : null).records
+  const returned = useMemo(() => snoozed.filter(mark => !isSnoozed(mark, now)), [snoozed, now])
+  const returnedIds = returned.map(({ sourceId }) => sourceId)
+  const back = useRecords(
+    'RetrievedMessage',
+    returnedIds.length ? { ...whole, query: { ...whole.query, id: returnedIds }, limit: returnedIds.length } : null,
+  ).records
+
   const mails = useMemo(() => {
-    const markOf = new Map(marks.records.map(mark => [mark.sourceId, mark]))
+    const markOf = new Map([...snoozed, ...marks.records].map(mark => [mark.sourceId, mark]))
+    const returnOf = new Map(returned.map(mark => [mark.sourceId, mark.snoozedUntil!]))
     const wanted = isMarked && new Set(ids)
-    return list.records
+    const joinOne = (message: RecordOf<'RetrievedMessage'>) =>
+      join(message, markOf.get(message.id), { folderId, returnedAt: returnOf.get(message.id) })
+    const own = list.records
       .filter(({ id, connectionId: mailbox }) => (wanted ? wanted.has(id) : mailbox === connectionId))
-      .map(message => join(message, markOf.get(message.id), folderId))
+      .map(joinOne)
       .filter(mail => view !== 'INBOX' || !(mail.muted || isSnoozed(mail, now)))
-  }, [list.records, marks.records, isMarked, ids, connectionId, folderId, view, now])
+    if (!back.length) return own
+    const oldest = list.hasMore ? (list.records.at(-1)?.created_date ?? '') : ''
+    const others = own.filter(({ id }) => !returnOf.has(id))
+    const returning = back.map(joinOne).filter(mail => !mail.muted && arrivalOf(mail) >= oldest)
+    return [...others, ...returning].toSorted((one, other) => (arrivalOf(one) < arrivalOf(other) ? 1 : -1))
+  }, [list, marks.records, snoozed, returned, back, isMarked, ids, connectionId, folderId, view, now])
 
   // The marks of all that shows have to be there, and in a marked list all of them may be of older mails.
   const lastMail = list.records.at(-1)?.created_date ?? ''

@@ -51,6 +51,10 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     () => new Map(allFolders.flatMap(each => (isInbox(each) ? [] : [[each.id, nameOfFolder(each, language)]]))),
     [allFolders, language],
   )
+  const folderUses = useMemo(
+    () => new Map(allFolders.flatMap(({ id, specialUse }) => (specialUse ? [[id, specialUse]] : []))),
+    [allFolders],
+  )
   const inboxes = useMemo(
     () => new Map(allFolders.filter(isInbox).map(each => [each.connectionId, each.id])),
     [allFolders],
@@ -80,6 +84,7 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     keepLast,
     folders: others,
     folderNames,
+    folderUses,
     inboxes,
     labels,
     view: viewOf(),

@@ -33,7 +33,7 @@ export function CancelOutgoing({ email, onCancelled }: CancelOutgoingProps) {
     )
   return (
     <Button variant="outline" size="sm" busy={request.isSending} onClick={() => void cancel()}>
-      {delivery.mode === 'NOW' ? t('Undo send') : t('Cancel')}
+      {state === 'BLOCKED' ? t('Edit and send again') : delivery.mode === 'NOW' ? t('Undo send') : t('Cancel')}
     </Button>
   )
 }

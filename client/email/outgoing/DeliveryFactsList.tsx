@@ -2,16 +2,20 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/email/outgoing/copy.ts'
 import { readDeliveryFacts } from '#client/email/outgoing/data.ts'
-import { useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { DeliveryReport } from '#common/email/records.ts'
 
+interface DeliveryFactsListProps {
+  outgoingId: string
+  /** Opens the received mail that says so. */
+  onRead: (messageId: string) => void
+}
+
 /** What has come back for a mail: that it did not arrive, or that somebody is away. */
-export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
+export function DeliveryFactsList({ outgoingId, onRead }: DeliveryFactsListProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const { mailboxId, open } = useEmailPage()
   const { answer, error, reload } = useAnswer(
     () => readDeliveryFacts({ outgoing_id: outgoingId }),
     ({ entity }) => entity === 'RetrievedMessage',
@@ -46,7 +50,7 @@ export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
                 {formatDate(createdAt, { dateStyle: 'medium', timeStyle: 'short' })}
               </small>
             </div>
-            <Button variant="link" onClick={() => open({ mailboxId, messageId: sourceId })}>
+            <Button variant="link" onClick={() => onRead(sourceId)}>
               {t('Read original report')}
             </Button>
           </li>

@@ -10,6 +10,8 @@ export const { useText } = defineCopy({
     'Buradan gönderdikleriniz, sonuçlarıyla birlikte burada kalır.',
   ],
   'Undo send': ['بازگرداندن ارسال', 'Göndermeyi geri al'],
+  'Edit and send again': ['ویرایش و ارسال دوباره', 'Düzenle ve yeniden gönder'],
+  'The mail server answered:': ['پاسخ سرور ایمیل:', 'E-posta sunucusunun yanıtı:'],
   'The email was not cancelled': ['ایمیل لغو نشد', 'E-posta iptal edilmedi'],
   'Email cancelled': ['ایمیل لغو شد', 'E-posta iptal edildi'],
   'Email sent': ['ایمیل فرستاده شد', 'E-posta gönderildi'],

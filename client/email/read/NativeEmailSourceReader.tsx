@@ -9,6 +9,7 @@ import { EmailConversation } from '#client/email/read/EmailConversation.tsx'
 import { useFollowUp } from '#client/email/read/useFollowUp.ts'
 import { openCompose } from '#client/email/shared/openCompose.ts'
 import { OriginalEmailMessage } from '#client/email/shared/OriginalEmailMessage.tsx'
+import { useMailFocus } from '#client/email/shared/useMailFocus.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
@@ -108,6 +109,7 @@ function Reader({
   const [previewed, setPreviewed] = useState<MailAttachment>()
   const [isSaving, setIsSaving] = useState(false)
   const followUp = useFollowUp(messageId, message?.connectionId)
+  const focus = useMailFocus(onClose)
   const back = (
     <RiridaIconButton label={t('Back')} className="mail-back" onClick={onClose}>
       <RiridaArrowLeft size={20} className="rtl:-scale-x-100" />
@@ -115,7 +117,7 @@ function Reader({
   )
   if (!message)
     return (
-      <article className="mail-reader">
+      <article className="mail-reader" {...focus}>
         {error ? (
           <>
             <header className="mail-head">{back}</header>
@@ -181,7 +183,7 @@ function Reader({
     </>
   )
   return (
-    <article className="mail-reader">
+    <article className="mail-reader" {...focus}>
       <div className="mail-scroll">
         <OriginalEmailMessage
           message={message}

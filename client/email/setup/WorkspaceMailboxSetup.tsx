@@ -92,6 +92,7 @@ export default function WorkspaceMailboxSetup() {
           <MailboxConnectionCard
             key={mailbox.id}
             mailbox={mailbox}
+            providers={answer.providers}
             isChecking={checking === mailbox.id}
             isBusy={!!checking}
             problem={problem?.id === mailbox.id ? localizeUiError(problem.error) : undefined}

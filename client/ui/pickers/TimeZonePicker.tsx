@@ -46,7 +46,11 @@ export function TimeZonePicker({ value, onChange, at, without = [] }: TimeZonePi
           {...useFormField()}
         >
           <span className="truncate">
-            {value ? <bdi dir="ltr">{timeZoneLabel(value, instantOf(at))}</bdi> : <span className="text-muted">{t('Not set')}</span>}
+            {value ? (
+              <bdi dir="ltr">{timeZoneLabel(value, instantOf(at))}</bdi>
+            ) : (
+              <span className="text-muted">{t('Not set')}</span>
+            )}
           </span>
           <ChevronDownGlyph />
         </button>

@@ -14,7 +14,11 @@ test.each([
   ['the one folder for it', [folder('INBOX', 'INBOX'), folder('Trash', 'TRASH')], 'Trash'],
   ['nowhere, if there is none', [folder('INBOX', 'INBOX')], undefined],
   ['nowhere, if nobody can tell which', [folder('Trash', 'TRASH'), folder('Bin', 'TRASH')], undefined],
-  ['nowhere, if one is for two things', [folder('Trash', 'TRASH'), folder('Old', 'JUNK', { flags: ['\\trash'] })], undefined],
+  [
+    'nowhere, if one is for two things',
+    [folder('Trash', 'TRASH'), folder('Old', 'JUNK', { flags: ['\\trash'] })],
+    undefined,
+  ],
   ['past one that is gone', [folder('Trash', 'TRASH', { remotePathRetired: true }), folder('Bin', 'TRASH')], 'Bin'],
   ['past one that holds no mails', [folder('Trash', 'TRASH', { selectable: false })], undefined],
 ])('what people throw away goes to %s', (_, folders, path) => {

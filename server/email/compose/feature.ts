@@ -92,7 +92,11 @@ export default feature(functions, f => {
   f.function('reviewEmailDraft', { input: { draftId: id }, access: sends }, reviewDraft)
   f.function(
     'queueEmail',
-    { input: { draftId: id, reviewHash: z.string().max(100) }, access: [ofDraftOrSent, may('email.send')], once: 'SEND' },
+    {
+      input: { draftId: id, reviewHash: z.string().max(100) },
+      access: [ofDraftOrSent, may('email.send')],
+      once: 'SEND',
+    },
     queueEmail,
   )
   f.function(

@@ -14,7 +14,11 @@ function listed(text: string) {
 test.for([
   ['its flag says so, in whichever letters', 'INBOX, Bin \\TRASH, Trash', 'INBOX: INBOX, Bin: TRASH'],
   ['two have the same flag', 'A \\Trash, B \\Trash ~\\Junk', 'A: TRASH, B: TRASH'],
-  ['its name does, where no folder has a flag', 'inbox, Archive, Sent \\Sent', 'inbox: INBOX, Archive: ARCHIVE, Sent: SENT'],
+  [
+    'its name does, where no folder has a flag',
+    'inbox, Archive, Sent \\Sent',
+    'inbox: INBOX, Archive: ARCHIVE, Sent: SENT',
+  ],
   ['its name does in another language', 'INBOX/Papierkorb ~\\Trash', 'INBOX/Papierkorb: TRASH'],
   ['nobody can tell which of two', 'Papierkorb ~\\Trash, Trash', ''],
   ['it is about something else', 'Boats/Archive ~\\Archive, Boats/Bin', ''],

@@ -5,10 +5,12 @@ import { useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/shared/list/copy.ts'
 import type { MessageSummary } from '#client/email/shared/list/messageSummary.ts'
+import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { Language } from '#common/core/text/language.ts'
@@ -16,6 +18,8 @@ import type { Language } from '#common/core/text/language.ts'
 export interface ListedMessage {
   id: string
   starred?: boolean
+  /** When it was back after somebody had snoozed it. */
+  returnedAt?: string
   /** Of which folder it is a copy, where a list has several. */
   folderName?: string
 }
@@ -43,8 +47,8 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
   const t = useText()
   const { language } = useLanguage()
   const summary = summarize(message, language)
-  const { name, subject, snippet, read, attachments, needsReview, stateLabel } = summary
-  const { starred: isStarred, folderName } = message
+  const { name, subject, snippet, read, attachments, needsReview, stateLabel, stateTone } = summary
+  const { starred: isStarred, folderName, returnedAt } = message
   return (
     <article
       className="mail-row"
@@ -66,6 +70,9 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
           {name}
         </b>
         {read === 'UNREAD' && <span className="sr-only">{t('Unread')}</span>}
+        {stateLabel && (
+          <span className={classNames('mail-state truncate', stateTone && `rd-tone-${stateTone}`)}>{stateLabel}</span>
+        )}
       </span>
       <MessageTime {...summary} />
       <button type="button" className="mail-what" dir="auto" onClick={() => onOpen(message)}>
@@ -74,7 +81,12 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
       <span className="mail-marks">
         {read === 'UNKNOWN' && <span>{t('Read status unknown')}</span>}
         {needsReview && <Badge variant="outline">{t('Needs review')}</Badge>}
-        {stateLabel && <Badge variant="secondary">{stateLabel}</Badge>}
+        {returnedAt && (
+          <span>
+            <RiridaAlarm size={13} aria-hidden />
+            {t('Back again')}
+          </span>
+        )}
         {folderName && <bdi className="truncate">{folderName}</bdi>}
         {attachments > 0 && (
           <span>

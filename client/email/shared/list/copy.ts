@@ -14,6 +14,7 @@ export const { textIn, useText } = defineCopy({
   'Remove star': ['برداشتن ستاره', 'Yıldızı kaldır'],
   Starred: ['ستاره‌دار', 'Yıldızlı'],
   Unread: ['خوانده‌نشده', 'Okunmamış'],
+  'Back again': ['دوباره اینجاست', 'Geri geldi'],
   'Read status unknown': ['وضعیت خواندن نامشخص', 'Okunma durumu bilinmiyor'],
   'Needs review': ['نیاز به بازبینی', 'İnceleme gerekiyor'],
   '{0} attachments': ['{0} پیوست', '{0} ek'],

@@ -1,4 +1,5 @@
 import { textIn } from '#client/email/shared/list/copy.ts'
+import type { Tone } from '#client/ui/theme/tones.ts'
 import type { Records, RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { MessageLocation } from '#common/email/records.ts'
@@ -18,8 +19,9 @@ export interface MessageSummary {
   read: 'READ' | 'UNREAD' | 'UNKNOWN' | null
   attachments: number
   needsReview: boolean
-  /** How far a sent one is. */
+  /** How far a sent one is, and whether that is as it should be. */
   stateLabel?: string
+  stateTone?: Tone
 }
 
 const SNIPPET = 180
@@ -69,13 +71,13 @@ export function summarizeSentCopy(mail: Received, language?: Language): MessageS
   }
 }
 
-type Outgoing = Pick<Records['OutgoingEmail'], 'recipients' | 'subject' | 'text' | 'attachments'> & {
+type Outgoing = Pick<Records['OutgoingEmail'], 'recipients' | 'subject' | 'text' | 'snippet' | 'attachments'> & {
   created_date: string
 }
 
 /** A mail that somebody here has written. */
 export function summarizeOutgoingMessage(
-  { recipients, subject, text = '', attachments, created_date }: Outgoing,
+  { recipients, subject, text = '', snippet = text, attachments, created_date }: Outgoing,
   language?: Language,
 ): MessageSummary {
   const t = textIn(language)
@@ -84,7 +86,7 @@ export function summarizeOutgoingMessage(
     name: addresses.join(', ') || t('Recipients'),
     address: '',
     subject: subject.trim() || t('No subject'),
-    snippet: shorten(text),
+    snippet: shorten(snippet),
     date: readDate(created_date),
     dateKind: 'CREATED',
     read: null,
