@@ -28,8 +28,5 @@ export function readFormAnswer(answer: unknown, type: string, language: Language
       )
     }
   }
-  // A line may end between two dates, but not within one.
-  return formatFormAnswer(answer, type, language).replace(/\u2068[^\u2069]*\u2069/g, day =>
-    day.replaceAll(' ', '\u00a0'),
-  )
+  return formatFormAnswer(answer, type, language)
 }

@@ -61,6 +61,8 @@ declare module '#common/core/records.ts' {
       excerpt?: string
       /** Who has sent it, by e-mail. Nobody knows who fills in a public form. */
       submitted_by?: string | null
+      /** What they were called then, by which people look for it. */
+      sender_name?: string
       /** Counts how often its content has changed, from 1. */
       content_revision: number
       /** Whoever looks after the form, unless they are not cleared for this letter. */

@@ -1,3 +1,4 @@
+import { directionOf } from '#common/core/text/language.ts'
 import type { RegistrationSettings } from '#common/office/registration.ts'
 
 /** All that a form can consist of, in the order in which people choose from it. */
@@ -143,6 +144,10 @@ export interface FormSchema {
 /** Whether people answer with files. */
 export const takesFiles = ({ pages, settings }: FormSchema) =>
   settings.allowFileUploads !== false && formSchemaElements({ pages }).some(({ type }) => type === 'FILE')
+
+/** In which direction a form runs, whoever reads it. */
+export const formDirection = ({ layout, language }: Pick<FormSchema, 'layout' | 'language'>) =>
+  layout?.direction ?? (language && directionOf(language))
 
 /** The field whose answer rules compare as the amount, if the form still has it. */
 export const amountField = ({ pages, settings }: Pick<FormSchema, 'pages' | 'settings'>) =>

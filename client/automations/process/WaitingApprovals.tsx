@@ -8,6 +8,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 const MOST = 50
 
@@ -36,7 +37,7 @@ export function WaitingApprovals({ workspaceId }: { workspaceId: string }) {
           const response = responses.find(({ id }) => id === response_id)
           const form = forms.find(({ id }) => id === response?.form_id)?.name
           const [person] = findProfiles(everybody, [response?.submitted_by ?? created_by ?? ''])
-          const about = [form && title, person && personName(person), formatDate(created_date)]
+          const about = [person && personName(person), response?.excerpt, form && title, formatDate(created_date)]
           return (
             <li key={id}>
               <Link
@@ -47,7 +48,7 @@ export function WaitingApprovals({ workspaceId }: { workspaceId: string }) {
                 <span>
                   <bdi>{form || title || t('Approval')}</bdi>
                   <small>
-                    <bdi>{about.filter(Boolean).join(' · ')}</bdi>
+                    <bdi>{joinFacts(about)}</bdi>
                   </small>
                 </span>
                 <Button asChild variant="secondary" size="sm">

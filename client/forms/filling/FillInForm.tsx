@@ -1,5 +1,6 @@
 import '#client/forms/filling/Filling.css'
 import { Fragment, useCallback, useEffect, useRef, useState } from 'react'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/filling/copy.ts'
@@ -14,7 +15,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
-import { type FormElement, formSchemaElements } from '#common/forms/schema.ts'
+import { formDirection, type FormElement, formSchemaElements } from '#common/forms/schema.ts'
 import type { FormSubmissionRequest, PublicForm, SentResponse } from '#common/forms/submissions/functions.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
@@ -23,6 +24,8 @@ type Shared = Pick<FormControlProps, 'workspaceId' | 'isPublic' | 'files'>
 interface FillInFormProps extends Shared, PublicForm {
   /** The address of whoever fills it in: what is asked of others is not shown to them. */
   email?: string
+  /** Stands above it: why somebody was asked for it. */
+  instruction?: string
   /** Missing in a preview. */
   send?: (request: FormSubmissionRequest) => Promise<SentResponse>
   onSent?: (response: SentResponse) => void
@@ -31,7 +34,7 @@ interface FillInFormProps extends Shared, PublicForm {
 const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 
 /** A whole form for one person. What they have typed stays until the server has it. */
-export function FillInForm({ form, version, email, send, onSent, ...shared }: FillInFormProps) {
+export function FillInForm({ form, version, email, instruction, send, onSent, ...shared }: FillInFormProps) {
   const t = useText()
   const { language } = useLanguage()
   const request = useRequest('FORM_RESPONSE', form.id)
@@ -94,7 +97,8 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
       setAnswers((latest.current = {}))
       onSent?.(response)
     } catch (error) {
-      setRefusal(error)
+      const isGone = refusalStatus(error) === 404
+      setRefusal(isGone ? new Error(t('This form was closed in the meantime, so nothing was sent.')) : error)
     } finally {
       setWaiting(false)
     }
@@ -110,25 +114,32 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
         void submit()
       }}
     >
+      {instruction && (
+        <p dir="auto" className="filling-asked">
+          {instruction}
+        </p>
+      )}
       <fieldset disabled={!!request.open || request.isSending} className="contents">
-        <FormFields>
-          {shown.map(element => (
-            <Fragment key={element.id}>
-              <Field
-                element={element}
-                value={answers[element.id]}
-                change={change}
-                {...shared}
-                problem={wrong.includes(element) ? problems[element.id] : undefined}
-              />
-              {element.type === 'TITLE' && description && (
-                <p dir="auto" className="form-field filling-description">
-                  {description}
-                </p>
-              )}
-            </Fragment>
-          ))}
-        </FormFields>
+        <div dir={formDirection(schema)}>
+          <FormFields>
+            {shown.map(element => (
+              <Fragment key={element.id}>
+                <Field
+                  element={element}
+                  value={answers[element.id]}
+                  change={change}
+                  {...shared}
+                  problem={wrong.includes(element) ? problems[element.id] : undefined}
+                />
+                {element.type === 'TITLE' && description && (
+                  <p dir="auto" className="form-field filling-description">
+                    {description}
+                  </p>
+                )}
+              </Fragment>
+            ))}
+          </FormFields>
+        </div>
       </fieldset>
       <ErrorNotice error={refusal} />
       {request.open ? (

@@ -9,11 +9,13 @@ interface FormSentProps {
   name: string
   /** The official numbers by which the sender can ask about it. */
   numbers?: string[]
+  /** With it a process has begun, which goes on there. */
+  next?: string
   onAgain?: () => void
 }
 
 /** Takes the place of a form that has been sent. Whoever was asked for it goes on with what else waits for them. */
-export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
+export function FormSent({ name, numbers = [], next, onAgain }: FormSentProps) {
   const t = useText()
   return (
     <div className="filling-sheet">
@@ -24,7 +26,7 @@ export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
           <>
             <bdi>{name}</bdi>
             <br />
-            {t('Thank you. Your answers have arrived.')}
+            {next ? t('The process has begun.') : t('Thank you. Your answers have arrived.')}
             {numbers.length > 0 && (
               <>
                 <br />
@@ -34,7 +36,11 @@ export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
           </>
         }
         action={
-          onAgain ? (
+          next ? (
+            <Button variant="secondary" asChild>
+              <Link to={next}>{t('Processes')}</Link>
+            </Button>
+          ) : onAgain ? (
             <Button variant="secondary" onClick={onAgain}>
               {t('Fill in another')}
             </Button>

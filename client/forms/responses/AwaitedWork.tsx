@@ -4,7 +4,9 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useMinute, useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/responses/copy.ts'
+import { useSender } from '#client/forms/responses/useSender.ts'
 import { daysBetween, toDayKey } from '#common/core/days.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { AwaitedFormWork } from '#common/forms/output/functions.ts'
 
@@ -18,9 +20,13 @@ function addressOf({ id, kind, response_id }: AwaitedFormWork) {
 export function AwaitedWork({ work }: { work: AwaitedFormWork[] }) {
   const t = useText()
   const today = useToday()
+  const senderOf = useSender()
   const minute = useMinute()
   const { language } = useLanguage()
 
+  /** By this they know one request from another. */
+  const aboutOf = (each: AwaitedFormWork) =>
+    each.response_id ? joinFacts([each.submitted_by && senderOf(each), each.excerpt]) : ''
   function wish({ kind, field_label, instruction }: AwaitedFormWork) {
     if (kind === 'FIELD') return t('Response requested for {0}', field_label)
     if (kind === 'SIGNATURE') return t('Signature requested for {0}', field_label)
@@ -49,6 +55,11 @@ export function AwaitedWork({ work }: { work: AwaitedFormWork[] }) {
             <p>
               <bdi>{wish(each)}</bdi>
             </p>
+            {aboutOf(each) && (
+              <p>
+                <bdi>{aboutOf(each)}</bdi>
+              </p>
+            )}
           </li>
         ))}
       </ul>

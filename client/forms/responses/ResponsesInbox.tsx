@@ -148,7 +148,7 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
             {answer.items.map(response => {
               const { id, subject, form_name, excerpt, registration_refs, created_date, can_manage } = response
               return (
-                <TableRow key={id} data-state={picked.includes(id) ? 'selected' : undefined}>
+                <TableRow key={id} className="response-row" data-state={picked.includes(id) ? 'selected' : undefined}>
                   {manageable.length > 0 && (
                     <TableCell className="responses-pick">
                       {can_manage && (
@@ -163,10 +163,7 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
                     </TableCell>
                   )}
                   <TableCell>
-                    <Link
-                      to={createPageUrl('FormResponseViewer', { response_id: id, ...place })}
-                      className="hover:underline"
-                    >
+                    <Link to={createPageUrl('FormResponseViewer', { response_id: id, ...place })}>
                       <bdi>{subject || form_name}</bdi>
                     </Link>
                     {excerpt && <bdi className="response-excerpt">{excerpt}</bdi>}

@@ -28,7 +28,21 @@ export default function FormAnswer({ field: { type }, value: answer }: { field: 
   // It has a direction of its own, and stands below its question all the same.
   return (
     <div className="form-answer">
-      <bdi>{readFormAnswer(answer, type, language)}</bdi>
+      <bdi>
+        {readFormAnswer(answer, type, language)
+          .split(/(\u2068[^\u2069]*\u2069)/)
+          .map((part, at) =>
+            // A line ends between two dates, and within one only where there is no room for it.
+            // oxlint-disable-next-line react/no-array-index-key -- parts have nothing else
+            part.startsWith('\u2068') ? (
+              <span key={at} className="inline-block">
+                {part}
+              </span>
+            ) : (
+              part
+            ),
+          )}
+      </bdi>
     </div>
   )
 }

@@ -2,7 +2,7 @@ import { Fragment, type ReactNode } from 'react'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormAnswer, FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { clampFieldWidth } from '#common/forms/formElements.ts'
-import type { FormElement } from '#common/forms/schema.ts'
+import { formDirection, type FormElement } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
 
@@ -26,13 +26,13 @@ interface ResponseSheetProps {
 /** What somebody has answered, in the layout of the form. */
 export function ResponseSheet({ details, title, except = [], drawBelow }: ResponseSheetProps) {
   const { response, version, form } = details
-  const { layout, pages } = version.schema_json
+  const { pages } = version.schema_json
   const answers = response.submitted_data
   const shown = new Set(visibleFormFields(version.schema_json, answers))
   const isShown = (field: FormElement) =>
     shown.has(field) && !except.includes(field.id) && !(field.type === 'TITLE' && field.label.trim() === title?.trim())
   return (
-    <div dir={layout?.direction} className="response-sheet">
+    <div dir={formDirection(version.schema_json)} className="response-sheet">
       <FormFields>
         {pages.map(page => (
           <Fragment key={page.id}>

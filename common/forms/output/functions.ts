@@ -25,7 +25,7 @@ export interface ReceivedResponse {
 }
 
 /** What a form asks of the person and they have not done yet, also a decision. */
-export interface AwaitedFormWork {
+export interface AwaitedFormWork extends Pick<ReceivedResponse, 'submitted_by' | 'sender_name' | 'excerpt'> {
   id: string
   kind: (typeof ASSIGNMENT_TYPES)[number] | 'APPROVAL'
   form_name: string

@@ -18,6 +18,15 @@ async function readFormNames(responses: { form_id: string }[], c: Reading) {
   return (id: string) => names.get(id) ?? ''
 }
 
+type Sent = { submitted_by?: string | null }
+
+/** What those are called who have sent them. */
+async function readSenders(responses: Sent[], c: Reading) {
+  const people = await findPeople(c.queries, [...new Set(responses.flatMap(({ submitted_by }) => submitted_by ?? []))])
+  const names = new Map(people.map(({ email, full_name }) => [email, full_name]))
+  return (response?: Sent) => names.get(response?.submitted_by ?? '') ?? ''
+}
+
 export async function getFormsInbox(
   { form_id, cursor }: InputOf<typeof functions.getFormsInbox>,
   c: Reading,
@@ -27,10 +36,7 @@ export async function getFormsInbox(
     c.page('FormResponse', { query, projection: 'row', limit: pageSize, after: cursor }),
     cursor ? {} : beginInbox(query, c),
   ])
-  const [nameOf, senders] = await Promise.all([
-    readFormNames(rows, c),
-    findPeople(c.queries, [...new Set(rows.flatMap(({ submitted_by }) => submitted_by ?? []))]),
-  ])
+  const [nameOf, senderOf] = await Promise.all([readFormNames(rows, c), readSenders(rows, c)])
   const { email, isOwner } = c.caller
   const items = rows.map(response => ({
     id: response.id,
@@ -38,7 +44,7 @@ export async function getFormsInbox(
     form_name: nameOf(response.form_id),
     subject: response.correspondence?.subject ?? '',
     submitted_by: response.submitted_by ?? null,
-    sender_name: senders.find(person => person.email === response.submitted_by)?.full_name ?? '',
+    sender_name: senderOf(response),
     excerpt: response.excerpt ?? '',
     created_date: response.created_date,
     registration_refs: response.registration_refs ?? [],
@@ -72,18 +78,24 @@ async function readAwaited({ form_id }: { form_id?: string }, c: Reading): Promi
       })
     : []
   const named = new Map(responses.map(response => [response.id, response]))
-  const nameOf = await readFormNames([...assignments, ...responses], c)
+  const [nameOf, senderOf] = await Promise.all([
+    readFormNames([...assignments, ...responses], c),
+    readSenders(responses, c),
+  ])
   const about = (id: string, form: string, response_id?: string | null) => ({
     id,
     form_name: nameOf(form),
     subject: named.get(response_id ?? '')?.correspondence?.subject ?? '',
+    submitted_by: named.get(response_id ?? '')?.submitted_by ?? null,
+    sender_name: senderOf(named.get(response_id ?? '')),
+    excerpt: named.get(response_id ?? '')?.excerpt ?? '',
     response_id: response_id ?? null,
   })
   const work = assignments
     .filter(each => !each.external_signer && (!form_id || each.form_id === form_id))
     .map(({ id, assignment_type: kind, due_at = null, ...each }) => ({
       ...about(id, each.form_id, each.response_id),
-      ...(each.copy_scope === 'SUMMARY' && { response_id: null }),
+      ...(each.copy_scope === 'SUMMARY' && { response_id: null, excerpt: '' }),
       kind,
       field_label: each.field_label ?? '',
       instruction: each.instruction ?? '',

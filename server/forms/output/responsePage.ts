@@ -41,6 +41,7 @@ const style = (digits: string) => `
   dl > div, .fields > * { break-inside: avoid; overflow-wrap: anywhere }
   .answer { white-space: pre-wrap }
   .answer > bdi { display: block; text-align: -webkit-match-parent; unicode-bidi: plaintext }
+  .day { display: inline-block }
   .none { color: #6b7280 }
   .logo { max-width: 100%; max-height: 14mm }
   .ink { display: block; max-width: 100%; height: 16mm; object-fit: contain; object-position: 0 100% }
@@ -91,7 +92,7 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
     const drawn =
       type === 'SIGNATURE' && !isUnset
         ? drawSignature(unwrapFormAnswer(answer))
-        : `<div class="answer${isUnset ? ' none' : ''}"><bdi>${escape(readFormAnswer(answer, type, language))}</bdi></div>`
+        : `<div class="answer${isUnset ? ' none' : ''}"><bdi>${escape(readFormAnswer(answer, type, language)).replace(/\u2068[^\u2069]*\u2069/g, '<span class="day">$&</span>')}</bdi></div>`
     return `<div ${frame}><div class="label">${label}</div>${drawn}</div>`
   }
 

@@ -10,6 +10,7 @@ import { getPublicForm, grantFormFiles, submitFormResponsePublic } from '#server
 import { correspondence, formAnswers } from '#server/forms/submissions/responseShapes.ts'
 import { getFormToSign, openFileToSign, signForm } from '#server/forms/submissions/signing.ts'
 import { getFormForSubmission, submitFormResponse } from '#server/forms/submissions/submitFormResponse.ts'
+import { textsWithin } from '#server/forms/submissions/textsWithin.ts'
 
 const text = z.string().max(500)
 
@@ -23,6 +24,7 @@ export default feature(functions, f => {
       submitted_data: formAnswers,
       excerpt: text.optional(),
       submitted_by: text.nullish(),
+      sender_name: text.optional(),
       content_revision: z.int(),
       manager_email: text.nullish(),
       reader_emails: z.array(text).optional(),
@@ -44,10 +46,10 @@ export default feature(functions, f => {
       ...(manager_email && { [principalKey('USER', manager_email)]: 'MANAGE' }),
     }),
     others: 'NONE',
-    search: [numbersOf, ({ correspondence }) => [correspondence?.subject ?? '']],
+    search: [numbersOf, ({ correspondence }) => [correspondence?.subject ?? ''], textsWithin],
     found: response => ({
       kind: 'form_response',
-      title: [...numbersOf(response), response.correspondence?.subject].filter(Boolean).join(' · '),
+      title: [...numbersOf(response), response.correspondence?.subject || response.excerpt].filter(Boolean).join(' · '),
     }),
     projections: { letter: ['correspondence'], row: { without: ['submitted_data'] } },
     sample: { form_id: 'sample-Form', manager_email: 'ada@example.com', reader_emails: [], correspondence: null },

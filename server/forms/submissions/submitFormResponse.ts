@@ -69,6 +69,7 @@ export async function storeResponse(
     version_id: version.id,
     ...withExcerpt(formSchemaElements(schema), soundAnswers(schema, answers, sender)),
     submitted_by: sender.email || null,
+    ...(sender.email && { sender_name: sender.name.slice(0, 500) }),
     content_revision: 1,
     manager_email: form.created_by,
     reader_emails: [],

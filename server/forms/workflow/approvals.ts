@@ -1,5 +1,7 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { preview } from '#common/core/text/plainText.ts'
 import type { decideFormApproval as DecideFormApproval } from '#common/forms/workflow/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
@@ -8,8 +10,11 @@ import { textIn } from '#server/forms/workflow/copy.ts'
 import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
-import { callerName, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
+import { callerName, nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
+
+/** A notification says no more of why somebody has decided so. */
+const LONGEST_REASON = 300
 
 type Approval = RecordOf<'FormApproval'>
 
@@ -19,6 +24,8 @@ interface Subject {
   /** Who asks for the approval, and who waits for it without seeing it. */
   asking?: string | null
   sender?: string | null
+  /** What tells it from others of the same form. Nobody reads in a notification what a confidential letter says. */
+  excerpt?: string
   metadata: Record<string, string>
 }
 
@@ -29,18 +36,21 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
     const form = await c.asSystem.get('Form', response.form_id)
     const { manager_email: asking, submitted_by: sender } = response
     const metadata = { form_id: form.id, response_id }
-    return { title: form.name, url: responseAddress(response_id), asking, sender, metadata }
+    const isOpen = (response.correspondence?.classification ?? 'NORMAL') === 'NORMAL'
+    const excerpt = isOpen ? response.excerpt : ''
+    return { title: form.name, url: responseAddress(response_id), asking, sender, excerpt, metadata }
   }
   return { title, url: `/task/${task_id}`, asking: created_by, metadata: {} }
 }
 
 export async function tellReviewer(c: Changing, approval: Approval) {
-  const { title, url, metadata } = await subjectOf(c, approval)
+  const { title, url, sender, asking, excerpt, metadata } = await subjectOf(c, approval)
+  const who = await nameOf(c, sender ?? asking)
   await tell(c, [approval.reviewer_email], {
     type: 'FORM_APPROVAL',
     event: 'approvals',
     title,
-    message: inEachLanguage(language => textIn(language)('Your approval is needed')),
+    message: inEachLanguage(language => joinFacts([textIn(language)('Your approval is needed'), who, excerpt])),
     url,
     group: approval.id,
     metadata: { ...metadata, approval_id: approval.id },
@@ -92,7 +102,7 @@ export async function beginNextStep(c: Changing, response_id: string) {
 
 /** Whoever has sent the form may not read what became of it, but hears how it ended. */
 async function tellOutcome(c: Changing, approval: Approval) {
-  const { title, url, asking, sender, metadata } = await subjectOf(c, approval)
+  const { title, url, asking, sender, excerpt, metadata } = await subjectOf(c, approval)
   const who = await callerName(c)
   const news = {
     type: 'FORM_DECIDED',
@@ -100,7 +110,8 @@ async function tellOutcome(c: Changing, approval: Approval) {
     title,
     message: inEachLanguage(language => {
       const t = textIn(language)
-      return approval.status === 'APPROVED' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
+      const said = approval.status === 'APPROVED' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
+      return joinFacts([said, preview(approval.decision_note, LONGEST_REASON), excerpt])
     }),
     metadata,
   }

@@ -43,11 +43,14 @@ export async function settle(c: Changing, email: string, group: string) {
     await c.start(settleInboxItems, { account, group })
 }
 
-/** How people call whoever is acting. Nobody, if time itself has done it. */
-export async function callerName({ caller, queries }: Pick<Changing, 'caller' | 'queries'>) {
-  const [person] = await findPeople(queries, [caller.email])
-  return person?.full_name || caller.email
+/** How people call somebody, by their address. */
+export async function nameOf({ queries }: Pick<Changing, 'queries'>, email: string | null | undefined) {
+  const [person] = email ? await findPeople(queries, [email]) : []
+  return person?.full_name || email || ''
 }
+
+/** How people call whoever is acting. Nobody, if time itself has done it. */
+export const callerName = (c: Pick<Changing, 'caller' | 'queries'>) => nameOf(c, c.caller.email)
 
 export const responseAddress = (id: string) => `/FormResponseViewer?response_id=${id}`
 

@@ -1,6 +1,6 @@
 import '#client/forms/filling/Filling.css'
 import { useState } from 'react'
-import { Navigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -45,7 +45,12 @@ function AskedFor({ assignmentId }: { assignmentId: string }) {
   if (isClosed(error)) return <ClosedForm />
   if (!work) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   const { response_id, status } = work.assignment
-  if (!response_id) return status === 'PENDING' ? <WholeForm assignmentId={assignmentId} /> : <ClosedForm />
+  if (!response_id)
+    return status === 'PENDING' ? (
+      <WholeForm assignmentId={assignmentId} instruction={work.assignment.instruction} />
+    ) : (
+      <ClosedForm />
+    )
   if (work.is_summary) return <ClosedForm />
   return (
     <div className="filling-sheet">
@@ -59,20 +64,22 @@ const isClosed = (error: unknown) => [403, 404, 409].includes(refusalStatus(erro
 interface WholeFormProps {
   formId?: string
   assignmentId?: string
+  /** What they should know before they begin, such as what others have answered. */
+  instruction?: string
   /** Where whoever has sent it goes on. */
   next?: string
 }
 
-function WholeForm({ next, ...asked }: WholeFormProps) {
+function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
   const { user } = useAuth()
   const [sent, setSent] = useState<SentResponse>()
   const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
-  if (sent && next) return <Navigate to={next} replace />
   if (sent && open)
     return (
       <FormSent
         name={open.form.name}
         numbers={sent.numbers}
+        next={next}
         onAgain={asked.assignmentId ? undefined : () => setSent(undefined)}
       />
     )
@@ -84,6 +91,7 @@ function WholeForm({ next, ...asked }: WholeFormProps) {
   return (
     <FillInForm
       {...open}
+      instruction={instruction}
       email={user?.email}
       workspaceId={workspaceId}
       files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
