@@ -129,6 +129,12 @@ test('reviewers decide one after the other, about what they have seen', async ()
   await decide('ada', second.id, 2, { decision: 'REJECTED', note: 'Too long' })
   expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'REJECTED'])
   await soon(() => told('bea', 'FORM_DECIDED')).toEqual(['Leave'])
+  const [news] = await call('ada', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')
+  expect(news.message).toBe('Your approval is needed · Ada · Ada L.')
+  expect((await call('bea', 'GET /entities/InboxItem?type=FORM_DECIDED'))[0].message).toContain('Too long · Ada L.')
+  const find = async (text: string) =>
+    (await call('bea', 'POST /entities/FormResponse/filter', { text })).map((found: { id: string }) => found.id)
+  expect([await find('Ada L.'), await find('Somebody')]).toEqual([[id], []])
 })
 
 test('a referral goes by the chart, is forwarded as far as it lets, and ends with a result', async () => {

@@ -9,6 +9,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { defaultResourcePath, resourceKindLabel } from '#common/access/sharing.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
 import type { SharedKind } from '#common/sharing/functions.ts'
 import type { ItemAccessStatus } from '#common/sharing/records.ts'
@@ -65,7 +66,7 @@ function Row({ kind, id, title, picture, details, children }: RowProps) {
           <strong>{t('Item access')}</strong>
         )}
         <p className="truncate type-caption text-muted">
-          {[...details, title ? '' : resourceKindLabel(kind, language)].filter(Boolean).join(' · ')}
+          {joinFacts([...details, title ? '' : resourceKindLabel(kind, language)])}
         </p>
       </div>
       {children}

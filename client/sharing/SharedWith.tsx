@@ -25,6 +25,7 @@ import { normalizePermissions } from '#common/access/permissions.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { allows } from '#common/access/reach.ts'
 import { isOutsideType } from '#common/access/standing.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 import type { Holder, Principal, Sharing } from '#common/sharing/functions.ts'
@@ -160,7 +161,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
                 name={nameOf(holder)}
                 detail={
                   type === 'USER'
-                    ? [id, localizedRoleName(roleOf(holder)?.name, language)].filter(Boolean).join(' · ')
+                    ? joinFacts([id, localizedRoleName(roleOf(holder)?.name, language)])
                     : type === 'TEAM'
                       ? [t('Team'), formatMemberCount(peopleOf(id).length, language)].join(' · ')
                       : t('Workspace role')

@@ -9,6 +9,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { importStageLabel } from '#common/transfer/importStages.ts'
 
 /** How far an import is, or what has come of it. */
@@ -81,7 +82,7 @@ export function ImportOutcome({ run }: { run: RecordOf<'WorkspaceImport'> }) {
           </p>
         )}
       </output>
-      <p>{[hasFailed && label, ageLabel(run.updated_date)].filter(Boolean).join(' · ')}</p>
+      <p>{joinFacts([hasFailed && label, ageLabel(run.updated_date)])}</p>
       <RefusedRows
         count={run.refused_count}
         // Whoever opens a backup finds no lines in it.

@@ -14,6 +14,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 
 interface ImportPanelProps {
@@ -76,12 +77,10 @@ export function ImportPanel({ workspace, latest }: ImportPanelProps) {
               {problem instanceof ImportIssueError ? t('Import file not recognized') : t('Import failed')}
             </strong>
             <p>
-              {[
+              {joinFacts([
                 problem instanceof ImportIssueError && problem.row && t('Line {0}', problem.row),
                 localizeUiError(problem),
-              ]
-                .filter(Boolean)
-                .join(' · ')}
+              ])}
             </p>
             {problem instanceof ImportIssueError && problem.importIssue === 'fileType' && (
               <p>{t('Save the table as CSV in your spreadsheet program, and choose that file.')}</p>
@@ -91,13 +90,11 @@ export function ImportPanel({ workspace, latest }: ImportPanelProps) {
         {people && (
           <SettingsRow icon={RiridaFileUp} title={<bdi>{people.fileName}</bdi>} status={t('Import completed')}>
             <output>
-              {[
+              {joinFacts([
                 t('People added: {0}', people.added),
                 !!people.invited && t('Invited, since they have an account: {0}', people.invited),
                 !!people.changedRoles && t('Roles changed: {0}', people.changedRoles),
-              ]
-                .filter(Boolean)
-                .join(' · ')}
+              ])}
             </output>
             {!!people.unknownRoles.length && (
               <p>{t('Nobody can be given these roles here: {0}', people.unknownRoles.join(' · '))}</p>

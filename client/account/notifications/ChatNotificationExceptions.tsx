@@ -24,6 +24,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import * as functions from '#common/notifications/functions.ts'
 import {
   isChatSilent,
@@ -162,7 +163,7 @@ function ExceptionsDialog({ exceptions, hasFailed, hasChanges, close }: Exceptio
           <bdi>{name}</bdi>
         </h3>
         <p className="type-caption text-muted">
-          {[workspaceName, mode === 'mentions' && t('Only when I’m mentioned')].filter(Boolean).join(' · ')}
+          {joinFacts([workspaceName, mode === 'mentions' && t('Only when I’m mentioned')])}
         </p>
         <div className="mt-sm grid grid-cols-2 gap-sm">
           {ways.map(way => (

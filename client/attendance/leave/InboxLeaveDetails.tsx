@@ -6,6 +6,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { AskedLeave } from '#common/attendance/leave/functions.ts'
 import { formatLeaveRange, leaveTimeZone } from '#common/core/text/activity/leave.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 /** All that the person may know of a request, one line for each thing. */
 export function InboxLeaveDetails({ request }: { request: AskedLeave }) {
@@ -66,9 +67,7 @@ export function InboxLeaveDetails({ request }: { request: AskedLeave }) {
                 </b>{' '}
                 {say(step)}
                 {step.decisions.map(({ approver_email, approver_name, decided_at, status }) => (
-                  <small key={approver_email}>
-                    {[approver_name, statuses[status], at(decided_at)].filter(Boolean).join(' · ')}
-                  </small>
+                  <small key={approver_email}>{joinFacts([approver_name, statuses[status], at(decided_at)])}</small>
                 ))}
               </li>
             ))}

@@ -15,6 +15,7 @@ import { isWorkday } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day, daysBetween, toDayKey } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { formatLeaveRange } from '#common/core/text/activity/leave.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 const DAYS = 28
 const MOST_ROWS = 12
@@ -96,7 +97,7 @@ export function WhoIsAway({ asked }: { asked: readonly ShownLeave[] }) {
                       key={leave.start_date}
                       className={`leave-bar ${leave.isAsked ? 'leave-bar--asked' : ''}`}
                       style={{ gridColumn: `${start + 1} / ${end + 1}` }}
-                      title={[when, leave.public_reason].filter(Boolean).join(' · ')}
+                      title={joinFacts([when, leave.public_reason])}
                     >
                       <span className="sr-only">
                         {when}, {leave.isAsked ? t('Asked for') : t('Approved')}

@@ -4,6 +4,7 @@ import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { textIn } from '#common/automations/process/copy.ts'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
 import { processDecisionFromConditions } from '#common/automations/process/processDecision.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 /** What happens in it, in the words of its steps: "Purchase request · above 1,000 Cem approves · Order it". */
@@ -22,5 +23,5 @@ export function processSummary(process: PublishedProcess) {
     const then = first ? [[limit, first].filter(Boolean).join(' '), ...others] : []
     return [...then, ...branchActions(action, 'otherwise').flatMap(wordsOf)]
   }
-  return [entryFormOf(process)?.name, ...rule.actions_json.flatMap(wordsOf)].filter(Boolean).join(' · ')
+  return joinFacts([entryFormOf(process)?.name, ...rule.actions_json.flatMap(wordsOf)])
 }

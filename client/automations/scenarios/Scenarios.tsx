@@ -17,6 +17,7 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import type { AutomationTestResult } from '#common/automations/trial/functions.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onClose: () => void }) {
   const { rule, workspaceId } = tried
@@ -156,5 +157,5 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
 }
 
 const ScenarioName = ({ preset_label, task_title }: Pick<Scenario, 'preset_label' | 'task_title'>) => (
-  <bdi>{[preset_label, task_title].filter(Boolean).join(' · ')}</bdi>
+  <bdi>{joinFacts([preset_label, task_title])}</bdi>
 )

@@ -4,6 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Face, PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { locales } from '#common/core/text/numbers.ts'
 
 /** Somebody who takes part in an event, in whichever words it says so. */
@@ -64,7 +65,7 @@ export function EventPeople({ people }: { people: readonly Participant[] }) {
               {shown}
             </b>
             <small className="type-caption text-muted">
-              {[member ? t('Ririda user') : t('External guest'), label].filter(Boolean).join(' · ')}
+              {joinFacts([member ? t('Ririda user') : t('External guest'), label])}
             </small>
           </span>
         )

@@ -12,6 +12,7 @@ import {
 } from '#client/core/shares/incomingShares.ts'
 import { uploadFiles } from '#client/files/shared/uploadFiles.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 interface IncomingShareDialogProps {
   share: IncomingShare
@@ -43,7 +44,7 @@ export default function IncomingShareDialog({ share, onEnd, onClose }: IncomingS
   return (
     <DestinationDialog
       title={t('Share to Ririda')}
-      description={[share.text, ...share.files.map(({ name }) => name)].filter(Boolean).join(' · ')}
+      description={joinFacts([share.text, ...share.files.map(({ name }) => name)])}
       send={attach}
       onClose={() => {
         if (!isTaken.current) void acknowledgeIncomingShare(share) // nobody wants to send it any more

@@ -9,6 +9,7 @@ import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
 import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { fileKindOf } from '#common/files/fileKinds.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
@@ -82,7 +83,7 @@ function useSummary(entry: RecordOf<'ChatMessage'> | undefined) {
   const kind = send_as_file ? 'file' : fileKindOf(file_name, file_type)
   const media = { image: t('Photo'), video: t('Video'), audio: t('Audio') } as Partial<Record<typeof kind, string>>
   return {
-    snippet: [media[kind] ?? attachmentFileName(file), words].filter(Boolean).join(' · '),
+    snippet: joinFacts([media[kind] ?? attachmentFileName(file), words]),
     picture: kind === 'image' ? apiFilePreviewUrl(file) : undefined,
   }
 }

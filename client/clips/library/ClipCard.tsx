@@ -16,6 +16,7 @@ import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { formatClipTime } from '#common/clips/formatClipTime.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface ClipCardProps {
@@ -73,7 +74,7 @@ export function ClipCard({ clip, actions, mayChange, workspaceName }: ClipCardPr
         {file_url ? (
           <>
             <span className="truncate">
-              {[
+              {joinFacts([
                 owner,
                 formatDate(created_date, {
                   month: 'short',
@@ -83,9 +84,7 @@ export function ClipCard({ clip, actions, mayChange, workspaceName }: ClipCardPr
                   hourCycle: 'h23',
                 }),
                 workspaceName,
-              ]
-                .filter(Boolean)
-                .join(' · ')}
+              ])}
             </span>
             <span className="clip-counts">
               {!!link_count && <RiridaLink size={13} aria-label={t('Has a public link')} />}

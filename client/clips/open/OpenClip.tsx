@@ -24,6 +24,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { clipAttachment } from '#common/clips/clipAttachment.ts'
 import { clipShareBadge } from '#common/clips/sharing/clipShareBadge.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface OpenClipProps {
@@ -137,7 +138,7 @@ function ClipView({ clip, library, resumes, onLeave }: ClipViewProps) {
         <Notice>{t('The film is still on its way.')}</Notice>
       )}
       <p className="clip-meta">
-        <span>{facts.filter(Boolean).join(' · ')}</span>
+        <span>{joinFacts(facts)}</span>
         <span className="clip-counts">{t('Watched {0} times', formatNumber(clip.view_count ?? 0, language))}</span>
       </p>
       {!!clip.link_count && (

@@ -3,6 +3,7 @@ import { DefinitionList } from '#client/crm/configuration/shared/DefinitionList.
 import { openPipelineEditor, openQueueEditor } from '#client/crm/configuration/shared/openConfiguration.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 
 interface WorkflowsProps {
@@ -48,12 +49,10 @@ export function Queues(props: WorkflowsProps) {
       description={t('Where requests for help wait until somebody takes them.')}
       describe={({ service_goals }) => {
         const { responseGoalMinutes: response, resolutionGoalMinutes: resolution } = service_goals ?? noServiceGoals
-        return [
+        return joinFacts([
           response && t('First response within {0} min', response),
           resolution && t('Resolution within {0} min', resolution),
-        ]
-          .filter(Boolean)
-          .join(' · ')
+        ])
       }}
       edit={queue => openQueueEditor({ queue })}
       words={{ add: t('Add support queue'), ...words }}

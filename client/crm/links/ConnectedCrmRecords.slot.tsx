@@ -14,6 +14,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { LinkedRecord } from '#common/crm/links/functions.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
@@ -29,7 +30,7 @@ export default function ConnectedRecords({ sourceEntity, sourceId, onNavigate }:
   const [first] = records
   const name = t('Customer records')
   const factsOf = ({ kind, archived_at, customer_name }: LinkedRecord) =>
-    [recordKindLabel(kind, language), archived_at && t('Archived'), customer_name].filter(Boolean).join(' · ')
+    joinFacts([recordKindLabel(kind, language), archived_at && t('Archived'), customer_name])
 
   if (isRefusedAccess(error)) return null
   if (!first)

@@ -6,6 +6,7 @@ import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 /** What has become of the service time of a ticket, who has decided it and why. The newest stands first. */
 export function ServiceHistoryList({ record_id }: { record_id: string }) {
@@ -23,9 +24,7 @@ export function ServiceHistoryList({ record_id }: { record_id: string }) {
       {!records.length && !isLoading && <li className="text-muted">{t('Nothing has happened yet.')}</li>}
       {records.map(({ id, kind, metric, created_date, created_by, evidence, is_suppressed, is_told }) => (
         <li key={id}>
-          {[is_told === false ? t('Nobody notified') : events[kind], metric && metrics[metric]]
-            .filter(Boolean)
-            .join(' · ')}
+          {joinFacts([is_told === false ? t('Nobody notified') : events[kind], metric && metrics[metric]])}
           <p className="type-caption text-muted">
             <CrmTime value={created_date} />
             {created_by && (

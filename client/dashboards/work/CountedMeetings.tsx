@@ -14,6 +14,7 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { toDayKey } from '#common/core/days.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
 
 interface CountedMeetingsProps {
@@ -54,7 +55,7 @@ export default function CountedMeetings({ title, choice, onClose }: CountedMeeti
             const line = (
               <>
                 <bdi>{name ?? t('A meeting of {0}', nameOf(organizer))}</bdi>
-                <small>{[person && nameOf(person), when].filter(Boolean).join(' · ')}</small>
+                <small>{joinFacts([person && nameOf(person), when])}</small>
               </>
             )
             return (

@@ -4,6 +4,7 @@ import { useText } from '#client/email/outgoing/copy.ts'
 import { readDeliveryFacts } from '#client/email/outgoing/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { DeliveryReport } from '#common/email/records.ts'
 
 interface DeliveryFactsListProps {
@@ -46,7 +47,7 @@ export function DeliveryFactsList({ outgoingId, onRead }: DeliveryFactsListProps
             <div>
               <b>{labels[action]}</b>
               <small>
-                <bdi dir="ltr">{[address, status].filter(Boolean).join(' · ')}</bdi>{' '}
+                <bdi dir="ltr">{joinFacts([address, status])}</bdi>{' '}
                 {formatDate(createdAt, { dateStyle: 'medium', timeStyle: 'short' })}
               </small>
             </div>

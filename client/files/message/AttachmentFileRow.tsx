@@ -9,6 +9,7 @@ import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { type AttachmentTransfer, useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
 import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 interface AttachmentFileRowProps<File extends ShownFile> {
   file: File
@@ -52,7 +53,5 @@ function useDetails(file: ShownFile, { state, received, total }: AttachmentTrans
   if (state === 'loading' && received > 0)
     return `${formatFileSize(received, language)} / ${total ? formatFileSize(total, language) : '…'}`
   const extension = /\.([a-z\d]{1,6})$/i.exec(file_name)?.[1]?.toUpperCase()
-  return [extension, size ? formatFileSize(size, language) : t('File'), state === 'ready' && t('Ready')]
-    .filter(Boolean)
-    .join(' · ')
+  return joinFacts([extension, size ? formatFileSize(size, language) : t('File'), state === 'ready' && t('Ready')])
 }

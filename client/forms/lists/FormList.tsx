@@ -27,6 +27,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { mentions } from '#common/core/words.ts'
 
 const PAGE = 8
@@ -207,7 +208,7 @@ function Figures({ forms, overview: { answer } }: Pick<ReturnType<typeof useForm
     senders > 0 && t('Senders: {0}', senders),
     t('Published: {0} ({1})', published, share),
   ]
-  return figures.filter(Boolean).join(' · ')
+  return joinFacts(figures)
 }
 
 /** "/" leads to the search from wherever nothing is typed. */

@@ -9,6 +9,7 @@ import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { Interaction } from '#common/interactions/functions.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
 
@@ -42,12 +43,10 @@ export function ConnectionRow({ interaction, workspaceId, isAdmin, onOpen }: Con
           </span>
           <bdi className="truncate text-muted">{interaction.name}</bdi>
           <span className="truncate type-caption text-muted">
-            {[
+            {joinFacts([
               fullInteraction ? t('Everyone as a Member') : t('Selected people'),
               count > 0 && formatMemberCount(count, language),
-            ]
-              .filter(Boolean)
-              .join(' · ')}
+            ])}
           </span>
         </span>
       </button>

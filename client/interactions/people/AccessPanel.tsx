@@ -2,6 +2,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/interactions/people/copy.ts'
 import { useRoleName } from '#client/interactions/people/useRoleName.ts'
 import { Switch } from '#client/ui/kit/Switch.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { InteractionParticipant } from '#common/interactions/functions.ts'
 import {
   hasInteractionPermission,
@@ -60,12 +61,10 @@ export function AccessPanel({ name, role, overrides, terms, record, disabled, on
     <section aria-label={t('Access for {0}', name)} className="grid gap-sm rounded-md bg-surface-2 p-md">
       <h4 className="font-medium">{t('Access for {0}', name)}</h4>
       <p className="type-caption text-muted">
-        {[
+        {joinFacts([
           t('{0} enabled', INTERACTION_PERMISSIONS.filter(isOn).length),
           decided > 0 && (decided === 1 ? t('1 override') : t('{0} overrides', decided)),
-        ]
-          .filter(Boolean)
-          .join(' · ')}
+        ])}
       </p>
       {INTERACTION_PERMISSIONS.map(key => (
         <div key={key} className="flex items-center gap-sm">

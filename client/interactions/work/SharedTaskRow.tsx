@@ -4,6 +4,7 @@ import { useText } from '#client/interactions/work/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { Interaction } from '#common/interactions/functions.ts'
 import type { InteractionContainer } from '#common/interactions/work/containers.ts'
 import type { SharedTask } from '#common/interactions/work/functions.ts'
@@ -50,7 +51,7 @@ export function SharedTaskRow({ task, interaction, workspaceId, container, onRou
             {task.isCompleted ? t('Done') : t(statuses[status])}
           </Badge>
         </p>
-        <p className="truncate type-caption text-muted">{details.filter(Boolean).join(' · ')}</p>
+        <p className="truncate type-caption text-muted">{joinFacts(details)}</p>
         {note && (
           <p dir="auto" className="text-muted">
             {note}

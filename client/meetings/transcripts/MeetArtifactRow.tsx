@@ -6,6 +6,7 @@ import { recordingTitle } from '#client/meetings/transcripts/recordingTitle.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type {} from '#common/recordings/records.ts'
 
 interface MeetArtifactRowProps {
@@ -39,7 +40,7 @@ export function MeetArtifactRow({ recording, isShown, onChoose, onOpen }: MeetAr
         <RiridaCamera size={16} />
         <span className="min-w-0">
           <bdi className="block truncate">{recordingTitle(recording) || t('Recording')}</bdi>
-          <small>{details.filter(Boolean).join(' · ')}</small>
+          <small>{joinFacts(details)}</small>
         </span>
       </button>
       {file_url && (

@@ -9,6 +9,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import {
   chosenSeries,
   type ChosenSeries,
@@ -125,7 +126,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
             <SelectItem value={later}>{t('Choose series / complete later')}</SelectItem>
             {allowed.map(({ id, name, prefix }) => (
               <SelectItem key={id} value={id}>
-                {[name, prefix].filter(Boolean).join(' · ')}
+                {joinFacts([name, prefix])}
               </SelectItem>
             ))}
           </SelectContent>

@@ -14,6 +14,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
@@ -83,9 +84,9 @@ export function PlanningFilters(props: PlanningFiltersProps) {
                 // In every space there is a "Sprint 1".
                 items: choices.cycles.map(({ id, goal, name, list, space }) => ({
                   value: id,
-                  name: [...new Set([goal, name, list ? '' : choices.spaces.find(({ id }) => id === space)?.name])]
-                    .filter(Boolean)
-                    .join(' · '),
+                  name: joinFacts([
+                    ...new Set([goal, name, list ? '' : choices.spaces.find(({ id }) => id === space)?.name]),
+                  ]),
                 })),
               },
               { items: [{ value: 'period', name: t('Any other period') }] },

@@ -14,6 +14,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { API_KEY_SCOPES, type ApiKeyScope, type MachineKey } from '#common/roles/machineKeys.ts'
 
 const blank = { name: '', scopes: [] as ApiKeyScope[], day: '' }
@@ -115,14 +116,12 @@ export function ApiKeys({ workspaceId, machines }: { workspaceId: string; machin
           >
             <KeyMaker of={key} />
             <small>
-              {[
+              {joinFacts([
                 ...key.scopes.map(scope => labels[scope] ?? scope),
                 t('Made by {0} on {1}', key.created_by, formatDate(key.created_date)),
                 key.expires_at ? t('ends on {0}', formatDate(key.expires_at)) : '',
                 key.last_used_at ? t('last used on {0}', formatDate(key.last_used_at)) : t('never used'),
-              ]
-                .filter(Boolean)
-                .join(' · ')}
+              ])}
             </small>
           </SettingsRow>
         ))}

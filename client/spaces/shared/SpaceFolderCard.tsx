@@ -8,6 +8,7 @@ import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { usePlaceMenu } from '#client/ui/sidebar/usePlaceMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
 
@@ -40,7 +41,7 @@ export function SpaceFolderCard({ space, folder, listCount, taskCount, children 
         <h2 className="truncate">
           <bdi className="block truncate">{name}</bdi>
         </h2>
-        <span className="space-card-count">{[lists, tasks].filter(Boolean).join(' · ')}</span>
+        <span className="space-card-count">{joinFacts([lists, tasks])}</span>
         {menuButton}
       </header>
       {listCount ? (

@@ -14,6 +14,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ZoomAwareDraggable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 
 interface FieldRowProps {
@@ -62,7 +63,7 @@ export function FieldRow(props: FieldRowProps) {
           <FieldTypeIcon type={field_type} />
           <span className="field-row-name">
             <bdi>{name}</bdi>
-            <small>{facts.filter(Boolean).join(' · ')}</small>
+            <small>{joinFacts(facts)}</small>
           </span>
           <Badge variant="secondary">
             <bdi>

@@ -18,6 +18,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sayShortly } from '#common/core/text/durations.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { taskEstimateMinutes } from '#common/tasks/focus.ts'
 
 type Routine = RecordOf<'PersonalRoutine'>
@@ -77,7 +78,7 @@ function RoutineRow({ routine, today }: { routine: Routine; today: Day }) {
         {isMade ? <RiridaCalendarCheck size={16} /> : <RiridaRepeat size={16} />}
       </span>
       <bdi>{title}</bdi>
-      <small>{facts.filter(Boolean).join(' · ')}</small>
+      <small>{joinFacts(facts)}</small>
       <RiridaIconButton label={t('Stop {0}', title)} onClick={stop}>
         <RiridaClose size={14} />
       </RiridaIconButton>

@@ -15,6 +15,7 @@ import { SidebarRow, SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
 import { SidebarSection } from '#client/ui/sidebar/SidebarSection.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
 /** The tasks that somebody has pinned, at hand on every page. */
@@ -94,7 +95,7 @@ function Shortcuts({ name, label, workspaceId, kept, icon: Icon, removeLabel, re
           >
             <Link
               to={taskAddress(id)}
-              data-tooltip={[shown, task.task_code, list].filter(Boolean).join(' · ')}
+              data-tooltip={joinFacts([shown, task.task_code, list])}
               onPointerEnter={preloadTaskDetail}
               onFocus={preloadTaskDetail}
             >

@@ -13,6 +13,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import { sayDuration } from '#common/core/text/durations.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type * as functions from '#common/time/functions.ts'
 
 type Entries = AnswerOf<typeof functions.getTimeEntries>
@@ -66,7 +67,7 @@ export default function TimeEntries({ taskId, revision, children }: TimeEntriesP
             <li key={id}>
               <span>{duration}</span>
               <span className="truncate text-muted">
-                {[formatDate(start_at), answer.isWhole && nameOf(user_email), note].filter(Boolean).join(' · ')}
+                {joinFacts([formatDate(start_at), answer.isWhole && nameOf(user_email), note])}
               </span>
               {user_email === user?.email && (
                 <RiridaIconButton

@@ -9,6 +9,7 @@ import type { WorkedTaskNames } from '#client/time/timesheet/useWorkedTasks.ts'
 import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { formatTrackedDuration } from '#common/core/text/durations.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { readRegistration } from '#common/office/functions.ts'
 import type { TimesheetEntry } from '#common/time/timesheet.ts'
 
@@ -41,14 +42,12 @@ export function EntryDialog({ id, known, workspaceId, personOf, names, onClose }
         </DialogHeader>
         {entry ? (
           <p>
-            {[
+            {joinFacts([
               personOf(entry.user_email),
               formatDate(entry.start_at),
               formatTrackedDuration(entry.duration_seconds, language),
               entry.note,
-            ]
-              .filter(Boolean)
-              .join(' · ')}{' '}
+            ])}{' '}
             {task && (
               <ConnectedCrmRecords
                 sourceEntity="Task"

@@ -14,6 +14,7 @@ import {
 } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { formatDate } from '#common/core/text/dates.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
 
 interface CalendarProps {
@@ -99,7 +100,7 @@ export function Calendar(props: CalendarProps) {
                     <button
                       type="button"
                       tabIndex={day === reached ? 0 : -1}
-                      aria-label={[periods.longDate(day), dayNote?.(day)].filter(Boolean).join(' · ')}
+                      aria-label={joinFacts([periods.longDate(day), dayNote?.(day)])}
                       title={dayNote?.(day)}
                       data-noted={!!dayNote?.(day) || undefined}
                       aria-current={day === today ? 'date' : undefined}

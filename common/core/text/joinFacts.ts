@@ -6,7 +6,7 @@ const leftToRight = /[A-Za-z\u00C0-\u024F]/
  * stands alone, so that a day stays with its month after a name in other letters.
  */
 export function joinFacts(facts: readonly (string | number | false | null | undefined)[], between = ' · ') {
-  const said = facts.filter(fact => fact || fact === 0).map(String)
+  const said = facts.filter(Boolean).map(String)
   const line = said.join(between)
   const isMixed = rightToLeft.test(line) && leftToRight.test(line)
   return isMixed ? said.map(fact => `\u2068${fact}\u2069`).join(between) : line

@@ -16,6 +16,7 @@ import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { foldLetters, mentions } from '#common/core/words.ts'
 import { type MentionType, specialMentionIds } from '#common/people/mentions.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -79,19 +80,17 @@ function usePeople(workspaceId: string | undefined, isAsked: boolean, special: A
     const people = toProfiles(members).map(({ email, name, avatar_url, detail }): MentionSuggestion => ({
       id: email,
       name,
-      subtitle: [email, detail].filter(Boolean).join(' · '),
+      subtitle: joinFacts([email, detail]),
       mentionType: 'people',
       drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
     }))
     const groups = teams.map(({ id, name, alias, member_emails }): MentionSuggestion => ({
       id,
       name,
-      subtitle: [
+      subtitle: joinFacts([
         alias && `@${alias}`,
         member_emails.length === 1 ? t('1 member') : t('{0} members', member_emails.length),
-      ]
-        .filter(Boolean)
-        .join(' · '),
+      ]),
       mentionType: 'teams',
       drawIcon: () => <RiridaTeams />,
     }))

@@ -6,6 +6,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { DefinitionKind, VersionedDefinition } from '#common/crm/configuration/definitions.ts'
 
 interface DefinitionListProps<K extends DefinitionKind> {
@@ -38,7 +39,7 @@ export function DefinitionList<K extends DefinitionKind>(props: DefinitionListPr
   const search = { query: (isWhole ? {} : { archived: false }) as object, sort: 'created_date' } as const
   const { records, isLoading, error, reload } = useRecords<K>(kind, search)
   const stateOf = (record: RecordOf<K> & Partial<VersionedDefinition>) =>
-    [record.archived && t('Archived'), record.drafted_at && t('Draft')].filter(Boolean).join(' · ')
+    joinFacts([record.archived && t('Archived'), record.drafted_at && t('Draft')])
   return (
     <SettingsPanel icon={icon} title={title} description={description}>
       {records.map(record => (

@@ -6,6 +6,7 @@ import { RecordCard } from '#client/crm/records/list/RecordCard.tsx'
 import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
 import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 /** A record as a card that opens it. */
@@ -22,7 +23,7 @@ export function RecordTile({ record }: { record: RecordOf<'CrmRecord'> }) {
   return (
     <div className="board-card">
       <Link to={createPageUrl('CRM', { section, record: record.id })}>
-        <RecordCard record={record} line={facts.filter(Boolean).join(' · ')} />
+        <RecordCard record={record} line={joinFacts(facts)} />
       </Link>
     </div>
   )

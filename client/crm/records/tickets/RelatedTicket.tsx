@@ -8,6 +8,7 @@ import { type Composition, openCompositionUndo } from '#client/crm/records/ticke
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 interface RelatedTicketProps {
   /** The ticket on whose page it stands. */
@@ -38,9 +39,7 @@ export function RelatedTicket({ record, ticket, operation, isPart, label }: Rela
         >
           {ticket.title}
         </Link>
-        <span className="text-muted">
-          {[label, ticket.archived_at ? t('Archived') : place?.label].filter(Boolean).join(' · ')}
-        </span>
+        <span className="text-muted">{joinFacts([label, ticket.archived_at ? t('Archived') : place?.label])}</span>
       </span>
       {canEdit && (
         <Button

@@ -1,6 +1,7 @@
 import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { chosenSeries } from '#common/office/registration.ts'
 
 /** Nobody types an official number. Some forms let people choose its series. */
@@ -15,7 +16,7 @@ export default function RegistrationControl({ field, value, onChange }: FormCont
       none={t('Choose series / complete later')}
       value={chosenSeries(value) ?? ''}
       onChange={series_id => onChange(series_id ? { series_id } : null)}
-      options={choices.map(({ id, name, prefix }) => [id, [name, prefix].filter(Boolean).join(' · ')])}
+      options={choices.map(({ id, name, prefix }) => [id, joinFacts([name, prefix])])}
     />
   )
 }

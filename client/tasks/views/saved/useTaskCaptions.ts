@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 /** Where tasks lie and in which task, as far as the person wants to see that. Of the tasks around them, those at hand are known. */
@@ -20,7 +21,7 @@ export function useTaskCaptions(
     return ({ space_id, list_id, parent_task_id }: RecordOf<'Task'>) => {
       const place = showTaskLocations ? [space_id, list_id].flatMap(id => names.get(id ?? '') ?? []).join(' / ') : ''
       const parent = titles.get(parent_task_id ?? '')
-      return [place, parent && t('Within: {0}', parent)].filter(Boolean).join(' · ')
+      return joinFacts([place, parent && t('Within: {0}', parent)])
     }
   }, [tasks, scope_type, spaces, lists, showTaskLocations, showParentNames, t])
 }

@@ -24,6 +24,7 @@ import { VaultFilesInput } from '#client/vault/items/fields/VaultFilesInput.tsx'
 import type { VaultCustomField } from '#client/vault/items/itemForm.ts'
 import { textOf } from '#client/vault/items/vaultFields.ts'
 import { isRecord } from '#common/core/isRecord.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 interface VaultCustomFieldInputProps {
   field: VaultCustomField
@@ -214,7 +215,7 @@ export function VaultCustomFieldInput({ field, name, onChange, placeholder }: Va
     case 'button':
       return (
         <Button type="button" variant="secondary" className="justify-self-start" onClick={() => onChange(Date.now())}>
-          {[label || t('Record time'), momentText(value, language)].filter(Boolean).join(' · ')}
+          {joinFacts([label || t('Record time'), momentText(value, language)])}
         </Button>
       )
     case 'files':
