@@ -48,7 +48,8 @@ test('what somebody is writing outlives the document, and becomes one of its own
   const bea = await visit('about:blank', { person: 'bea' })
   const place = { scope_type: 'WORKSPACE', scope_id: 'workspace' }
   const { data } = await ask(bea, 'ada', '/functions/createDoc', { ...place, title: 'Tides' })
-  await bea.goto(`/Docs?doc_id=${data.doc.id}`)
+  await bea.goto('/Docs')
+  await bea.getByRole('navigation', { name: 'Document tree' }).getByText('Tides').click()
   await bea.getByRole('textbox', { name: 'Text' }).click()
   await bea.keyboard.type('High at noon')
   await bea.getByText('Kept on this device').waitFor()

@@ -1,11 +1,11 @@
 import '#client/documents/docs/docs.css'
 import { useState } from 'react'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocText } from '#client/documents/docs/DocText.tsx'
 import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
+import { useWithText } from '#client/documents/docs/useWithText.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -18,7 +18,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** The texts that were saved, one beside the other. */
 export default function DocVersions({ id, onClose }: { id: string; onClose: () => void }) {
   const t = useText()
-  const { record: doc, error, reload } = useRecord('Doc', id)
+  const { record: doc, error, reload } = useWithText('Doc', id)
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent className="md:w-[920px]" aria-describedby={undefined}>
@@ -46,7 +46,7 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
   })
   const [chosen, choose] = useState<string>()
   const open = versions.records.find(({ id }) => id === chosen) ?? versions.records[0]
-  const { record: shown, error, reload } = useRecord('DocRevision', open?.id)
+  const { record: shown, error, reload } = useWithText('DocRevision', open?.id)
   const nameOf = (email: string) => personOf(email).name
 
   async function restore() {
