@@ -238,7 +238,12 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
           description={
             mode === 'favorites'
               ? t('What you mark with a star shows up here.')
-              : mayAdd && t('Drop files here, or choose them with “Upload”.')
+              : mayAdd
+                ? t('Drop files here, or choose them with “Upload”.')
+                : !container &&
+                  (canManageDocuments
+                    ? t('Files lie in libraries. Begin with a new one, and choose who sees it.')
+                    : t('Here you will find the files that others share with you.'))
           }
         />
       )

@@ -6,6 +6,9 @@ import { vaultPlaceholders } from '#common/vault/vault.ts'
 
 const base64 = '(?:[A-Za-z0-9+/]{4})*(?:[A-Za-z0-9+/]{2}==|[A-Za-z0-9+/]{3}=)?'
 const isBase64 = new RegExp(`^${base64}$`)
+/** The same for megabytes, at which that pattern would look for too long. */
+const isLongBase64 = (text: string) =>
+  text.length % 4 === 0 && /^[A-Za-z0-9+/]*$/.test(text.slice(0, -2)) && isBase64.test(text.slice(-4))
 /** Every text ends with 16 bytes that prove nobody has touched it. */
 const SHORTEST = 24
 const said = 'This is not encrypted.'
@@ -33,21 +36,18 @@ export const encryptedPayload = z
   .string()
   .min(SHORTEST, said)
   .max(MOST_MEGABYTES * 2 ** 20)
-  // The pattern of the others would look at megabytes in one go.
-  .refine(
-    text => text.length % 4 === 0 && /^[A-Za-z0-9+/]*$/.test(text.slice(0, -2)) && isBase64.test(text.slice(-4)),
-    said,
-  )
+  .refine(isLongBase64, said)
 
 /** `encryptVaultMetadata` on the device. */
-const metadataOf = (longest: number) =>
-  z
-    .string()
-    .max(longest)
-    .regex(new RegExp(`^zk1\\.[A-Za-z0-9+/]{16}\\.(?=.{${SHORTEST},})${base64}$`), said)
-export const metadata = metadataOf(2000)
-/** Of a thousand people. */
-export const knownKeys = metadataOf(800_000)
+export const metadata = z
+  .string()
+  .max(2000)
+  .regex(new RegExp(`^zk1\\.[A-Za-z0-9+/]{16}\\.(?=.{${SHORTEST},})${base64}$`), said)
+/** The same for the keys of a thousand people. */
+export const knownKeys = z
+  .string()
+  .max(800_000)
+  .refine(text => /^zk1\.[A-Za-z0-9+/]{16}\..{24}/.test(text) && isLongBase64(text.slice(21)), said)
 
 const isRsaKey = (key: string) => {
   try {

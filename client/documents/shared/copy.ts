@@ -31,6 +31,14 @@ export const { useText, textIn } = defineCopy({
     'فایل‌ها را اینجا رها کنید یا با «بارگذاری» انتخابشان کنید.',
     'Dosyaları buraya bırakın ya da “Yükle” ile seçin.',
   ],
+  'Files lie in libraries. Begin with a new one, and choose who sees it.': [
+    'فایل‌ها در کتابخانه‌ها هستند. یکی تازه بسازید و انتخاب کنید چه کسی آن را ببیند.',
+    'Dosyalar kitaplıklarda durur. Yeni bir tane oluşturun ve kimin göreceğini seçin.',
+  ],
+  'Here you will find the files that others share with you.': [
+    'فایل‌هایی که دیگران با شما به اشتراک می‌گذارند اینجا پیدا می‌شوند.',
+    'Başkalarının sizinle paylaştığı dosyaları burada bulursunuz.',
+  ],
   'No favorites yet': ['هنوز چیزی نشان نشده است', 'Henüz yıldızlı öğe yok'],
   'What you mark with a star shows up here.': [
     'هرچه را با ستاره نشان کنید اینجا می‌آید.',

@@ -44,7 +44,7 @@ export function ShareRow({ itemId, share, onChange }: ShareRowProps) {
       tone: 'danger',
       title: t('Remove the access of {0}?', name),
       description: t(
-        'They can not open this item any more, but may have kept what was in it. If there is a password, choose a new one afterwards, where it is used and here.',
+        'They may have kept what is in this item. If that is a password, choose a new one afterwards, where it is used and here.',
       ),
       confirmLabel: t('Remove access'),
       cancelLabel: t('Cancel'),

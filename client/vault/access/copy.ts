@@ -37,10 +37,10 @@ export const { useText, textIn } = defineCopy({
   'Access not changed': ['دسترسی تغییر نکرد', 'Erişim değişmedi'],
   'Remove access': ['حذف دسترسی', 'Erişimi kaldır'],
   'Remove the access of {0}?': ['دسترسی {0} حذف شود؟', '{0} kişisinin erişimi kaldırılsın mı?'],
-  'They can not open this item any more, but may have kept what was in it. If there is a password, choose a new one afterwards, where it is used and here.':
+  'They may have kept what is in this item. If that is a password, choose a new one afterwards, where it is used and here.':
     [
-      'او دیگر نمی‌تواند این آیتم را باز کند، اما شاید محتوایش را نگه داشته باشد. اگر رمزی در آن است، پس از این رمز تازه‌ای بگذارید؛ هم جایی که به کار می‌رود و هم اینجا.',
-      'Bu öğeyi artık açamaz, ama içindekileri saklamış olabilir. İçinde bir parola varsa sonra hem kullanıldığı yerde hem burada yenisini belirleyin.',
+      'شاید محتوای این آیتم را نگه داشته باشد. اگر رمزی در آن است، پس از این رمز تازه‌ای بگذارید؛ هم جایی که به کار می‌رود و هم اینجا.',
+      'Bu öğenin içindekileri saklamış olabilir. İçinde bir parola varsa sonra hem kullanıldığı yerde hem burada yenisini belirleyin.',
     ],
   'The key of {0} has changed': ['کلید {0} تغییر کرده است', '{0} kişisinin anahtarı değişti'],
   'It changes when somebody makes a new account, or when another person tries to read along. Ask them in another way before you go on.':
