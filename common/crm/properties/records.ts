@@ -25,7 +25,6 @@ export interface NumberPolicy {
   decimalPlaces: number
   minimum?: number
   maximum?: number
-  defaultValue?: number
 }
 
 /** What a property says. Its English name stands in the definition. */

@@ -83,7 +83,7 @@ export default feature(functions, f => {
     parent: { CrmObject: 'object_id' },
     read: 'VIEW',
     write: 'VIEW',
-    permissions: { read: 'crm.access' },
+    permissions: { read: 'crm.access', create: 'crm.access', change: 'crm.access', delete: 'crm.access' },
     search: ['name'],
     found: ({ name, object_id }) => ({ kind: 'crm_item', title: name, belongs_to: object_id }),
     history: ['name', 'archived_at'],

@@ -24,6 +24,8 @@ interface DefinitionDialogProps {
     isMissing: boolean
     publishing?: { isOn: boolean; change: (isOn: boolean) => void }
   }
+  /** Others know one by its code, which stays: only a new one can choose it. */
+  hasFixedKey?: boolean
   /** False while something is missing that stands in the children. */
   canSave?: boolean
   /** Sends this, with what the children ask for. */
@@ -42,7 +44,7 @@ const listInTheWay = (problem: unknown) =>
  * with versions stays a draft until somebody publishes it.
  */
 export function DefinitionDialog(props: DefinitionDialogProps) {
-  const { title, definition, canSave = true, save, onClose, className, children } = props
+  const { title, definition, hasFixedKey, canSave = true, save, onClose, className, children } = props
   const t = useText()
   const { record, publishing, isChanged } = definition
   const { name, key } = definition.fields
@@ -103,6 +105,7 @@ export function DefinitionDialog(props: DefinitionDialogProps) {
             dir="ltr"
             maxLength={60}
             placeholder={t('From the name')}
+            disabled={hasFixedKey && !!record}
             value={key}
             onChange={event => definition.replace({ key: event.target.value })}
           />

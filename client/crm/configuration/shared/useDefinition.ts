@@ -14,6 +14,8 @@ import type {
  * Holds what somebody types into the editor of a definition. `read` makes the fields of the form of what it says now; of a new one that
  * is nothing. `versions` names the kind in which its versions lie, if it has any: then this is its draft, or what was published last.
  *
+ * `isPublished`: what people save counts at once, unless they say otherwise.
+ *
  *     const definition = useDefinition('CrmQueue', queue, now => ({ timezone: now?.timezone ?? browserTimeZone() }))
  *     <DefinitionDialog definition={definition} save={input => definition.request.send(configureQueue, { ...input, timezone }, input.name)} …>
  */
@@ -22,6 +24,7 @@ export function useDefinition<K extends DefinitionKind, Content extends object>(
   opened: RecordOf<K> | undefined,
   read: (now: ContentOf<K> | undefined) => Content,
   versions?: `${K}Version` & Kind,
+  { isPublished = false } = {},
 ) {
   const { record = opened } = useRecord<K>(kind, opened?.id)
   const { version = 0 } = (record ?? {}) as Partial<VersionedDefinition>
@@ -34,7 +37,7 @@ export function useDefinition<K extends DefinitionKind, Content extends object>(
     { name: record?.name ?? '', key: record?.key ?? '', ...read(content as ContentOf<K> | undefined) },
     opened?.id ?? kind,
   )
-  const [publish, setPublish] = useState(false)
+  const [publish, setPublish] = useState(isPublished)
   return {
     ...draft,
     record,

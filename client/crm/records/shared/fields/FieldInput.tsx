@@ -32,10 +32,12 @@ interface FieldInputProps<Values extends object> {
   /** All that stands in the form, each under the name of its field. What is not filled in is an empty text. */
   values: Values
   onChange: (changes: Partial<Values>) => void
+  /** What it is called that stands there, where that is something else in the workspace. */
+  named?: string
 }
 
 /** Asks for what a field of a customer or a record holds, under its title. What belongs to it is asked for too, as the currency of an amount. */
-export function FieldInput<Values extends object>({ field, values, onChange }: FieldInputProps<Values>) {
+export function FieldInput<Values extends object>({ field, values, onChange, named }: FieldInputProps<Values>) {
   const { language } = useLanguage()
   const Control = controls[field.type] as (props: ControlProps<unknown>) => ReactNode
   const control = (
@@ -46,6 +48,7 @@ export function FieldInput<Values extends object>({ field, values, onChange }: F
       onChange={value => onChange({ [field.name]: value } as object)}
       currency={'currency' in values ? String(values.currency) : ''}
       onCurrency={currency => onChange({ currency } as object)}
+      named={named}
     />
   )
   return field.isLocked ? (
@@ -64,6 +67,7 @@ interface ControlProps<Value = string> {
   onChange: (value: Value) => void
   currency: string
   onCurrency: (currency: string) => void
+  named?: string
 }
 
 /** What forms hold for these. For all others it is a text. */
@@ -151,10 +155,12 @@ function TextControl({ field, label, value, onChange }: ControlProps) {
 const NONE = '*'
 
 function ChoiceControl({ field, label, value, onChange }: ControlProps) {
+  const t = useText()
   const { optionsOf, textOf } = useFieldWords()
   const options = [...optionsOf(field)]
   // It may stand in a queue that was archived since.
-  if (value && !options.some(([each]) => each === value)) options.push([value, textOf(field, value)])
+  if (value && !options.some(([each]) => each === value))
+    options.push([value, field.own ? t('Former option: {0}', value) : textOf(field, value)])
   const isOptional = !field.uses.includes('required') && !field.begins
   return (
     <ChoiceField

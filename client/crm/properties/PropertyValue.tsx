@@ -1,0 +1,104 @@
+import { Link } from 'react-router'
+import { useText } from '#client/crm/properties/copy.ts'
+import { saveProperty } from '#client/crm/properties/data.ts'
+import { type Holding, openPropertyHistory, openPropertyValue } from '#client/crm/properties/openPropertyValue.ts'
+import { suggestionFor } from '#client/crm/properties/suggestionFor.ts'
+import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
+import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
+import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import type { PropertyValueRow } from '#common/crm/properties/functions.ts'
+
+interface PropertyValueProps {
+  row: PropertyValueRow
+  holding: Holding
+}
+
+/** One property in a line: what it is called, what it holds, and what is special about that in one quiet word. */
+export function PropertyValue({ row, holding }: PropertyValueProps) {
+  const t = useText()
+  const { titleOf } = useFieldWords()
+  const { field, value, revision, canWrite } = row
+  const { id: property_id, schema } = field.own!
+  const asked = { ...holding, property_id }
+  const write = useGovernanceWrite('CRM_PROPERTY', `${holding.target_id} ${property_id}`)
+  const title = titleOf(field)
+  const suggested = canWrite ? suggestionFor(row) : undefined
+  const isEmpty = value === undefined || value === null
+
+  function noteOf() {
+    if (suggested !== undefined) return t('Suggested')
+    if (field.type === 'formula') return isEmpty ? '' : t('Computed')
+    const isFormer = [value].flat().some(each => typeof each === 'string' && !field.options?.includes(each))
+    if (field.options && !isEmpty && isFormer)
+      return schema.catalogRole === 'CATEGORY' ? t('Needs category review') : t('Former option')
+    return canWrite || isEmpty ? '' : t('Read only')
+  }
+  return (
+    <li>
+      <span className="property-name" dir="auto">
+        {title}
+      </span>
+      <span className={suggested === undefined ? 'property-held' : 'property-held text-muted'}>
+        {isEmpty && suggested === undefined ? (
+          canWrite && (
+            <Button
+              variant="ghost"
+              size="sm"
+              aria-label={t('Add: {0}', title)}
+              onClick={() => openPropertyValue(asked)}
+            >
+              <RiridaPlus size={14} />
+              {getFieldTypeLabel(schema.type)}
+            </Button>
+          )
+        ) : (
+          <Held row={{ ...row, value: suggested ?? value }} />
+        )}
+      </span>
+      <small>{noteOf()}</small>
+      <span className="property-tools">
+        {suggested !== undefined && (
+          <Button
+            variant="secondary"
+            size="sm"
+            disabled={write.isLocked}
+            aria-label={`${t('Save')}: ${title}`}
+            onClick={() => void write.run(saveProperty, { ...asked, value: suggested }, title)}
+          >
+            {t('Save')}
+          </Button>
+        )}
+        {!!revision && (
+          <RiridaIconButton label={t('History: {0}', title)} onClick={() => openPropertyHistory(asked)}>
+            <RiridaClock size={14} />
+          </RiridaIconButton>
+        )}
+        {canWrite && (!isEmpty || suggested !== undefined) && (
+          <RiridaIconButton label={t('Edit: {0}', title)} onClick={() => openPropertyValue(asked)}>
+            <RiridaPencil size={14} />
+          </RiridaIconButton>
+        )}
+      </span>
+      <GovernanceStatus write={write} />
+    </li>
+  )
+}
+
+function Held({ row: { field, value, named } }: { row: PropertyValueRow }) {
+  const t = useText()
+  if (field.type !== 'reference') return <FieldText field={field} value={value} />
+  if (!named) return t('Original item unavailable')
+  return (
+    <Link to={searchResultPath(named)} className="truncate text-primary" dir="auto">
+      {named.title}
+    </Link>
+  )
+}
