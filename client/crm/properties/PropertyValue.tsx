@@ -43,9 +43,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
   }
   return (
     <li>
-      <span className="property-name" dir="auto">
-        {title}
-      </span>
+      <bdi className="property-name">{title}</bdi>
       <span className={suggested === undefined ? 'property-held' : 'property-held text-muted'}>
         {isEmpty && suggested === undefined ? (
           canWrite && (

@@ -6,4 +6,3 @@ declare module '#common/crm/records/timeline.ts' {
     PROPERTY_CHANGED: { field: CrmField; from: unknown; to: unknown }
   }
 }
-export {}

@@ -62,7 +62,7 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
     isPublished: true,
   })
   const { request, replace: change } = definition
-  const { name, key, ...form } = definition.fields
+  const { name: _name, key, ...form } = definition.fields
   const { type, catalogRole, labelFa } = form
   const { hasOptions, hasDefault } = PROPERTY_TYPES[type]
   const options = form.options.map(option => option.trim()).filter(Boolean)

@@ -70,11 +70,11 @@ export async function saveOwnValue(
   }
   const { version } = await c.asSystem.get('CrmProperty', property_id)
   const patch = { value, version, marks: marksOf(field, value) }
-  if (before) await c.asSystem.update('CrmPropertyValue', before.id, patch)
-  else {
-    const id = fixedId(target_id, property_id)
-    await c.asSystem.create('CrmPropertyValue', { id, target_kind, target_id, property_id, ...patch })
-  }
+  // It begins empty, so that its history knows who has filled it in first.
+  const empty = { target_kind, target_id, property_id, value: null, version, marks: [] }
+  const { id } =
+    before ?? (await c.asSystem.create('CrmPropertyValue', { id: fixedId(target_id, property_id), ...empty }))
+  await c.asSystem.update('CrmPropertyValue', id, patch)
   await c.asSystem.renew(target_kind, target_id)
   return { property_id }
 }
