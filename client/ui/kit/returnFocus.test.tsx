@@ -32,15 +32,11 @@ test('a click beside a popover leaves the keyboard where it was opened, unless i
   }
 })
 
-function Details({ close }: { close: () => void }) {
-  return (
-    <aside onKeyDown={useAsideKeys(close)}>
-      <button type="button" onClick={close}>
-        Close
-      </button>
-    </aside>
-  )
-}
+const Details = ({ close }: { close: () => void }) => (
+  <button type="button" onClick={close} onKeyDown={useAsideKeys(close)}>
+    Close
+  </button>
+)
 
 test('what closes beside a page gives the keyboard back to the button that has opened it', async () => {
   function Page() {
