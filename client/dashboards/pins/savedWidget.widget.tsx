@@ -33,7 +33,7 @@ function Result({ widget: { id, type, query_json, ...widget }, title = widget.ti
   const { language } = useLanguage()
   const { counted, error, reload } = useWidgetResult(id, query_json)
   const groups = useWidgetGroups(query_json, counted)
-  const open = useWidgetLink(query_json, title, groups)
+  const { open } = useWidgetLink(query_json, title, groups)
   if (!counted)
     return (
       <WidgetContent from={{ isLoading: !error, error, reload }} isFilled={false} empty="">

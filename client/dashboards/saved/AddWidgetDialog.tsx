@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { createWidget, runAnalytics } from '#client/dashboards/saved/data.ts'
+import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { kindsOf } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView } from '#client/dashboards/saved/WidgetResultView.tsx'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -190,12 +191,13 @@ function Preview({ type, title, query }: { type: WidgetType; title: string; quer
     [asked, timeZone],
   )
   const { counted, error } = useSyncExternalStore(subscribe, getSnapshot)
+  const groups = useWidgetGroups(query, counted)
   return (
-    <section aria-label={t('Preview')} className="min-h-[240px]">
+    <section aria-label={t('Preview')} className="dash min-h-[240px]">
       {counted ? (
         // Its numbers would lead away from what somebody is making.
         <div inert>
-          <WidgetResultView type={type} title={title} query={query} result={counted} />
+          <WidgetResultView type={type} title={title} query={query} result={counted} groups={groups} />
         </div>
       ) : error ? (
         <Notice onRetry={reload}>{t('Could not load widget.')}</Notice>

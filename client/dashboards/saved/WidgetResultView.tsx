@@ -1,52 +1,70 @@
 import '#client/dashboards/saved/saved.css'
+import '#client/dashboards/work/dashboard.css'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { figureText } from '#client/dashboards/saved/figureText.ts'
-import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
+import { useGroupMarks } from '#client/dashboards/saved/useGroupMarks.tsx'
+import type { WidgetGroup } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { useWidgetLink } from '#client/dashboards/saved/useWidgetLink.ts'
 import { WidgetTable } from '#client/dashboards/saved/WidgetTable.tsx'
 import { WidgetTotal } from '#client/dashboards/saved/WidgetTotal.tsx'
+import { BarList } from '#client/dashboards/work/widgets/BarList.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { WidgetQuery, WidgetResult, WidgetType } from '#common/dashboards/saved/widgetQuery.ts'
 
 const WidgetCharts = lazyPage(() => import('#client/dashboards/saved/WidgetCharts.tsx'), 'WidgetCharts')
 
+/** In which ways people can look at the same groups. */
+export const widgetViews = ['bar', 'line', 'area', 'donut', 'table'] as const
+export type WidgetView = (typeof widgetViews)[number]
+
+const firstViews: { [Type in WidgetType]?: WidgetView } = { PIE_CHART: 'donut', BAR_CHART: 'bar', TABLE: 'table' }
+
 interface WidgetResultViewProps {
   type: WidgetType
+  /** Instead of what its type says. */
+  view?: WidgetView
   title: string
   query: WidgetQuery
   result: WidgetResult
+  groups: WidgetGroup[]
 }
 
 /** What a widget has counted. Every number leads to the tasks behind it. */
-export function WidgetResultView({ type, title, query, result }: WidgetResultViewProps) {
+export function WidgetResultView({ type, title, query, result, groups, ...props }: WidgetResultViewProps) {
   const t = useText()
   const { language } = useLanguage()
-  const groups = useWidgetGroups(query, result)
-  const open = useWidgetLink(query, title, groups)
-
+  const { addressOf, open } = useWidgetLink(query, title, groups)
+  const markOf = useGroupMarks(query)
+  const { view = firstViews[type] } = props
   return (
     <>
-      {type === 'METRIC' && (
+      {type === 'METRIC' ? (
         <WidgetTotal title={title} text={figureText(result.value, language, result.currency)} onOpen={() => open()} />
-      )}
-      {type !== 'METRIC' && !groups.length && <p className="text-muted">{t('No groups')}</p>}
-      {type === 'TABLE' && groups.length > 0 && (
+      ) : !groups.length ? (
+        <p className="text-muted">{t('No groups')}</p>
+      ) : view === 'bar' ? (
+        <BarList
+          rows={groups.map(({ id, name, value }) => ({
+            ...{ key: id, name, value, to: addressOf(id) },
+            mark: markOf(id),
+          }))}
+        />
+      ) : view === 'table' || !view ? (
         <WidgetTable groups={groups} currency={result.currency} onSelect={open} />
-      )}
-      {(type === 'BAR_CHART' || type === 'PIE_CHART') && groups.length > 0 && (
+      ) : (
         <LateContent
           name={title}
           waiting={<Skeleton className="h-[180px] rounded-lg" aria-label={t('Loading widget')} />}
         >
-          <WidgetCharts type={type} title={title} groups={groups} onSelect={open} />
+          <WidgetCharts view={view} title={title} groups={groups} onSelect={open} />
         </LateContent>
       )}
-      {result.viewerScoped && <p className="text-sm mt-sm text-muted">{t('Based on your permitted records')}</p>}
+      {result.viewerScoped && <p className="saved-widget-note">{t('Based on your permitted records')}</p>}
       {result.hasMoreGroups && (
-        <p className="text-sm mt-sm text-muted">
+        <p className="saved-widget-note">
           {t('Showing the leading groups. The total includes all permitted records.')}
         </p>
       )}

@@ -27,6 +27,7 @@ export const { useText } = defineCopy({
   'This figure was deleted.': ['این عدد حذف شده است.', 'Bu sayı silindi.'],
   'Loading widget': ['در حال بارگذاری ویجت', 'Bileşen yükleniyor'],
   'No groups': ['گروهی وجود ندارد', 'Grup yok'],
+  Pin: ['سنجاق کردن', 'Sabitle'],
   Total: ['مجموع', 'Toplam'],
   Group: ['گروه', 'Grup'],
   Count: ['تعداد', 'Sayı'],

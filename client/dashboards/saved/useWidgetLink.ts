@@ -7,23 +7,21 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { queryOfWidget } from '#common/dashboards/saved/queryOfWidget.ts'
 import type { WidgetQuery } from '#common/dashboards/saved/widgetQuery.ts'
 
-/** Opens the tasks or records behind a widget's number, or behind that of one of its groups. */
+/** Leads to the tasks or records behind a widget's number, or behind that of one of its groups. */
 export function useWidgetLink(query: WidgetQuery, title: string, groups: readonly WidgetGroup[]) {
   const navigate = useNavigate()
-  return (key?: string) => {
+  function addressOf(key?: string) {
     const { entity, groupBy, status, currency, dateField, from, until } = query
     if (entity !== 'TASK') {
       const group = key !== undefined && groupBy?.[0] ? { [groupBy[0].field]: key } : {}
       const days = dateField && (from || until) ? { dateField, from, until } : {}
-      const section = sectionOfRecord(entity)
-      return void navigate(createPageUrl('CRM', { section, status, currency, ...days, ...group }))
+      return createPageUrl('CRM', { section: sectionOfRecord(entity), status, currency, ...days, ...group })
     }
     const chart_label = groups.find(({ id }) => id === key)?.name ?? title
-    void navigate(
-      planningReportAddress(
-        { workspace_id: getActiveWorkspaceId() },
-        { view: 'health', ...queryOfWidget(query, key), chart_label },
-      ),
+    return planningReportAddress(
+      { workspace_id: getActiveWorkspaceId() },
+      { view: 'health', ...queryOfWidget(query, key), chart_label },
     )
   }
+  return { addressOf, open: (key?: string) => void navigate(addressOf(key)) }
 }

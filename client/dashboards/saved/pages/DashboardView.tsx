@@ -1,6 +1,8 @@
 import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { openAddWidget } from '#client/dashboards/saved/openAddWidget.ts'
 import { SavedWidgetCard } from '#client/dashboards/saved/SavedWidgetCard.tsx'
@@ -8,7 +10,7 @@ import { DashboardTabs } from '#client/dashboards/shared/DashboardTabs.tsx'
 import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { AppPage, AppPageGrid } from '#client/ui/kit/AppPage.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
@@ -20,6 +22,8 @@ const MOST_WIDGETS = 500
 /** Figures that are the same for a whole workspace. */
 export default function DashboardView() {
   const t = useText()
+  const today = useToday()
+  const { formatDate } = useDates()
   const [address] = useSearchParams()
   const { canAccessApp } = useWorkspaceAccess()
   const { records, isLoading, error, reload } = useRecords('Dashboard', { sort: 'name' })
@@ -51,10 +55,10 @@ export default function DashboardView() {
     </Button>
   )
   return (
-    <AppPage>
+    <AppPage className="dash">
       <AppPageHeader
+        eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
         title={t('Dashboards')}
-        description={t('Everybody in the workspace has these figures. Each person sees what they may open.')}
         actions={
           <>
             <FocusModeDialog />
@@ -64,11 +68,11 @@ export default function DashboardView() {
       />
       <DashboardTabs current={dashboard.id} />
       {shown.length > 0 && (
-        <AppPageGrid columns="three">
+        <div className="saved-widgets">
           {shown.map(widget => (
             <SavedWidgetCard key={widget.id} widget={widget} />
           ))}
-        </AppPageGrid>
+        </div>
       )}
       {!shown.length && widgets.records.length > 0 && (
         <AppEmptyState
@@ -85,8 +89,11 @@ export default function DashboardView() {
           action={addButton}
         />
       )}
+      <p className="saved-widget-note">
+        {t('Everybody in the workspace has these figures. Each person sees what they may open.')}
+      </p>
       {widgets.records.length >= MOST_WIDGETS && (
-        <p className="text-sm mt-md text-muted">{t('Showing the 500 most recent widgets.')}</p>
+        <p className="saved-widget-note">{t('Showing the 500 most recent widgets.')}</p>
       )}
     </AppPage>
   )
