@@ -65,7 +65,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
           <DropdownMenu>
             <DropdownMenuTrigger>
               <RiridaIconButton label={t('Actions for {0}', name)}>
-                <RiridaMore size={18} />
+                <RiridaMore size={16} />
               </RiridaIconButton>
             </DropdownMenuTrigger>
             <DropdownMenuContent align="end">

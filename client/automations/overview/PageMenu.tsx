@@ -28,7 +28,7 @@ export function PageMenu({ rules, packs }: PageMenuProps) {
     <DropdownMenu>
       <DropdownMenuTrigger>
         <RiridaIconButton label={t('More')}>
-          <RiridaMore />
+          <RiridaMore size={16} />
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">

@@ -26,7 +26,7 @@ export function DocumentRowActions({ item, isReached }: { item: DocumentNode; is
       className="document-menu"
       {...(!late.isLoaded && late.reach)}
     >
-      <RiridaMore size={14} />
+      <RiridaMore size={16} />
     </RiridaIconButton>
   )
   return (

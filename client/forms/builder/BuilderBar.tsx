@@ -38,7 +38,7 @@ export function BuilderBar({ schema, state, hasNews, back, menu, children }: Bui
   return (
     <header className="builder-bar">
       <RiridaIconButton label={t('Back')} onClick={() => void back()}>
-        <RiridaArrowLeft className="rtl:-scale-x-100" />
+        <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
       </RiridaIconButton>
       <div className="builder-name">
         <h1>{t('Form Builder')}</h1>

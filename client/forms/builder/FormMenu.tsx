@@ -34,7 +34,7 @@ export function FormMenu({ form, save }: FormMenuProps) {
     <DropdownMenu>
       <DropdownMenuTrigger>
         <RiridaIconButton label={t('More')}>
-          <RiridaMore />
+          <RiridaMore size={16} />
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">

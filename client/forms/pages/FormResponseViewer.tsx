@@ -42,7 +42,7 @@ export default function FormResponseViewer() {
   )
   const back = (
     <RiridaIconButton label={t('Back')} onClick={goBack}>
-      <RiridaArrowLeft className="rtl:-scale-x-100" />
+      <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
     </RiridaIconButton>
   )
   return (

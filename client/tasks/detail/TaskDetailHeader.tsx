@@ -37,7 +37,7 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
     <header className="task-detail-topbar">
       {onBack && (
         <RiridaIconButton label={t('Back')} onClick={onBack}>
-          <RiridaArrowLeft className="rtl:-scale-x-100" />
+          <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
         </RiridaIconButton>
       )}
       {layout.mode === 'side' && !layout.isCompact && <SidePanelHandle onDock={side => layout.chooseDock(side)} />}

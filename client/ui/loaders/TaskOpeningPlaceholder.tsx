@@ -28,7 +28,7 @@ export function TaskOpeningPlaceholder(props: TaskOpeningPlaceholderProps) {
     <div aria-busy={!error} className={classNames('task-opening-placeholder', singlePane && 'is-single-pane')}>
       <header className="task-opening-header task-detail-topbar">
         <RiridaIconButton label={t('Back')} onClick={onClose}>
-          <RiridaChevronLeft className="rtl:-scale-x-100" />
+          <RiridaChevronLeft size={16} className="rtl:-scale-x-100" />
         </RiridaIconButton>
         {title || error ? (
           <strong dir="auto">{title || t('Could not open task')}</strong>

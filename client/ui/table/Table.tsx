@@ -30,8 +30,8 @@ export function TableRow(props: ComponentProps<'tr'>) {
   return <tr {...props} />
 }
 
-export function TableHead({ className, ...props }: ComponentProps<'th'>) {
-  return <th scope="col" className={classNames('rd-table-head', className)} {...props} />
+export function TableHead(props: ComponentProps<'th'>) {
+  return <th scope="col" {...props} />
 }
 
 /** Where the row is a card, the cell says itself to which column it belongs. */

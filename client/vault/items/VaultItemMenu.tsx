@@ -32,7 +32,7 @@ export function VaultItemMenu({ item }: { item: VaultItemRow }) {
     <DropdownMenu>
       <DropdownMenuTrigger>
         <RiridaIconButton label={t('Actions: {0}', item.title)}>
-          <RiridaMore size={14} />
+          <RiridaMore size={16} />
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">

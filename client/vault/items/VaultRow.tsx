@@ -44,7 +44,7 @@ export function FolderRow({ folder, count }: { folder: VaultFolder; count: numbe
         <DropdownMenu>
           <DropdownMenuTrigger>
             <RiridaIconButton label={t('Actions: {0}', folder.name)}>
-              <RiridaMore size={14} />
+              <RiridaMore size={16} />
             </RiridaIconButton>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
