@@ -1,5 +1,5 @@
-import '#client/crm/customers/customers.css'
 import { useState } from 'react'
+import '#client/crm/customers/customers.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
@@ -7,6 +7,7 @@ import { CustomerRow } from '#client/crm/customers/CustomerRow.tsx'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -38,7 +39,9 @@ export default function CustomerList() {
   const kind = kinds[section]
   const [typed, setTyped] = useState('')
   const [isArchived, setIsArchived] = useState(false)
-  const [country, setCountry] = useState(EVERYWHERE)
+  const { isHidden } = useFieldAccess()
+  const [chosen, setCountry] = useState(EVERYWHERE)
+  const country = isHidden('contact_points') ? EVERYWHERE : chosen
   const text = useSettled(typed.trim(), 250) || undefined
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
     query: {
@@ -102,19 +105,21 @@ export default function CustomerList() {
           value={typed}
           onChange={event => setTyped(event.target.value)}
         />
-        <Select value={country} onValueChange={setCountry}>
-          <SelectTrigger aria-label={t('Country')}>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            <SelectItem value={EVERYWHERE}>{t('All countries')}</SelectItem>
-            {SMS_COUNTRIES.map(each => (
-              <SelectItem key={each.code} value={each.code}>
-                {phoneCountryName(each, language)}
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
+        {!isHidden('contact_points') && (
+          <Select value={country} onValueChange={setCountry}>
+            <SelectTrigger aria-label={t('Country')}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value={EVERYWHERE}>{t('All countries')}</SelectItem>
+              {SMS_COUNTRIES.map(each => (
+                <SelectItem key={each.code} value={each.code}>
+                  {phoneCountryName(each, language)}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        )}
         <Chip aria-pressed={isArchived} onClick={() => setIsArchived(!isArchived)}>
           {t('Archived')}
         </Chip>

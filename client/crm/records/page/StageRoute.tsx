@@ -1,5 +1,6 @@
-import '#client/crm/records/page/StageRoute.css'
 import { useHistory } from '#client/core/data/useHistory.ts'
+import '#client/crm/records/page/StageRoute.css'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
@@ -10,6 +11,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>; canEdit: boolean }) {
   const t = useText()
   const { instant } = useCrmFormatters()
+  const { isLocked } = useFieldAccess()
   const { pipelines } = useRecordWords()
   const { changes } = useHistory('CrmRecord', record.id)
   const { id: record_id, stage_id, created_date } = record
@@ -36,7 +38,7 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
         )
         return (
           <li key={id} data-past={at < current || undefined} aria-current={at === current ? 'step' : undefined}>
-            {canEdit && at !== current ? (
+            {canEdit && !isLocked('stage_id') && at !== current ? (
               <button type="button" onClick={() => void changeNow({ record_id, stage_id: id })}>
                 {stop}
               </button>

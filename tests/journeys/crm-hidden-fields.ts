@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+
+test('a field that Ada hides from a role leaves the open board of its people, its sums and its filters', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const call = async (name: string, input: object) => (await ask(ada, 'ada', `/functions/${name}`, input)).data
+  await call('saveRole', {
+    role_id: 'workspace-user',
+    name: 'User',
+    preset: 'user',
+    color: '#112233',
+    permissions: { 'crm.access': true },
+    is_default: true,
+  })
+  const { stages } = await call('configurePipeline', {
+    name: 'Sales',
+    stages: [{ key: 'new', name: 'New', category: 'OPEN', probability: 50 }],
+  })
+  const { id: customer_id } = await call('saveCustomer', { kind: 'COMPANY', name: 'Linden', contact_points: [] })
+  const deal = { kind: 'DEAL', title: 'Ten oars', customer_id, stage_id: stages[0].id, amount: '4711', currency: 'EUR' }
+  const { id: record_id } = await call('saveRecord', deal)
+  await call('assignRecord', { record_id, owner_email: 'bea@example.com' })
+
+  const bea = await visit('/CRM?section=deals', { person: 'bea' })
+  await bea.getByText('Ten oars').waitFor()
+  const amounts = bea.getByText(/4,711/)
+  await expect.poll(() => amounts.count()).toBe(2) // the card, and the sum of its column
+
+  await ada.goto('/CRM?section=field-policy')
+  await ada.getByRole('combobox', { name: 'Workspace role' }).click()
+  await ada.getByRole('option', { name: 'User' }).click()
+  await ada.getByRole('checkbox', { name: 'Amount: View' }).uncheck()
+  expect(await ada.getByRole('checkbox', { name: 'Amount: Edit' }).isDisabled()).toBe(true)
+  await ada.screenshot({ path: '.cache/look/policy.png' })
+  await ada.getByRole('button', { name: 'Save field access' }).click()
+  await expect.poll(() => ada.getByRole('button', { name: 'Save field access' }).isDisabled()).toBe(true)
+  expect(await ada.getByRole('checkbox', { name: 'Amount: View' }).isChecked()).toBe(false)
+
+  await expect.poll(() => amounts.count()).toBe(0)
+  await bea.getByText('Ten oars').waitFor()
+  await bea.getByRole('button', { name: /^Sort/ }).click()
+  await bea.getByRole('menuitemradio', { name: 'Title' }).waitFor()
+  expect(await bea.getByRole('menuitemradio', { name: 'Amount' }).count()).toBe(0)
+  await bea.keyboard.press('Escape')
+  await bea.getByRole('button', { name: 'Filters' }).click()
+  await bea.getByRole('combobox', { name: 'Team' }).or(bea.getByRole('combobox', { name: 'Owner' })).first().waitFor()
+  await bea.screenshot({ path: '.cache/look/board.png' })
+  expect(await bea.getByRole('combobox', { name: 'Currency' }).count()).toBe(0)
+  await bea.goto(`/CRM?section=deals&record=${record_id}`)
+  await bea.getByRole('heading', { name: 'Ten oars' }).waitFor()
+  await bea.waitForLoadState('networkidle')
+  expect(await bea.getByText(/4,711|Amount/).count()).toBe(0)
+  await bea.screenshot({ path: '.cache/look/deal.png' })
+})
