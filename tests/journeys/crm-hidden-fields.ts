@@ -1,8 +1,15 @@
-import { expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { openServer } from '#tests/app.ts'
 import { ask, visit } from '#tests/journey.ts'
 
+let server: Awaited<ReturnType<typeof openServer>>
+beforeAll(async () => {
+  server = await openServer({ PREVIEW_ACCOUNTS: '*' })
+})
+afterAll(() => server?.stop())
+
 test('a field that Ada hides from a role leaves the open board of its people, its sums and its filters', async () => {
-  const ada = await visit('about:blank', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' }, server)
   const call = async (name: string, input: object) => (await ask(ada, 'ada', `/functions/${name}`, input)).data
   await call('saveRole', {
     role_id: 'workspace-user',
@@ -21,7 +28,7 @@ test('a field that Ada hides from a role leaves the open board of its people, it
   const { id: record_id } = await call('saveRecord', deal)
   await call('assignRecord', { record_id, owner_email: 'bea@example.com' })
 
-  const bea = await visit('/CRM?section=deals', { person: 'bea' })
+  const bea = await visit('/CRM?section=deals', { person: 'bea' }, server)
   await bea.getByText('Ten oars').waitFor()
   const amounts = bea.getByText(/4,711/)
   await expect.poll(() => amounts.count()).toBe(2) // the card, and the sum of its column

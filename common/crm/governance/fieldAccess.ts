@@ -25,6 +25,10 @@ export const closedFields = (permissions: Permissions, action: FieldAction) =>
       : [],
   )
 
+/** Whether somebody may do this with a field, or with that of which it is a part. */
+export const mayUseField = (permissions: Permissions, { name, partOf }: CrmField, action: FieldAction) =>
+  accessOf(permissions, partOf ?? name)[action]
+
 /** Of these, a record holds all that is worked out of one field. */
 const followsFrom: Readonly<Record<string, readonly string[]>> = {
   contact_points: ['contact_keys', 'phone_countries', 'duplicate_review'],
