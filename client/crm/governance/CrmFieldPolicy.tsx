@@ -3,9 +3,9 @@ import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.t
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/governance/copy.ts'
 import { RoleFields } from '#client/crm/governance/RoleFields.tsx'
+import { useLimitedFields } from '#client/crm/governance/useLimitedFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
-import { limitedFields } from '#common/crm/governance/fieldAccess.ts'
 
 /** What each role may do with the fields of customers and records. Whoever may not change that sees what holds for them. */
 export default function CrmFieldPolicy() {
@@ -26,9 +26,10 @@ function OwnFields() {
   const t = useText()
   const { titleOf } = useFieldWords()
   const closed = useClosedFields()
+  const { fields } = useLimitedFields()
   return (
     <ul className="flex flex-col gap-sm">
-      {limitedFields().map(field => (
+      {fields.map(field => (
         <li key={field.name}>
           {titleOf(field)}:{' '}
           <span className="text-muted">{closed?.read.includes(field.name) ? t('Restricted') : t('Readable')}</span>

@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/governance/copy.ts'
 import { saveFieldPolicy } from '#client/crm/governance/data.ts'
+import { useLimitedFields } from '#client/crm/governance/useLimitedFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -12,14 +13,8 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { isOutsideType } from '#common/access/standing.ts'
-import {
-  accessOf,
-  canBeHidden,
-  FIELD_ACTIONS,
-  type FieldAccess,
-  limitedFields,
-} from '#common/crm/governance/fieldAccess.ts'
-import { type CrmField, FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
+import { accessOf, canBeHidden, FIELD_ACTIONS, type FieldAccess } from '#common/crm/governance/fieldAccess.ts'
+import { type CrmField, FIELD_KINDS } from '#common/crm/records/fields.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
@@ -39,8 +34,9 @@ export function RoleFields() {
   const role = roles.find(({ id }) => id === roleId)
 
   const words = { read: t('View'), write: t('Edit'), export: t('Export') }
+  const { fields, ofKind } = useLimitedFields()
   const holdersOf = ({ name }: CrmField) =>
-    FIELD_KINDS.filter(kind => fieldsOf(kind).some(each => each.name === name && each.uses.includes('typed')))
+    FIELD_KINDS.filter(kind => ofKind[kind].some(field => field.name === name))
       .map(kind => (kind === 'CUSTOMER' ? t('Customer') : recordKindLabel(kind, language)))
       .join(' · ')
 
@@ -76,7 +72,7 @@ export function RoleFields() {
               </TableRow>
             </TableHeader>
             <TableBody>
-              {limitedFields().map(field => {
+              {fields.map(field => {
                 const { name } = field
                 const access = changed[name] ?? accessOf(role.field_permissions, name)
                 const isFixed = !canBeHidden(name)
