@@ -87,8 +87,55 @@ test.for(guarded.map(each => [each.name, each] as const))('%s', async ([, each])
   })
 })
 
+const known = import.meta.glob<ServerFunctions>(['../common/**/functions.ts', '!../common/core/*'], { eager: true })
+const changing = new Set(
+  Object.values(known).flatMap(functions => Object.keys(functions).filter(name => functions[name]!.changes)),
+)
+
 test('the server has all functions that browsers call', () => {
-  const known = import.meta.glob<ServerFunctions>(['../common/**/functions.ts', '!../common/core/*'], { eager: true })
   const names = Object.values(known).flatMap(functions => Object.keys(functions))
   expect(calls.map(({ name }) => name)).toEqual(expect.arrayContaining(names))
+})
+
+test('what a role does not see is in no answer to its people', async () => {
+  const secret = 'Kept from Bea'
+  const sums = '98765.43'
+  const hidden = {
+    CrmRecord: { source: secret, qualification: secret, description: secret, close_reason: secret, amount: sums },
+    CrmCustomer: {
+      contact_points: [{ kind: 'EMAIL', value: secret, normalized_value: secret }],
+      contact_keys: [secret],
+    },
+    CrmPropertyValue: { target_kind: 'CrmCustomer', target_id: idOf('CrmCustomer'), value: secret },
+  }
+  await Promise.all([...samples.keys()].map(name => make(name)))
+  for (const [name, doc] of Object.entries(hidden))
+    await database.query('update record set doc = doc || $2 where id = $1', [idOf(name), JSON.stringify(doc)])
+  const [property] = await database.query<{ key: string }>(`select doc->>'key' "key" from record where id = $1`, [
+    idOf('CrmProperty'),
+  ])
+  const names = [...Object.keys(hidden.CrmRecord), 'contact_points', `own_${property!.key}`]
+  const closed = names.map(name => [`crm.fields.${name}.read`, false])
+  await database.query(`update record set doc = doc || $1 where id = 'workspace-user'`, [
+    JSON.stringify({ field_permissions: Object.fromEntries(closed) }),
+  ])
+  // She is let in as an admin would be, so that nothing but this keeps her from anything.
+  await database.query(`update record set doc = doc || '{"permissions": ["*"]}' where id = 'member-bea'`)
+  await database.query(`update home set access = access + 1 where id = 'workspace'`)
+
+  const requests = [
+    ...[...samples.keys()].map(name => [`GET /entities/${name}`] as const),
+    ...['CrmRecord', 'CrmCustomer'].map(name => [`GET /entities/${name}/${idOf(name)}/history`] as const),
+    ...calls
+      .toSorted((one, other) => Number(changing.has(one.name)) - Number(changing.has(other.name)))
+      .map(each => fill(each.request, inputOf(each, true))),
+  ]
+  const telling: string[] = []
+  for (const [request, payload] of requests) {
+    const answer = JSON.stringify(await call('bea', request, payload))
+    if (answer?.includes(secret) || answer?.includes(sums)) telling.push(request)
+  }
+  expect(telling).toEqual([])
+  expect(await call('bea', `GET /entities/CrmRecord/${idOf('CrmRecord')}`)).toHaveProperty('title')
+  expect(JSON.stringify(await call('ada', `GET /entities/CrmRecord/${idOf('CrmRecord')}`))).toContain(secret)
 })

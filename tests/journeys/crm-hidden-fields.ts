@@ -42,7 +42,6 @@ test('a field that Ada hides from a role leaves the open board of its people, it
   await ada.getByRole('button', { name: 'Save field access' }).click()
   await expect.poll(() => ada.getByRole('button', { name: 'Save field access' }).isDisabled()).toBe(true)
   expect(await ada.getByRole('checkbox', { name: 'Amount: View' }).isChecked()).toBe(false)
-
   await expect.poll(() => amounts.count()).toBe(0)
   await bea.getByText('Ten oars').waitFor()
   await bea.getByRole('button', { name: /^Sort/ }).click()
@@ -50,7 +49,11 @@ test('a field that Ada hides from a role leaves the open board of its people, it
   expect(await bea.getByRole('menuitemradio', { name: 'Amount' }).count()).toBe(0)
   await bea.keyboard.press('Escape')
   await bea.getByRole('button', { name: 'Filters' }).click()
-  await bea.getByRole('combobox', { name: 'Team' }).or(bea.getByRole('combobox', { name: 'Owner' })).first().waitFor()
+  await bea
+    .getByRole('combobox', { name: 'Team' })
+    .or(bea.getByRole('combobox', { name: 'Owner' }))
+    .first()
+    .waitFor()
   await bea.screenshot({ path: '.cache/look/board.png' })
   expect(await bea.getByRole('combobox', { name: 'Currency' }).count()).toBe(0)
   await bea.goto(`/CRM?section=deals&record=${record_id}`)
@@ -58,4 +61,24 @@ test('a field that Ada hides from a role leaves the open board of its people, it
   await bea.waitForLoadState('networkidle')
   expect(await bea.getByText(/4,711|Amount/).count()).toBe(0)
   await bea.screenshot({ path: '.cache/look/deal.png' })
+})
+
+test('Ada drafts three properties together, simulates them, and publishes two', async () => {
+  const ada = await visit('/CRM?section=growth-configuration', { person: 'ada' }, server)
+  await ada.getByRole('textbox', { name: 'Draft name' }).fill('For the harbour')
+  const label = ada.getByRole('textbox', { name: 'Configuration label' })
+  for (const name of ['Region', 'Berths', 'Crane']) {
+    await label.fill(name)
+    await label.press('Enter')
+  }
+  await ada.getByRole('button', { name: 'Remove: Crane' }).waitFor()
+  await ada.getByRole('button', { name: 'Save configuration draft' }).click()
+  // What was saved is tried out at once.
+  for (const name of ['Region', 'Crane']) await ada.getByRole('checkbox', { name }).check()
+  await ada.screenshot({ path: '.cache/look/growth.png', fullPage: true })
+  await ada.getByRole('button', { name: 'Publish selected changes' }).click()
+  await expect.poll(() => ada.getByRole('checkbox', { name: 'Region' }).isDisabled()).toBe(true)
+  expect(await ada.getByRole('checkbox', { name: 'Berths' }).isChecked()).toBe(false)
+  const properties = await ask(ada, 'ada', '/entities/CrmProperty/filter', { sort: 'name' })
+  expect(properties.map(({ name }: { name: string }) => name)).toEqual(['Crane', 'Region'])
 })

@@ -13,6 +13,7 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { isOutsideType } from '#common/access/standing.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { accessOf, canBeHidden, FIELD_ACTIONS, type FieldAccess } from '#common/crm/governance/fieldAccess.ts'
 import { type CrmField, FIELD_KINDS } from '#common/crm/records/fields.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
@@ -28,10 +29,14 @@ export function RoleFields() {
   const { records, error, reload } = useRecords('Role', { sort: 'created_date', limit: 500 })
   const [roleId, setRoleId] = useState('')
   const [changed, setChanged] = useState(nothing)
+  const [answered, setAnswered] = useState<RecordOf<'Role'>>()
   const write = useGovernanceWrite('FIELD_POLICY', '', () => setChanged(nothing))
   // Customers are for members alone.
   const roles = records.filter(({ preset }) => !isOutsideType(preset))
-  const role = roles.find(({ id }) => id === roleId)
+  const read = roles.find(({ id }) => id === roleId)
+  // What was just saved is known before the list has it.
+  const isNewer = answered?.id === roleId && answered.record_revision > (read?.record_revision ?? '')
+  const role = isNewer ? answered : read
 
   const words = { read: t('View'), write: t('Edit'), export: t('Export') }
   const { fields, ofKind } = useLimitedFields()
@@ -44,9 +49,10 @@ export function RoleFields() {
   return (
     <form
       className="flex flex-col gap-xl"
-      onSubmit={event => {
+      onSubmit={async event => {
         event.preventDefault()
-        if (role) void write.run(saveFieldPolicy, { role_id: role.id, revision: role.record_revision, fields: changed })
+        const asked = { role_id: roleId, revision: role?.record_revision, fields: changed }
+        setAnswered(await write.run(saveFieldPolicy, asked, role?.name))
       }}
     >
       <fieldset disabled={write.isLocked} className="flex flex-col gap-xl">
