@@ -79,7 +79,7 @@ function Simulation({ draft }: { draft: GrowthDraft }) {
             ? t('Published')
             : problem
               ? pickLanguageText(language, problem.message, fa ?? problem.message, tr ?? problem.message)
-              : matchingCount !== undefined && t('Shown with {0}', matchingCount.toLocaleString(language))
+              : matchingCount !== undefined && t('{0} affected', matchingCount.toLocaleString(language))
           return (
             <Checkbox
               key={key}

@@ -54,7 +54,7 @@ export const { useText } = defineCopy({
   Remove: ['حذف', 'Kaldır'],
   'Rename properties': ['تغییر نام ویژگی\u200cها', 'Özellikleri yeniden adlandır'],
   'Save configuration draft': ['ذخیرهٔ پیش\u200cنویس پیکربندی', 'Yapılandırma taslağını kaydet'],
-  'Shown with {0}': ['نمایش در {0} مورد', '{0} kayıtta gösterilir'],
+  '{0} affected': ['بر {0} مورد اثر دارد', '{0} kayıt etkilenir'],
   'Simulate and publish': ['شبیه\u200cسازی و انتشار', 'Simüle et ve yayımla'],
   'Simulation name': ['نام شبیه\u200cسازی', 'Simülasyon adı'],
   'Simulation performs no outbound delivery. Publishing creates selected configuration versions; it does not undo earlier actions.':
