@@ -38,7 +38,6 @@ test('a field that Ada hides from a role leaves the open board of its people, it
   await ada.getByRole('option', { name: 'User' }).click()
   await ada.getByRole('checkbox', { name: 'Amount: View' }).uncheck()
   expect(await ada.getByRole('checkbox', { name: 'Amount: Edit' }).isDisabled()).toBe(true)
-  await ada.screenshot({ path: '.cache/look/policy.png' })
   await ada.getByRole('button', { name: 'Save field access' }).click()
   await expect.poll(() => ada.getByRole('button', { name: 'Save field access' }).isDisabled()).toBe(true)
   expect(await ada.getByRole('checkbox', { name: 'Amount: View' }).isChecked()).toBe(false)
@@ -49,18 +48,12 @@ test('a field that Ada hides from a role leaves the open board of its people, it
   expect(await bea.getByRole('menuitemradio', { name: 'Amount' }).count()).toBe(0)
   await bea.keyboard.press('Escape')
   await bea.getByRole('button', { name: 'Filters' }).click()
-  await bea
-    .getByRole('combobox', { name: 'Team' })
-    .or(bea.getByRole('combobox', { name: 'Owner' }))
-    .first()
-    .waitFor()
-  await bea.screenshot({ path: '.cache/look/board.png' })
+  await bea.getByRole('combobox', { name: 'Owner' }).waitFor()
   expect(await bea.getByRole('combobox', { name: 'Currency' }).count()).toBe(0)
   await bea.goto(`/CRM?section=deals&record=${record_id}`)
   await bea.getByRole('heading', { name: 'Ten oars' }).waitFor()
   await bea.waitForLoadState('networkidle')
   expect(await bea.getByText(/4,711|Amount/).count()).toBe(0)
-  await bea.screenshot({ path: '.cache/look/deal.png' })
 })
 
 test('Ada drafts three properties together, simulates them, and publishes two', async () => {
@@ -75,9 +68,8 @@ test('Ada drafts three properties together, simulates them, and publishes two', 
   await ada.getByRole('button', { name: 'Save configuration draft' }).click()
   // What was saved is tried out at once.
   for (const name of ['Region', 'Crane']) await ada.getByRole('checkbox', { name }).check()
-  await ada.screenshot({ path: '.cache/look/growth.png', fullPage: true })
   await ada.getByRole('button', { name: 'Publish selected changes' }).click()
-  await expect.poll(() => ada.getByRole('checkbox', { name: 'Region' }).isDisabled()).toBe(true)
+  await ada.getByRole('checkbox', { name: /Region.*Published/ }).waitFor()
   expect(await ada.getByRole('checkbox', { name: 'Berths' }).isChecked()).toBe(false)
   const properties = await ask(ada, 'ada', '/entities/CrmProperty/filter', { sort: 'name' })
   expect(properties.map(({ name }: { name: string }) => name)).toEqual(['Crane', 'Region'])

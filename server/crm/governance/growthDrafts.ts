@@ -36,7 +36,7 @@ async function rehearse<Result>(work: (c: Changing) => Promise<Result>, c: Readi
 
 /** Changes again when the draft has, or what its changes are about. */
 async function revisionOf({ record_revision, entries }: GrowthDraft, c: Reading) {
-  const stands = entries.map(entry => {
+  const stands = entries.map(async entry => {
     const { rules, input } = readEntry(entry)
     return rules.read?.(input, c)
   })
