@@ -103,7 +103,7 @@ test('without amounts nobody opens a quotation', async () => {
 })
 
 test('what a role may not export goes into no file', async () => {
-  const pack = () => ask('bea', 'prepareOfflinePack', { record_ids: [deal.id] })
+  const pack = () => ask('bea', 'prepareOfflinePack', { record_ids: [deal.id], reviewed: true })
   await limit({ title: { read: true, write: true, export: false } })
   expect(await pack()).toBe('403 EXPORT_CLOSED')
   await limit({ title: { read: true, write: true, export: true } })
