@@ -11,6 +11,7 @@ import {
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
+import { isInOutbox } from '#client/core/chat/outbox.ts'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -114,14 +115,16 @@ export function MessageComposer({
     write('')
     entry.current?.focus()
     const takeBack = () => writeComposerText(scope, [text, readDraft(scope)].filter(Boolean).join('\n'))
-    window.addEventListener('pagehide', takeBack) // whoever leaves before it is sent finds it again
+    // Whoever leaves before it is sent finds it again, unless it leaves by itself.
+    const leave = () => isInOutbox(scope, text.trim()) || takeBack()
+    window.addEventListener('pagehide', leave)
     try {
       await onSend(text.trim(), how)
     } catch (error) {
       takeBack()
       if (!isAbortError(error)) toast({ variant: 'destructive', title: localizeUiError(error) })
     }
-    window.removeEventListener('pagehide', takeBack)
+    window.removeEventListener('pagehide', leave)
   }
 
   return (
