@@ -43,10 +43,12 @@ export interface EntityMentionCardProps {
   title?: string
   /** Instead of the icon of its kind. */
   icon?: ReactNode
+  /** How it stands, behind its name. */
+  children?: ReactNode
 }
 
 /** A mention of a thing within a text, which opens the thing. */
-export function EntityMentionCard({ mention, interactive = true, title, icon }: EntityMentionCardProps) {
+export function EntityMentionCard({ mention, interactive = true, title, icon, children }: EntityMentionCardProps) {
   const t = useText()
   const { prefix, label, mentionType, mentionId, legacyDisplay } = mention
   const kind = ENTITY_MENTION_KINDS[mentionType]
@@ -59,6 +61,7 @@ export function EntityMentionCard({ mention, interactive = true, title, icon }: 
     <>
       {icon ?? <Icon size={14} aria-hidden />}
       <bdi>{name}</bdi>
+      {children}
     </>
   )
   const look = {
