@@ -13,7 +13,7 @@ import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
-import type { MentionPart } from '#common/people/mentions.ts'
+import { type MentionPart, serializeMention } from '#common/people/mentions.ts'
 
 interface Kind {
   icon: RiridaIcon
@@ -67,6 +67,7 @@ export function EntityMentionCard({ mention, interactive = true, title, icon, ch
   const look = {
     className: 'mention entity-mention-card',
     'data-mention-type': mentionType,
+    'data-mention': serializeMention(mention),
     'aria-label': `${what}: ${name}`,
     'data-tooltip': what,
   }
