@@ -30,6 +30,8 @@ export interface Conversation extends RecordOf<'ChatChannel'> {
   unfollowed_at: string | null
   /** What they have chosen for this conversation, if anything. */
   notification_mode: NotificationMode | null
+  /** What they had chosen before they muted it. */
+  unmuted_mode: NotificationMode | null
 }
 
 /** Which part of a conversation is wanted. Without any of these, the newest messages. */

@@ -52,6 +52,8 @@ interface MessageComposerProps extends Pick<
   onType?: (text: string) => void
   /** Takes the text to send it at another time. The field keeps it until `clear` is called. */
   onSendLater?: (body: string, clear: () => void) => void
+  /** The same, to make a task of it instead. */
+  onMakeTask?: (body: string, clear: () => void) => void
   /** Something else can be sent without words, such as a file. */
   hasMore?: boolean
   /** Adds what somebody has spoken to what goes along. Without it they can only write. */
@@ -71,6 +73,7 @@ export function MessageComposer({
   onArrowUp,
   onType,
   onSendLater,
+  onMakeTask,
   hasMore = false,
   addRecording,
   start,
@@ -160,6 +163,7 @@ export function MessageComposer({
         <OtherWays
           sendLater={() => onSendLater(text.trim(), () => write(''))}
           sendSilently={() => void send({ silent: true })}
+          makeTask={onMakeTask && (() => onMakeTask(text.trim(), () => write('')))}
           returnFocus={() => entry.current?.focus()}
         />
       )}
