@@ -19,6 +19,7 @@ export const { useText } = defineCopy({
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   '1 member': ['۱ عضو', '1 üye'],
   '{0} members': ['{0} عضو', '{0} üye'],
+  'Direct message': ['پیام مستقیم', 'Doğrudan mesaj'],
   Document: ['سند', 'Belge'],
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
 
