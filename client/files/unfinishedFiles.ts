@@ -73,11 +73,11 @@ export async function goOnWithFiles(editor: string, target?: UploadTarget) {
   await Promise.all(known.map(unfinished => goOnWith(unfinished, editor, target)))
 }
 
-function goOnWith(unfinished: Unfinished, editor: string, target = unfinished.target) {
+async function goOnWith(unfinished: Unfinished, editor: string, target = unfinished.target) {
   const { id, entry, account, editor: place, file, mediaDisposition, startedAt } = unfinished
   const isOver = startedAt < Date.now() - LIFETIME_MS
   if (!isOver && (place !== editor || account !== getAccountId() || !target)) return
-  return new Promise<void>(resolve => {
+  await new Promise<void>(resolve => {
     void locks!.request(lockOf(id), { ifAvailable: true }, async lock => {
       if (!lock || !(await files.get(id))) return resolve()
       // Its page may have ended just when it had arrived.

@@ -134,6 +134,9 @@ export const updateChatMessage =
 /** Deletes a message with the replies to it: one's own for everyone, or any for oneself alone. */
 export const deleteChatMessage = change<(input: { message_id: string; delete_scope: 'me' | 'everyone' }) => object>()
 
+/** How many messages of the workspace's channels are older than so many days, but for those that are pinned. */
+export const countOldMessages = read<(input: { days: number }) => { count: number }>({ staleIfError: false })
+
 /** Keeps a message where everybody finds it, for all who read the conversation. */
 export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()
 export const unpinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()

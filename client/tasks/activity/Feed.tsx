@@ -64,11 +64,10 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
 
   return (
     <div className="chat-stream-frame">
-      {/* The keyboard scrolls it too. */}
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
       <div
         ref={scroller}
         className="chat-stream"
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls it too
         tabIndex={0}
         role="log"
         aria-label={label}

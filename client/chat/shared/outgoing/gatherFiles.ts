@@ -81,7 +81,7 @@ async function waitForFiles(scope: string, send: KeptMessage, record: (files: St
 }
 
 /** Goes on with what an earlier page has left, unless another tab is at it. What is no longer whole is back in its editor. */
-export async function goOnGathering(scope: string, recordOf: (send: KeptMessage) => (files: StoredFile[]) => void) {
+export function goOnGathering(scope: string, recordOf: (send: KeptMessage) => (files: StoredFile[]) => void) {
   for (const { key, isGathering } of listChatOutbox<KeptMessage>(scope))
     if (isGathering && !gathering.has(key))
       void getLocks()?.request(lockOf(key), { ifAvailable: true }, async lock => {
