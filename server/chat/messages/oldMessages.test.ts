@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
@@ -9,10 +9,19 @@ const features = import.meta.glob<Feature>(
     eager: true,
   },
 )
-const { call, database, endWaits } = await openTestDoor(Object.values(features))
+const { call, endWaits } = await openTestDoor(Object.values(features))
 const ask = async (person: string, name: string, input: object) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return typeof answer === 'string' ? answer : answer.data
+}
+/** As if it were so many days ago. */
+async function before<Result>(days: number, work: () => Promise<Result>) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - days * 86_400_000 })
+  try {
+    return await work()
+  } finally {
+    vi.useRealTimers()
+  }
 }
 
 test('messages go when they are as old as the owner wants, but for pinned ones, and not before the next day', async () => {
@@ -20,9 +29,7 @@ test('messages go when they are as old as the owner wants, but for pinned ones, 
   const { id: channelId } = (await ask('ada', 'createChatChannel', input)).channel
   const say = async (bodyRich: string, days: number, more = {}) => {
     const sent = { channelId, bodyRich, client_request_id: bodyRich, ...more }
-    const { id } = (await ask('ada', 'sendChatMessage', sent)).message
-    await database.query(`update record set created = created - $2 * interval '1 day' where id = $1`, [id, days])
-    return id as string
+    return before(days, async () => (await ask('ada', 'sendChatMessage', sent)).message.id as string)
   }
   const read = async (parentMessageId?: string) => {
     const { messages } = await ask('ada', 'getChatMessages', { channelId, parentMessageId })
@@ -47,10 +54,7 @@ test('messages go when they are as old as the owner wants, but for pinned ones, 
   await look()
   expect(await read()).toEqual(['Old', 'Pinned', 'Still answered', 'Settled', 'New'])
 
-  await database.query(
-    `update record set doc = doc || jsonb_build_object('chat_retention_since', now() - interval '25 hours')
-    where kind = 'WorkspaceSecurity'`,
-  )
+  await before(2, () => ask('ada', 'saveSecurityPolicy', { chat_retention_days: 30 }))
   await look()
   await expect.poll(() => read()).toEqual(['Pinned', 'Still answered', 'New'])
   expect(await read(question)).toEqual(['New answer'])
