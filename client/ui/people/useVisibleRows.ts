@@ -24,9 +24,7 @@ export function useVisibleRows(
       const above = element.scrollTop - offsetIn(element, rows.current)
       const top = Math.max(0, Math.round(above / height))
       const last = Math.ceil((above + (element.clientHeight || 10 * usualHeight)) / height) + spare
-      setView(view =>
-        view.top === top && view.last === last && view.height === height ? view : { top, last, height },
-      )
+      setView(view => (view.top === top && view.last === last && view.height === height ? view : { top, last, height }))
     }
     measure()
     element.addEventListener('scroll', measure, { passive: true })
