@@ -5,6 +5,7 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
+import { UncountedWidget } from '#client/dashboards/saved/UncountedWidget.tsx'
 import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { useWidgetResult } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView, type WidgetView, widgetViews } from '#client/dashboards/saved/WidgetResultView.tsx'
@@ -26,7 +27,6 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -128,7 +128,7 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
       {counted ? (
         <WidgetResultView type={type} view={view} title={title} query={query_json} result={counted} groups={groups} />
       ) : error ? (
-        <Notice onRetry={reload}>{t('Could not load widget.')}</Notice>
+        <UncountedWidget error={error} reload={reload} />
       ) : (
         <Skeleton className="h-[180px] rounded-lg" aria-label={t('Loading widget')} />
       )}
