@@ -11,6 +11,7 @@ import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -119,7 +120,21 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
                   <Link to={createPageUrl('CRM', { section: 'phonebook', customer: id })} target="_blank">
                     <bdi>{name}</bdi>
                   </Link>{' '}
-                  · <bdi dir="ltr">{shared.join(', ')}</bdi>
+                  · <bdi dir="ltr">{shared.join(', ')}</bdi>{' '}
+                  {!customer_id && onSaved && (
+                    <Button
+                      type="button"
+                      variant="link"
+                      aria-label={t('Take {0} instead', name)}
+                      onClick={() => {
+                        draft.discard()
+                        onSaved({ id })
+                        onClose()
+                      }}
+                    >
+                      {t('Take this one')}
+                    </Button>
+                  )}
                 </li>
               ))}
             </ul>
