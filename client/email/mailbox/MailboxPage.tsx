@@ -114,6 +114,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
         other?.isWhole || !mailbox ? undefined : (
           <button type="button" className="mail-title">
             <bdi className="truncate">{title}</bdi>
+            <span className="sr-only">{t('All mailboxes and folders')}</span>
             <ChevronDownGlyph />
           </button>
         )
@@ -182,7 +183,8 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
               </Button>
             )}
           </header>
-          <EmailRequestRecovery className="px-lg py-sm" />
+          {/* A mail that is being written shows its own. */}
+          {!writing && <EmailRequestRecovery className="px-lg py-sm" />}
           {other ? (
             <LateContent
               key={other.key}

@@ -14,6 +14,7 @@ import { notFound } from '#server/core/errors.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
@@ -57,6 +58,17 @@ export default feature(functions, f => {
   f.function('configureProperty', properties.saving, ({ key, ...input }, c) =>
     properties.save(input.id ? input : { ...input, key }, c),
   )
+  offerToDrafts('PROPERTY', {
+    input: properties.saving.input,
+    save: properties.save,
+    // New ones show with all customers or records, and so does a new name.
+    count: async ({ id, target }, c) => {
+      const of = id ? (await c.get('CrmProperty', id)).current?.target : target
+      const [all] = await c.group(of === 'CUSTOMER' ? 'CrmCustomer' : 'CrmRecord', { query: { archived_at: null } })
+      return all?.count ?? 0
+    },
+    read: ({ id }, c) => c.list('CrmProperty', { query: { id: id ?? '' } }),
+  })
   const objects = definition(f, 'CrmObject', { fields: { labelFa: z.string().trim().max(200).optional() } })
   f.function('configureObject', objects.saving, objects.save)
 
