@@ -8,6 +8,7 @@ import { saveCustomer } from '#client/crm/customers/data.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import { LockedFields } from '#client/crm/records/shared/fields/LockedFields.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
@@ -110,6 +111,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           )
         return <FieldInput key={field.name} field={field} values={fields} onChange={change} />
       })}
+      <LockedFields fields={known} />
       {candidates.length > 0 && (
         <>
           <Notice>
