@@ -47,10 +47,7 @@ export function WidgetResultView({ type, title, query, result, groups, ...props 
         <p className="text-muted">{t('No groups')}</p>
       ) : view === 'bar' ? (
         <BarList
-          rows={groups.map(({ id, name, value }) => ({
-            ...{ key: id, name, value, to: addressOf(id) },
-            mark: markOf(id),
-          }))}
+          rows={groups.map(({ id, ...group }) => ({ ...group, key: id, to: addressOf(id), mark: markOf(id) }))}
         />
       ) : view === 'table' || !view ? (
         <WidgetTable groups={groups} currency={result.currency} onSelect={open} />
