@@ -6,6 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { productCodeInUse } from '#server/crm/products/errors.ts'
+import { markedByProperties } from '#server/crm/properties/shared/markedByProperties.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 const word = z.string().trim().max(200)
@@ -42,6 +43,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['code'],
+    marked: markedByProperties,
     search: ['name', 'code', 'brand', 'description'],
     found: ({ name }) => ({ kind: 'crm_item', title: name }),
     projections: { row: { without: ['description'] } },

@@ -15,6 +15,7 @@ import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
+import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -54,9 +55,13 @@ export default feature(functions, f => {
     sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
   })
   // Formulas and conditions know it by its code, which stays.
-  f.function('configureProperty', properties.saving, ({ key, ...input }, c) =>
-    properties.save(input.id ? input : { ...input, key }, c),
-  )
+  f.function('configureProperty', properties.saving, async ({ key, ...input }, c) => {
+    const [before] = input.id ? await c.list('CrmProperty', { query: { id: input.id } }) : []
+    const saved = await properties.save(input.id ? input : { ...input, key }, c)
+    await markAgain({ property_id: saved.id, before: before?.current, now: saved.current }, c)
+    return saved
+  })
+  f.job(markValues, writeMarks)
   const objects = definition(f, 'CrmObject', { fields: { labelFa: z.string().trim().max(200).optional() } })
   f.function('configureObject', objects.saving, objects.save)
 
@@ -67,11 +72,11 @@ export default feature(functions, f => {
       property_id: id,
       version: z.int(),
       value: z.unknown(),
-      marks: z.array(z.string().max(500)).max(2),
+      marks: z.array(z.string().max(500)).max(501),
     },
     parent: ({ target_kind, target_id }) => [target_kind, target_id],
     series: 'target_id',
-    index: ['marks'],
+    index: ['marks', 'property_id'],
     // Who sees one goes by its property, and by the record.
     read: 'SYSTEM',
     write: 'SYSTEM',
@@ -92,6 +97,11 @@ export default feature(functions, f => {
   const access = may('crm.access')
   const holding = { target_kind: z.enum(PROPERTY_KINDS), target_id: id.meta({ examples: ['sample-CrmCustomer'] }) }
   f.function('readProperties', { input: holding, access }, readRows)
+  f.function('readOwnColumns', { input: { record_ids: z.array(id).max(200) }, access }, async ({ record_ids }, c) => {
+    const records = await c.list('CrmRecord', { query: { id: record_ids }, limit: 200 })
+    const own = await readOwnValues('CrmRecord', records, c)
+    return Object.fromEntries([...own].map(([id, { values }]) => [id, values]))
+  })
   f.function(
     'saveProperty',
     { input: { ...holding, property_id: id, revision, value: anything }, access, once: 'CRM_PROPERTY' },
