@@ -61,6 +61,24 @@ test('widgets, charts and "My Work" add up the same deals, exactly and by curren
   expect(await count({ groupBy: [{ field: 'priority' }] })).toBe('400 WRONG_INPUT')
   expect(await count({}, 'bea')).toBe('403 FORBIDDEN')
 
+  const line = { name: 'Pass', unit: 'item', quantity: '1', discountBps: 0, taxBps: 0 }
+  for (const [unitPrice, currency] of [
+    ['10.50', 'EUR'],
+    ['3', 'EUR'],
+    ['8', 'USD'],
+  ]) {
+    const document = { currency, terms: '', validUntil: null, lines: [{ ...line, unitPrice }] }
+    await ask('ada', 'saveQuoteVersion', { title: 'Passes', customer_id, document })
+  }
+  const quotes = { entity: 'QUOTE', currency: 'EUR' }
+  expect(Number((await count({ ...quotes, metric: { type: 'SUM' } })).value)).toBe(13.5)
+  expect(Number((await count({ ...quotes, metric: { type: 'MIN' } })).value)).toBe(3)
+  expect(await count({ ...quotes, metric: { type: 'WEIGHTED_SUM' } })).toBe('400 WRONG_INPUT')
+  expect(await count({ entity: 'QUOTE', groupBy: [{ field: 'currency' }] })).toMatchObject({
+    categories: ['EUR', 'USD'],
+    series: [2, 1],
+  })
+
   const chart = { source: 'crm', measure: 'deals', group: 'currency', timeZone: 'UTC' }
   expect(await ask('ada', 'getSourceChart', chart)).toEqual([
     { key: 'EUR', count: 4 },

@@ -222,6 +222,32 @@ test('whoever has a ticket hears of its deadline if none of those may read it wh
   await expect.poll(() => last(id)).toMatchObject({ told: [{ is_told: true, is_suppressed: true }] })
 })
 
+test('of somebody who has left, the team hears of deadlines, then those who manage the workspace, and these hand the work on', async () => {
+  const queue = await configure('Left', { serviceCalendar: always, responseGoalMinutes: 10 })
+  await seedPerson(database, 'dan')
+  await door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const inside = c.systemIn('workspace')
+    const membership = { role_id: 'workspace-user', status: 'active' as const, permissions: ['crm.access'] }
+    await inside.create('WorkspaceMembership', { ...membership, id: 'dan', user_id: 'dan', user_email: mail('dan') })
+    await inside.create('Team', { id: 'helpers', name: 'Helpers', member_emails: [mail('dan'), mail('cem')] })
+  })
+  const make = () =>
+    ask('dan', 'saveRecord', { kind: 'TICKET', title: 'It leaks', customer_id: 'linden', queue_id: queue.id })
+  const [own, shared] = [await make(), await make()]
+  await ask('dan', 'assignRecord', { record_id: shared.id, owner_email: mail('dan'), team_id: 'helpers' })
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'dan', action: 'remove' })
+  const notices = async (wanted: string) =>
+    ((await findStarted('notify')) as { to: string[]; quoted?: { id: string }; type: string; url: string }[]).filter(
+      ({ type, quoted }) => type === wanted || quoted?.id === wanted,
+    )
+  expect(await notices('CRM_RECORDS_LEFT')).toMatchObject([
+    { to: ['ada'], url: '/CRM?section=tickets&owner=dan%40example.com' },
+  ])
+  await endWaits('watchService')
+  await expect.poll(async () => (await notices(own.id)).map(({ to }) => to)).toEqual([['ada']])
+  await expect.poll(async () => (await notices(shared.id)).map(({ to }) => to)).toContainEqual(['cem'])
+})
+
 test('a deadline that ends while the workspace is suspended is told when it is open again', async () => {
   const queue = await configure('Silent', { serviceCalendar: always, resolutionGoalMinutes: 10 })
   const { id } = await open(queue.id)

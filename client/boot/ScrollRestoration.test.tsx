@@ -27,3 +27,17 @@ test('a page begins at its top, but one whose filters stand in its address stays
   expect(await topAfter('/ListView?list_id=boats')).toBe(0)
   expect(await topAfter('/ListView?list_id=jobs')).toBe(0)
 })
+
+test('whoever comes back finds a page where they have left it', async () => {
+  const router = createMemoryRouter([{ path: '/CRM', element: <ScrollRestoration /> }], { initialEntries: ['/CRM'] })
+  const area = document.body.appendChild(document.createElement('div'))
+  area.className = 'ririda-app-content'
+  render(<RouterProvider router={router} />)
+  area.scrollTop = 700
+  area.dispatchEvent(new Event('scroll'))
+  await act(() => router.navigate('/CRM?record=boat'))
+  expect(area.scrollTop).toBe(0)
+  area.dispatchEvent(new Event('scroll'))
+  await act(() => router.navigate(-1))
+  expect(area.scrollTop).toBe(700)
+})

@@ -2,10 +2,11 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Automatic logout': ['خروج خودکار', 'Otomatik çıkış'],
-  'A visible Ririda page with focus counts as active, including reading and editing.': [
-    'صفحه قابل مشاهده ریریدا که در فوکوس است، از جمله هنگام خواندن و ویرایش، فعال محسوب می‌شود.',
-    'Görünür ve odakta olan bir Ririda sayfası, okurken ve düzenlerken de etkin sayılır.',
-  ],
+  'A visible Ririda page with focus counts as active, including reading and editing. Connected room calls keep the session active even when Ririda is in the background.':
+    [
+      'صفحه قابل مشاهده ریریدا که در فوکوس است، از جمله هنگام خواندن و ویرایش، فعال محسوب می‌شود. تماس متصل در اتاق، حتی وقتی ریریدا در پس‌زمینه است، نشست را فعال نگه می‌دارد.',
+      'Görünür ve odakta olan bir Ririda sayfası, okurken ve düzenlerken de etkin sayılır. Bağlı oda görüşmeleri, Ririda arka planda olsa bile oturumu etkin tutar.',
+    ],
   'Loading logout policy…': ['در حال بارگذاری سیاست خروج…', 'Çıkış politikası yükleniyor…'],
   'Could not load the logout policy.': ['سیاست خروج بارگذاری نشد.', 'Çıkış politikası yüklenemedi.'],
   'Could not save the logout policy.': ['سیاست خروج ذخیره نشد.', 'Çıkış politikası kaydedilemedi.'],

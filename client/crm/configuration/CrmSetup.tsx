@@ -4,6 +4,7 @@ import { Pipelines, Queues } from '#client/crm/configuration/Workflows.tsx'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { NoColleagues } from '#client/crm/records/shared/NoColleagues.tsx'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -36,6 +37,7 @@ export default function CrmSetup() {
           {t('You are ready to start.')}
         </Notice>
       )}
+      {hasWorkflow && <NoColleagues />}
       <div className="settings-area">
         <Pipelines isNext={!hasWorkflow} />
         <Queues />

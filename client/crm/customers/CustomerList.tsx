@@ -1,5 +1,6 @@
 import '#client/crm/customers/customers.css'
 import { useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
@@ -28,6 +29,10 @@ import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 const kinds: Record<string, CrmCustomerKind | undefined> = { contacts: 'PERSON', companies: 'COMPANY' }
 const EVERYWHERE = 'ALL'
 
+const noFilters = { typed: '', isArchived: false, country: EVERYWHERE }
+/** By what each list was narrowed, for whoever comes back from a customer. It is gone with the page. */
+const left = new Map<string, typeof noFilters>()
+
 const drawRow = (customer: RecordOf<'CrmCustomer'>) => <CustomerRow key={customer.id} customer={customer} />
 
 /** All people, all companies, or both as a phone book. */
@@ -36,9 +41,15 @@ export default function CustomerList() {
   const { language } = useLanguage()
   const { section, open } = useCrmPage()
   const kind = kinds[section]
-  const [typed, setTyped] = useState('')
-  const [isArchived, setIsArchived] = useState(false)
-  const [country, setCountry] = useState(EVERYWHERE)
+  const { accountId, workspace } = useWorkspaceAccess()
+  const place = `${accountId}:${workspace?.id}:${section}`
+  const [filters, setFilters] = useState(() => left.get(place) ?? noFilters)
+  const { typed, isArchived, country } = filters
+  function change(patch: Partial<typeof noFilters>) {
+    const next = { ...filters, ...patch }
+    left.set(place, next)
+    setFilters(next)
+  }
   const text = useSettled(typed.trim(), 250) || undefined
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
     query: {
@@ -63,14 +74,7 @@ export default function CustomerList() {
         <AppEmptyState
           title={t('Nobody fits these filters')}
           action={
-            <Button
-              variant="secondary"
-              onClick={() => {
-                setTyped('')
-                setIsArchived(false)
-                setCountry(EVERYWHERE)
-              }}
-            >
+            <Button variant="secondary" onClick={() => change(noFilters)}>
               {t('Clear filters')}
             </Button>
           }
@@ -100,9 +104,9 @@ export default function CustomerList() {
           aria-label={t('Search customers')}
           placeholder={t('Search customers')}
           value={typed}
-          onChange={event => setTyped(event.target.value)}
+          onChange={event => change({ typed: event.target.value })}
         />
-        <Select value={country} onValueChange={setCountry}>
+        <Select value={country} onValueChange={country => change({ country })}>
           <SelectTrigger aria-label={t('Country')}>
             <SelectValue />
           </SelectTrigger>
@@ -115,7 +119,7 @@ export default function CustomerList() {
             ))}
           </SelectContent>
         </Select>
-        <Chip aria-pressed={isArchived} onClick={() => setIsArchived(!isArchived)}>
+        <Chip aria-pressed={isArchived} onClick={() => change({ isArchived: !isArchived })}>
           {t('Archived')}
         </Chip>
       </div>

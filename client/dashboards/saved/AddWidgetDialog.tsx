@@ -46,7 +46,7 @@ const fieldNames = {
 } as const
 const taskStatusNames = { open: 'Open tasks', completed: 'Completed tasks' } as const
 const metricNames = {
-  COUNT: 'Number of deals',
+  COUNT: 'Count',
   SUM: 'Sum of amounts',
   AVG: 'Average amount',
   MIN: 'Smallest amount',

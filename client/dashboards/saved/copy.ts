@@ -67,7 +67,6 @@ export const { useText } = defineCopy({
   Tickets: ['درخواست‌های پشتیبانی', 'Destek talepleri'],
   Quotations: ['پیش‌فاکتورها', 'Teklifler'],
   Measure: ['معیار', 'Ölçü'],
-  'Number of deals': ['تعداد فرصت‌ها', 'Fırsat sayısı'],
   'Sum of amounts': ['جمع مبلغ‌ها', 'Tutarların toplamı'],
   'Average amount': ['میانگین مبلغ', 'Ortalama tutar'],
   'Smallest amount': ['کمترین مبلغ', 'En küçük tutar'],

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useSimplePages } from '#client/dashboards/shared/useSimplePages.ts'
 import { useText } from '#client/dashboards/simple/copy.ts'
@@ -8,6 +9,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -22,6 +24,7 @@ export function SimpleDashboardActions({ onEdit }: { onEdit: () => void }) {
   const { book, slide, savePages } = useSimplePages()
   const [isSaving, setIsSaving] = useState(false)
   const { hidden, widgets } = slide
+  const size = isPhone ? 20 : 16
 
   async function toggleWidgets() {
     setIsSaving(true)
@@ -43,6 +46,11 @@ export function SimpleDashboardActions({ onEdit }: { onEdit: () => void }) {
 
   return (
     <>
+      {isPhone && (
+        <RiridaIconButton label={t('Search')} onClick={() => dispatchAppEvent('ririda:open-search', null)}>
+          <RiridaSearch size={size} />
+        </RiridaIconButton>
+      )}
       {widgets.length > 0 && (
         <>
           <RiridaIconButton
@@ -50,10 +58,10 @@ export function SimpleDashboardActions({ onEdit }: { onEdit: () => void }) {
             disabled={isSaving}
             onClick={() => void toggleWidgets()}
           >
-            {hidden ? <RiridaEye size={16} /> : <RiridaEyeOff size={16} />}
+            {hidden ? <RiridaEye size={size} /> : <RiridaEyeOff size={size} />}
           </RiridaIconButton>
           <RiridaIconButton label={t('Copy layout link')} onClick={() => void copyLayout()}>
-            <RiridaLink size={16} />
+            <RiridaLink size={size} />
           </RiridaIconButton>
         </>
       )}

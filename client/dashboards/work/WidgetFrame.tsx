@@ -51,7 +51,7 @@ export function WidgetFrame({ ref, widget, kind, figures, arrange }: WidgetFrame
         ) : (
           kind.leadsTo &&
           hasPage(kind.leadsTo) && (
-            <Link to={createPageUrl(kind.leadsTo)} className="dash-widget-link">
+            <Link to={createPageUrl(kind.leadsTo)} className="dash-widget-link rd-touch">
               <span>{kind.leadsTo === 'Calendar' ? t('View calendar') : t('View tasks')}</span>
               <RiridaArrowRight size={14} className="rtl:-scale-x-100" aria-hidden />
             </Link>

@@ -16,8 +16,12 @@ export const WIDGET_LAYOUT = 'ririda-dashboard-widget-layout-v1'
 export const defaultLayout = (): DashboardWidgetInstance[] => [
   { instanceId: 'dashboard-overview-default', type: 'overview-signals', size: 'wide' },
   { instanceId: 'dashboard-priority-default', type: 'priority-now', size: 'large' },
+  { instanceId: 'dashboard-pulse-default', type: 'completion-pulse', size: 'wide' },
   { instanceId: 'dashboard-rhythm-default', type: 'calendar-rhythm', size: 'square' },
-  { instanceId: 'dashboard-overdue-default', type: 'overdue-focus', size: 'wide' },
+  { instanceId: 'dashboard-status-default', type: 'status-health', size: 'wide' },
+  { instanceId: 'dashboard-due-default', type: 'due-pressure', size: 'small' },
+  { instanceId: 'dashboard-people-default', type: 'people-load', size: 'wide' },
+  { instanceId: 'dashboard-levels-default', type: 'priority-map', size: 'small' },
 ]
 
 const isSize = (size: unknown): size is DashboardWidgetSize => (WIDGET_SIZES as readonly unknown[]).includes(size)

@@ -114,6 +114,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
         other?.isWhole || !mailbox ? undefined : (
           <button type="button" className="mail-title">
             <bdi className="truncate">{title}</bdi>
+            <span className="sr-only">{t('All mailboxes and folders')}</span>
             <ChevronDownGlyph />
           </button>
         )

@@ -19,6 +19,7 @@ export const { useText } = defineCopy({
     'فهرست پوشه‌های سرور برای این اتصال هنوز مشاهده نشده است.',
     'Bu bağlantı için sunucu klasör dökümü henüz görülmedi.',
   ],
+  'All mailboxes and folders': ['همهٔ صندوق‌ها و پوشه‌ها', 'Tüm posta kutuları ve klasörler'],
   'Check server folders': ['بررسی پوشه‌های سرور', 'Sunucu klasörlerini denetle'],
   'Not selectable': ['غیرقابل انتخاب', 'Seçilemez'],
   Folders: ['پوشه‌ها', 'Klasörler'],

@@ -32,7 +32,9 @@ export default function LogoutPolicyEditor() {
       <SettingsPanel
         icon={RiridaClock}
         title={t('Automatic logout')}
-        description={t('A visible Ririda page with focus counts as active, including reading and editing.')}
+        description={t(
+          'A visible Ririda page with focus counts as active, including reading and editing. Connected room calls keep the session active even when Ririda is in the background.',
+        )}
       >
         {!!error && !answer && (
           <Notice tone="danger" onRetry={reload}>

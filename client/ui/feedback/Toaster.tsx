@@ -59,16 +59,18 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
       className={classNames('rd-toast', variant && `rd-toast--${variant}`, className)}
     >
       {hasFailed ? <AlertGlyph /> : variant === 'info' ? <RiridaInfo size={20} /> : <CheckCircleGlyph />}
-      <div className="rd-toast-text">
-        {title && <div className="rd-toast-title">{title}</div>}
-        {description && <div className="rd-toast-description">{description}</div>}
-      </div>
-      {action && (
-        <kbd aria-hidden className="rd-toast-key">
-          {TOAST_KEY}
-        </kbd>
-      )}
-      <CloseToastContext value={close}>{action}</CloseToastContext>
+      <CloseToastContext value={close}>
+        <div className="rd-toast-text">
+          {title && <div className="rd-toast-title">{title}</div>}
+          {description && <div className="rd-toast-description">{description}</div>}
+        </div>
+        {action && (
+          <kbd aria-hidden className="rd-toast-key">
+            {TOAST_KEY}
+          </kbd>
+        )}
+        {action}
+      </CloseToastContext>
       <RiridaIconButton label={t('Dismiss notification')} data-toast-close onClick={close}>
         <CloseGlyph />
       </RiridaIconButton>

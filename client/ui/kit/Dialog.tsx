@@ -4,6 +4,7 @@ import { type ComponentProps, createContext, type ReactNode, use } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/kit/copy.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { returnFocus } from '#client/ui/kit/returnFocus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { useLayer } from '#client/ui/kit/useLayer.ts'
@@ -72,12 +73,11 @@ export function DialogContent({
   const t = useText()
   const origin = use(OriginContext)
   const typed = useTyped()
-  const returnFocus = (event: Event) => {
+  const close = (event: Event) => {
     onCloseAutoFocus?.(event)
     if (event.defaultPrevented) return
     event.preventDefault()
-    // Unless the person is somewhere else already.
-    if (document.activeElement === document.body) origin?.focus({ preventScroll: true })
+    returnFocus(origin)
   }
   return (
     <Parts.Portal>
@@ -90,7 +90,7 @@ export function DialogContent({
         />
       )}
       <Parts.Content
-        onCloseAutoFocus={returnFocus}
+        onCloseAutoFocus={close}
         onInput={event => {
           typed.follow(event)
           onInput?.(event)

@@ -5,6 +5,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { keepClick } from '#client/ui/kit/keepClick.ts'
+import { returnFocus } from '#client/ui/kit/returnFocus.ts'
+import { findOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { useLayer } from '#client/ui/kit/useLayer.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
@@ -19,7 +21,7 @@ export function DropdownMenuTrigger(props: ComponentProps<typeof Menu.Trigger>) 
   return <Menu.Trigger asChild {...props} />
 }
 
-export function DropdownMenuContent({ className, ...props }: ComponentProps<typeof Menu.Content>) {
+export function DropdownMenuContent({ className, onCloseAutoFocus, ...props }: ComponentProps<typeof Menu.Content>) {
   return (
     <Menu.Portal>
       <Menu.Content
@@ -28,6 +30,10 @@ export function DropdownMenuContent({ className, ...props }: ComponentProps<type
         collisionPadding={8}
         onPointerDownOutside={keepClick}
         className={classNames('rd-menu', className)}
+        onCloseAutoFocus={event => {
+          onCloseAutoFocus?.(event)
+          if (!event.defaultPrevented) returnFocus(findOrigin(event.currentTarget as Element))
+        }}
         {...props}
       />
     </Menu.Portal>

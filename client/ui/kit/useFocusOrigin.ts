@@ -8,7 +8,7 @@ export function noteMenuOrigin(menu: Element | null, origin: Element | null) {
 }
 
 /** A menu or popover is gone when the dialog that it has opened closes. The button that opened it is still there. */
-function findOrigin(element: Element | null): HTMLElement | null {
+export function findOrigin(element: Element | null): HTMLElement | null {
   const layer = element?.closest('[role=menu], .rd-popover')
   if (layer && menuOrigins.has(layer)) return findOrigin(menuOrigins.get(layer)!)
   const label = layer?.getAttribute('aria-labelledby')

@@ -29,6 +29,8 @@ interface BoardProps<Card, Column> {
   move: (card: Card, column: Column) => Promise<unknown>
   /** Draws a column: a `BoardColumn`. */
   children: (column: Column) => ReactNode
+  /** Which columns stay in sight at the edge, below each other, however far the others are scrolled. */
+  isAtEdge?: (column: Column) => boolean
   /** Stands after the last column. */
   end?: ReactNode
   /** Shows where there is no column. */
@@ -39,7 +41,7 @@ interface BoardProps<Card, Column> {
 
 /** Cards in columns, from one to the other of which people drag them, also with the keyboard. */
 export function Board<Card extends { id: string }, Column extends BoardPlace>(props: BoardProps<Card, Column>) {
-  const { columns: latest, hidesEmpty, canDrop, place, move, children, end, empty, className, style } = props
+  const { columns: latest, hidesEmpty, canDrop, place, move, children, isAtEdge, end, empty, className, style } = props
   const t = useText()
   const { language } = useLanguage()
   const [cards] = useState(() => new Map<string, readonly Card[]>())
@@ -71,6 +73,7 @@ export function Board<Card extends { id: string }, Column extends BoardPlace>(pr
     column => !isUsed(column) && (isAwaited(column) || (!!dragged && !board.isClosedTo(column.id))),
   )
 
+  const frame = useRef<HTMLDivElement>(null)
   const element = useRef<HTMLDivElement>(null)
   /** The column in which the card would land that somebody holds. */
   const landing = useRef('')
@@ -81,7 +84,7 @@ export function Board<Card extends { id: string }, Column extends BoardPlace>(pr
     flushSync(() => setDragged(card ? { card, from } : null)) // the columns are measured right after this
     if (mode !== 'SNAP' || !card || !element.current) return
     held.current = new AbortController()
-    const open = [...element.current.querySelectorAll('[data-rfd-droppable-id]')]
+    const open = [...(frame.current ?? element.current).querySelectorAll('[data-rfd-droppable-id]')]
       .map(each => each.getAttribute('data-rfd-droppable-id')!)
       .filter(id => id === from || canDrop(card, columnOf(id)!))
     showNextColumn(element.current, step => open[open.indexOf(landing.current) + step], held.current.signal)
@@ -116,6 +119,21 @@ export function Board<Card extends { id: string }, Column extends BoardPlace>(pr
   }
 
   if (!used.length && !unused.length) return empty
+  const shown = [...used, ...unused]
+  const scrolled = (
+    <div
+      ref={board => {
+        element.current = board
+        return scrollFromLeft(board)
+      }}
+      className={classNames('board', className)}
+      style={style}
+    >
+      {shown.filter(column => !isAtEdge?.(column)).map(children)}
+      {/* Nothing can be dropped there. */}
+      <div className={dragged ? 'hidden' : 'contents'}>{end}</div>
+    </div>
+  )
   return (
     <BoardContext value={board}>
       <DragDropContext
@@ -130,18 +148,16 @@ export function Board<Card extends { id: string }, Column extends BoardPlace>(pr
           void drop(result)
         }}
       >
-        <div
-          ref={board => {
-            element.current = board
-            return scrollFromLeft(board)
-          }}
-          className={classNames('board', className)}
-          style={style}
-        >
-          {[...used, ...unused].map(children)}
-          {/* Nothing can be dropped there. */}
-          <div className={dragged ? 'hidden' : 'contents'}>{end}</div>
-        </div>
+        {isAtEdge ? (
+          <div ref={frame} className="board-frame">
+            {scrolled}
+            <div className="board-edge" data-drop-beside>
+              {shown.filter(isAtEdge).map(children)}
+            </div>
+          </div>
+        ) : (
+          scrolled
+        )}
       </DragDropContext>
     </BoardContext>
   )

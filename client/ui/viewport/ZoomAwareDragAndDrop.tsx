@@ -31,17 +31,26 @@ type Point = Pick<Touch, 'clientX' | 'clientY'>
 /** So near the edge an area scrolls, and what lies at its end is reached. */
 const EDGE = 32
 
-/** An area scrolls for a card as long as its middle is in sight: there the card stays when finger or mouse go on beyond the edge. */
+/**
+ * An area scrolls for a card as long as its middle is in sight: there the card stays when finger or mouse go on beyond the edge, unless
+ * they are where it can be dropped, too.
+ */
 function keepInSight(target: Element, area: Element, { clientX, clientY }: Point) {
   const card = (target.closest('[data-rfd-draggable-id]') ?? target).getBoundingClientRect()
   const ahead = { x: card.x + card.width / 2 - clientX, y: card.y + card.height / 2 - clientY }
   let frame: Element | null = area
   while (frame && !/auto|scroll/.test(getComputedStyle(frame).overflow)) frame = frame.parentElement
   const { left, right, top, bottom } = (frame ?? document.documentElement).getBoundingClientRect()
-  return ({ clientX, clientY }: Point): Point => ({
-    clientX: clamp(clientX, [left + EDGE - ahead.x, right - EDGE - ahead.x]),
-    clientY: clamp(clientY, [top + EDGE - ahead.y, bottom - EDGE - ahead.y]),
-  })
+  const beside = frame?.parentElement?.querySelector(':scope > [data-drop-beside]')?.getBoundingClientRect()
+  const isBeside = ({ clientX: x, clientY: y }: Point) =>
+    !!beside && x >= beside.left && x <= beside.right && y >= beside.top && y <= beside.bottom
+  return (point: Point): Point =>
+    isBeside(point)
+      ? point
+      : {
+          clientX: clamp(point.clientX, [left + EDGE - ahead.x, right - EDGE - ahead.x]),
+          clientY: clamp(point.clientY, [top + EDGE - ahead.y, bottom - EDGE - ahead.y]),
+        }
 }
 
 /**

@@ -222,7 +222,7 @@ const table = [
   {
     ...currency,
     kinds: ['QUOTE'],
-    uses: ['filter', 'listed', 'history'],
+    uses: ['filter', 'figures', 'listed', 'history'],
   },
   {
     name: 'expected_close',

@@ -33,13 +33,18 @@ export const WIDGET_STATUS_OPTIONS: Record<WidgetSource, readonly string[]> = {
   ...ofRecords(({ name, options = [], others = [] }) => (name === 'status' ? [...options, ...others] : [])),
 }
 
-/** What it can do with the records. All but the first are about the amounts of deals in one currency. */
+/** What it can do with the records. All but the first are about their amounts in one currency. */
 export const WIDGET_METRICS = ['COUNT', 'SUM', 'AVG', 'MIN', 'MAX', 'WEIGHTED_SUM'] as const
 export type WidgetMetric = (typeof WIDGET_METRICS)[number]
 
+const metricsOf: { [Source in WidgetSource]?: readonly WidgetMetric[] } = {
+  DEAL: WIDGET_METRICS,
+  QUOTE: WIDGET_METRICS.filter(metric => metric !== 'WEIGHTED_SUM'), // they go through no stages
+}
+
 /** Amounts are shown exactly, and never as bars or a ring. */
 export const allowedAggregations = (source: WidgetSource, type: WidgetType): readonly WidgetMetric[] =>
-  source === 'DEAL' && (type === 'METRIC' || type === 'TABLE') ? WIDGET_METRICS : ['COUNT']
+  (type === 'METRIC' || type === 'TABLE' ? metricsOf[source] : undefined) ?? ['COUNT']
 
 export interface WidgetQuery {
   entity: WidgetSource
@@ -66,7 +71,7 @@ export function isWidgetQuery({ entity, metric, currency, groupBy = [], status, 
     groupBy.every(({ field }) => has(WIDGET_GROUP_FIELDS, field)) &&
     has(WIDGET_STATUS_OPTIONS, status) &&
     has(WIDGET_DATE_FIELDS, dateField) &&
-    (!isAmount || entity === 'DEAL') &&
+    allowedAggregations(entity, 'TABLE').includes(metric.type) &&
     isAmount === !!currency
   )
 }

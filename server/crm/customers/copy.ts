@@ -6,6 +6,10 @@ defineCopy({
     'Başka bir müşteride aynı telefon numarası veya e-posta adresi var. Neden ikisinin de doğru olduğunu yazın.',
   ],
   '“{0}” is no phone number.': ['«{0}» شمارهٔ تلفن نیست.', '“{0}” bir telefon numarası değil.'],
+  '“{0}” can be no phone number there. Is its country right?': [
+    '«{0}» نمی‌تواند شماره‌ای در آن کشور باشد. آیا کشور درست است؟',
+    '“{0}” orada bir telefon numarası olamaz. Ülke doğru mu?',
+  ],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
   'This customer is archived. Restore them to change them.': [
     'این مشتری بایگانی شده است. برای تغییر، آن را بازگردانید.',

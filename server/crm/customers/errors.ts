@@ -7,6 +7,11 @@ export const duplicateFound = refusal(
   'Another customer has the same phone number or email address. Say why both are right.',
 )
 export const noPhoneNumber = refusal(400, 'CRM_CONTACT_INVALID', '“{0}” is no phone number.')
+export const noNumberThere = refusal(
+  400,
+  'CRM_CONTACT_INVALID',
+  '“{0}” can be no phone number there. Is its country right?',
+)
 export const noEmailAddress = refusal(400, 'CRM_CONTACT_INVALID', '“{0}” is no email address.')
 export const customerArchived = refusal(
   409,

@@ -1,21 +1,31 @@
-import { guessPhoneCountry } from '#common/account/phoneNumbers.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
-import { normalizeContact } from '#common/crm/customers/normalizeContact.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { customerArchived, duplicateFound, noEmailAddress, noPhoneNumber } from '#server/crm/customers/errors.ts'
+import {
+  customerArchived,
+  duplicateFound,
+  noEmailAddress,
+  noNumberThere,
+  noPhoneNumber,
+} from '#server/crm/customers/errors.ts'
+import { countryOfNumber, normalizeContact } from '#server/crm/customers/normalizeContact.ts'
 import { checkFields } from '#server/crm/records/shared/checkFields.ts'
 
 /** So many are named. A number that more customers share tells nobody apart. */
 const MOST_CANDIDATES = 20
 
-function readContact({ kind, value, label, extension, country }: TypedContact): CustomerContactPoint {
-  const normalized_value = normalizeContact({ kind, value, country })
-  if (!normalized_value) throw (kind === 'PHONE' ? noPhoneNumber : noEmailAddress)(value)
+function readContact(
+  { kind, value, label, extension, country }: TypedContact,
+  known: readonly CustomerContactPoint[] = [],
+): CustomerContactPoint {
+  // What was taken over from elsewhere stays until somebody changes it.
+  const before = known.find(each => each.kind === kind && each.value === value.trim())
+  const normalized_value = normalizeContact({ kind, value, country }) || before?.normalized_value
+  if (!normalized_value) throw (kind === 'EMAIL' ? noEmailAddress : country ? noNumberThere : noPhoneNumber)(value)
   return { kind, value: value.trim(), normalized_value, label: label?.trim(), extension: extension?.trim() }
 }
 
@@ -34,7 +44,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   const { customer_id, revision, contact_points: typed, duplicate_review: review, ...others } = input
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
-  const contact_points = typed?.map(readContact)
+  const contact_points = typed?.map(each => readContact(each, before?.contact_points))
   checkFields(c, 'CUSTOMER', { ...others, contact_points }, before)
   const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
 
@@ -48,7 +58,9 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   const phones = contact_points?.filter(
     ({ kind, normalized_value }) => kind === 'PHONE' && normalized_value.startsWith('+'),
   )
-  const phone_countries = [...new Set(phones?.map(({ normalized_value }) => guessPhoneCountry(normalized_value).code))]
+  const phone_countries = [
+    ...new Set(phones?.flatMap(({ normalized_value }) => countryOfNumber(normalized_value) ?? [])),
+  ]
   const fields = {
     ...others,
     ...(contact_points && { contact_points, contact_keys, phone_countries }),

@@ -153,7 +153,7 @@ function Passphrase({ hint }: { hint: string }) {
   return (
     <FormField label={t('File passphrase, at least 16 characters')} hint={hint} className="w-full md:max-w-[344px]">
       <PasswordInput
-        autoComplete="new-password"
+        isForFile
         minLength={PASSPHRASE_LENGTHS.least}
         maxLength={PASSPHRASE_LENGTHS.most}
         value={passphrase}

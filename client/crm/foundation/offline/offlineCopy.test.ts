@@ -37,10 +37,16 @@ test('whoever turns to another window leaves nothing open, and goes on with what
   window.dispatchEvent(new Event('blur')) // the choice of a file
   expect(titles()).toEqual(['spring', 'autumn'])
 
-  vi.useFakeTimers({ now: Date.now() + 10_000, toFake: ['Date'] })
+  vi.useFakeTimers({ now: Date.now() + 10_000 })
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  window.dispatchEvent(new Event('blur')) // the browser asks something, and gives the focus back
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(titles()).toEqual(['spring', 'autumn'])
+  hasFocus.mockReturnValue(false)
   answer()
-  const late = offlineCopy.receive(new Promise(resolve => setTimeout(resolve, 10, 'pack')))
+  const late = offlineCopy.receive(new Promise(resolve => setTimeout(resolve, 2000, 'pack')))
   window.dispatchEvent(new Event('blur'))
+  await vi.advanceTimersByTimeAsync(2000)
   vi.useRealTimers()
   await late
   expect(offlineCopy.getSnapshot()).toMatchObject({ passphrase: '', isBusy: false })

@@ -8,11 +8,14 @@ export function expectFileDialog() {
   expectedAt = Date.now()
 }
 
+/** A browser takes the focus for a moment, too, such as to offer that it keeps a password. */
+const LASTING_MS = 1000
+
 /** Hears when the person turns to another window or tab, for what must not stay open behind their back. */
 export function followLeaving(leave: () => void) {
   const tell = () => {
     if (Date.now() - expectedAt > OPENING_MS) leave()
   }
-  window.addEventListener('blur', tell)
+  window.addEventListener('blur', () => setTimeout(() => document.hasFocus() || tell(), LASTING_MS))
   document.addEventListener('visibilitychange', () => document.hidden && tell())
 }

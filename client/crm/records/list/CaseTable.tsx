@@ -140,6 +140,8 @@ function GroupRows({ search, place, count, hasCards }: GroupRowsProps) {
     ...(place ? searchInPlace(search, place) : search),
     limit: FIRST_PAGE,
   })
+  const { noteRows } = useRecordList()
+  useEffect(() => noteRows(place?.id ?? '', hasCards ? [] : records), [noteRows, place?.id, hasCards, records])
   if (!records.length && error) return <UnreadRecords error={error} reload={reload} />
   if (!records.length && isLoading)
     // What follows stays where it is.

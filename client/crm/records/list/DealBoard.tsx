@@ -37,10 +37,10 @@ export function DealBoard({ search }: { search: ListSearch }) {
   const [open, setOpen] = useState<readonly string[]>([])
   const isTray = ({ id, isOver }: RecordPlace) => isOver && !open.includes(id)
   const wide = places.filter(place => !isTray(place))
-  const shown = [...wide, ...places.filter(isTray)]
   return (
     <Board<Deal, RecordPlace>
-      columns={shown}
+      columns={places}
+      isAtEdge={isTray}
       className="deal-board"
       style={{ '--stages': wide.length } as CSSProperties}
       canDrop={() => true}
@@ -84,7 +84,6 @@ function StageColumn({ place, search, isTray, onToggle }: StageColumnProps) {
     <BoardColumn<Deal>
       column={place}
       cards={isTray ? none : records}
-      className={isTray ? 'deal-tray' : undefined}
       loadMore={hasMore ? loadMore : undefined}
       heading={gained => (
         <header className="deal-stage">

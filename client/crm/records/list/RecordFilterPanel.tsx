@@ -1,3 +1,4 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterSelect } from '#client/crm/records/list/RecordFilterSelect.tsx'
 import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
@@ -10,6 +11,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SelectItem } from '#client/ui/kit/Select.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { markOf } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import { CLOSING_PERIODS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
@@ -29,6 +31,10 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
   const { kind, places, filters, onChange, search, onSearch } = props
   const t = useText()
   const { people } = useCrmPeople()
+  const owners = useRecords('CrmRecord', { query: { kind }, countBy: 'owner_email', projection: 'words', limit: 1 })
+  const personOf = usePersonOf()
+  // Somebody who has left may still have some.
+  const left = Object.keys(owners.counts ?? {}).filter(owner => owner && !people.some(({ email }) => email === owner))
   const { titleOf, optionsOf } = useFieldWords()
   // Pipelines and queues are chosen above the list.
   const fields = useFields(kind).filter(
@@ -49,7 +55,7 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
       />
       <RecordFilterSelect title={t('Owner')} {...set('owner')}>
         <SelectItem value="ME">{t('Me')}</SelectItem>
-        {people.map(person => (
+        {[...people, ...left.map(personOf)].map(person => (
           <SelectItem key={person.email} value={person.email}>
             <bdi>{personName(person)}</bdi>
           </SelectItem>

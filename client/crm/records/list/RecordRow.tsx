@@ -1,4 +1,4 @@
-import { type SubmitEvent, useState } from 'react'
+import { type SubmitEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
@@ -33,6 +33,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   const { section } = useCrmPage()
   const { columns, isPhone, places, selected, select, rename } = useRecordList()
   const [isRenaming, setIsRenaming] = useState(false)
+  const isRange = useRef(false)
   const { canEdit, level } = useRecordLevel(record)
   const isSelected = selected.some(({ id }) => id === record.id)
   const place = places.find(({ id }) => id === placeOfRecord(record))
@@ -45,7 +46,8 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           aria-label={t('Select: {0}', record.title || record.id)}
           checked={isSelected}
           disabled={!isSelected && selected.length >= MOST_SELECTED}
-          onCheckedChange={chosen => select(record, chosen)}
+          onClick={({ shiftKey }) => (isRange.current = shiftKey)}
+          onCheckedChange={chosen => select(record, chosen, isRange.current)}
         />
         <StatusProgressCircle status={place?.look} size={isPhone ? 22 : 16} aria-hidden />
       </div>

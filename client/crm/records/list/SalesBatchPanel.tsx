@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { assignRecords } from '#client/crm/records/list/data.ts'
+import { MOST_SELECTED } from '#client/crm/records/list/recordListContext.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -23,10 +24,12 @@ interface SalesBatchPanelProps {
   batch?: RecordOf<'CrmBatch'>
   onBatch: (batch?: RecordOf<'CrmBatch'>) => void
   onClear: () => void
+  /** Chooses as many of those that show as fit. */
+  onAll: () => void
 }
 
 /** Hands the chosen records on. It lies over the list, and afterwards says row by row what was saved. */
-export function SalesBatchPanel({ selected, batch, onBatch, onClear }: SalesBatchPanelProps) {
+export function SalesBatchPanel({ selected, batch, onBatch, onClear, onAll }: SalesBatchPanelProps) {
   const t = useText()
   const { language } = useLanguage()
   const { people, teams } = useCrmPeople()
@@ -57,8 +60,14 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear }: SalesBatc
           <div className="record-batch-head">
             <h2>{t('Assign {0} selected cases', selected.length.toLocaleString(language))}</h2>
             <span className="record-batch-hint">
-              {t('Only checked rows are changed. Each row is checked separately.')}
+              {t('Only checked rows are changed. Each row is checked separately.')}{' '}
+              {t('{0} fit at once.', MOST_SELECTED.toLocaleString(language))}
             </span>
+            {selected.length < MOST_SELECTED && (
+              <Button variant="ghost" size="sm" onClick={onAll}>
+                {t('All shown')}
+              </Button>
+            )}
             <Button variant="ghost" size="sm" onClick={onClear}>
               {t('Clear selection')}
             </Button>

@@ -103,6 +103,8 @@ export const { useText } = defineCopy({
     'فقط ردیف‌های انتخاب‌شده تغییر می‌کنند. هر ردیف جداگانه بررسی می‌شود.',
     'Yalnızca işaretli satırlar değişir. Her satır ayrı ayrı denetlenir.',
   ],
+  '{0} fit at once.': ['{0} مورد با هم جا می‌شود.', 'Bir seferde {0} satır sığar.'],
+  'All shown': ['همهٔ نمایش‌داده‌شده‌ها', 'Gösterilenlerin tümü'],
   'New owner': ['مالک تازه', 'Yeni sahip'],
   'New team': ['تیم جدید', 'Yeni ekip'],
   'No team': ['بدون تیم', 'Ekipsiz'],

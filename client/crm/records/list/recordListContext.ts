@@ -19,7 +19,10 @@ interface RecordListState {
   /** What the queues are called, by their ids. */
   queues: ReadonlyMap<string, string>
   selected: readonly CrmRecord[]
-  select: (record: CrmRecord, isSelected: boolean) => void
+  /** `isRange`: with all between it and the one before. */
+  select: (record: CrmRecord, isSelected: boolean, isRange: boolean) => void
+  /** Notes which rows a group shows. What it answers ends that. */
+  noteRows: (group: string, records: readonly CrmRecord[]) => () => void
   /** Gives a deal another stage. It shows at once, and is taken back if the server refuses. */
   move: (record: CrmRecord, place: RecordPlace) => Promise<unknown>
   rename: (record: CrmRecord, title: string) => void

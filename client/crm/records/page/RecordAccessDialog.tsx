@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
+import { NoColleagues } from '#client/crm/records/shared/NoColleagues.tsx'
 import { assignRecord, type RecordAccess, shareRecord } from '#client/crm/records/shared/recordPeople.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -63,6 +64,7 @@ function OwnerAndTeam({ record, onClose }: Props) {
           {t('Your colleagues could not be loaded.')}
         </Notice>
       )}
+      <NoColleagues />
       <FormField label={t('Owner')}>
         <PeopleMultiPicker
           selectionMode="single"
@@ -127,6 +129,7 @@ function IndividualAccess({ record, onClose }: Props) {
           {t('Your colleagues could not be loaded.')}
         </Notice>
       )}
+      <NoColleagues />
       <PeopleMultiPicker
         selectionMode="single"
         fitTrigger

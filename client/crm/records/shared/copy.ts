@@ -44,4 +44,16 @@ export const { useText } = defineCopy({
   Deals: ['فرصت‌های فروش', 'Fırsatlar'],
   Tickets: ['درخواست‌های پشتیبانی', 'Destek talepleri'],
   Quotations: ['پیش‌فاکتورها', 'Teklifler'],
+  '“{0}” is won': ['«{0}» برنده شد', '“{0}” kazanıldı'],
+  '“{0}” is lost': ['«{0}» از دست رفت', '“{0}” kaybedildi'],
+  'Why was it lost?': ['چرا از دست رفت؟', 'Neden kaybedildi?'],
+  'Your colleagues have no access to the CRM yet. Their role allows it.': [
+    'همکاران شما هنوز به مدیریت مشتریان دسترسی ندارند. نقش آن‌ها این اجازه را می‌دهد.',
+    'İş arkadaşlarınızın henüz CRM erişimi yok. Bu izni rolleri verir.',
+  ],
+  'Your colleagues have no access to the CRM yet. Whoever manages roles gives it to them.': [
+    'همکاران شما هنوز به مدیریت مشتریان دسترسی ندارند. کسی که نقش‌ها را مدیریت می‌کند آن را می‌دهد.',
+    'İş arkadaşlarınızın henüz CRM erişimi yok. Rolleri yöneten kişi bu erişimi verir.',
+  ],
+  'Open roles': ['باز کردن نقش‌ها', 'Rolleri aç'],
 })

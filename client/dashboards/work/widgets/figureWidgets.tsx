@@ -5,6 +5,7 @@ import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { BarList } from '#client/dashboards/work/widgets/BarList.tsx'
 import { CountList } from '#client/dashboards/work/widgets/CountList.tsx'
 import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
+import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -158,6 +159,7 @@ export function Resources() {
   const { rows, openMeetings, meetings } = useFigures()
   const { spaces, lists } = usePlaces()
   const { members } = useMemberDirectory()
+  if (!meetings.isCounted && !meetings.error) return <WaitingWidget />
   return (
     <CountList
       rows={[

@@ -7,6 +7,7 @@ import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts
 import { handOn, share } from '#server/crm/records/page/changePeople.ts'
 import { readActivity } from '#server/crm/records/page/readActivity.ts'
 import { tellNewPeople } from '#server/crm/records/page/tellNewPeople.ts'
+import { tellOfLeftRecords } from '#server/crm/records/page/tellOfLeftRecords.ts'
 
 // What the features tell of customers and records.
 import.meta.glob('../../../**/offerToTimeline.ts', { eager: true })
@@ -51,4 +52,5 @@ export default feature(functions, f => {
     (await listCrmPeople(c)).map(person => person.email),
   )
   f.follow('CrmRecord', tellNewPeople)
+  f.follow('WorkspaceMembership', tellOfLeftRecords)
 })

@@ -1,5 +1,7 @@
 import '#client/crm/records/shared/fields/ContactFields.css'
+import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -13,12 +15,25 @@ import type { Language } from '#common/core/text/language.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { ContactKind } from '#common/crm/customers/records.ts'
 
-/** Where a number of home is, as long as nobody has said otherwise. */
-function homeCountry(language: Language) {
+/** Newer browsers know which time zones a country has. */
+const zonesOf = (code: string) => {
+  const place = new Intl.Locale('und', { region: code }) as Intl.Locale & {
+    getTimeZones?: () => string[]
+    timeZones?: string[]
+  }
+  return place.getTimeZones?.() ?? place.timeZones ?? []
+}
+
+/** Where a number of home is, as long as nobody has said otherwise. Many have a browser that speaks like another country. */
+function homeCountry(language: Language, timeZone: string) {
+  const here = SMS_COUNTRIES.find(({ code }) => zonesOf(code).includes(timeZone))
+  if (here) return here.code
   const region = new Intl.Locale(navigator.language).region
   const known = SMS_COUNTRIES.find(({ code }) => code === region)?.code
   return known ?? { fa: 'IR', tr: 'TR', en: '' }[language]
 }
+
+const takeFocus = (input: HTMLElement | null) => input?.focus()
 
 interface ContactFieldsProps {
   contacts: readonly TypedContact[]
@@ -29,16 +44,21 @@ interface ContactFieldsProps {
 export function ContactFields({ contacts, onChange }: ContactFieldsProps) {
   const t = useText()
   const { language } = useLanguage()
+  const timeZone = useTimeZone()
+  const [added, setAdded] = useState<number>()
   const change = (at: number, patch: Partial<TypedContact>) =>
     onChange(contacts.map((contact, place) => (place === at ? { ...contact, ...patch } : contact)))
-  const add = (kind: ContactKind) =>
-    onChange([...contacts, { kind, value: '', ...(kind === 'PHONE' && { country: homeCountry(language) }) }])
+  const add = (kind: ContactKind) => {
+    setAdded(contacts.length)
+    onChange([...contacts, { kind, value: '', ...(kind === 'PHONE' && { country: homeCountry(language, timeZone) }) }])
+  }
   return (
     <>
       {contacts.map(({ kind, value, label = '', extension = '', country = '' }, at) => (
         <fieldset key={at} className="customer-contact" aria-label={kind === 'PHONE' ? t('Phone') : t('Email')}>
           <FormField label={kind === 'PHONE' ? t('Phone') : t('Email')} className="customer-contact-value">
             <Input
+              ref={at === added ? takeFocus : undefined}
               type={kind === 'PHONE' ? 'tel' : 'email'}
               dir="ltr"
               maxLength={200}
@@ -79,7 +99,10 @@ export function ContactFields({ contacts, onChange }: ContactFieldsProps) {
           </FormField>
           <RiridaIconButton
             label={`${t('Remove')}: ${value || (kind === 'PHONE' ? t('Phone') : t('Email'))}`}
-            onClick={() => onChange(contacts.filter((_, place) => place !== at))}
+            onClick={() => {
+              setAdded(undefined)
+              onChange(contacts.filter((_, place) => place !== at))
+            }}
           >
             <RiridaTrash size={16} />
           </RiridaIconButton>
