@@ -30,7 +30,9 @@ export function SenderChoice({ connectionId, from, onChange }: SenderChoiceProps
   const keyOf = (id: string, from?: string | null) => `${id} ${from ?? ''}`
   const value = keyOf(connectionId, from)
   const chosen = senders.find(sender => keyOf(sender.id, sender.from) === value)
-  if (!chosen || senders.length < 2) return
+  // Where an alias or a mailbox has ended since, the mail needs another sender.
+  const address = chosen?.address ?? from ?? t('Choose a sender')
+  if (!senders.length || (chosen && senders.length < 2)) return
   return (
     <div className="mail-to">
       <span aria-hidden>{t('From')}</span>
@@ -50,8 +52,8 @@ export function SenderChoice({ connectionId, from, onChange }: SenderChoiceProps
           ),
         }))}
       >
-        <Button type="button" variant="ghost" size="sm" aria-label={`${t('From')}: ${chosen.address}`}>
-          <bdi>{chosen.address}</bdi>
+        <Button type="button" variant="ghost" size="sm" aria-label={`${t('From')}: ${address}`}>
+          <bdi>{address}</bdi>
           <ChevronDownGlyph />
         </Button>
       </ChoiceMenu>

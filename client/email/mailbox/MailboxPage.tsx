@@ -183,7 +183,8 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
               </Button>
             )}
           </header>
-          <EmailRequestRecovery className="px-lg py-sm" />
+          {/* A mail that is being written shows its own. */}
+          {!writing && <EmailRequestRecovery className="px-lg py-sm" />}
           {other ? (
             <LateContent
               key={other.key}

@@ -1,14 +1,22 @@
 import '#client/email/outgoing/outgoing.css'
 import { type CSSProperties, useEffect, useEffectEvent, useState } from 'react'
+import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CancelOutgoing } from '#client/email/outgoing/CancelOutgoing.tsx'
 import { useText } from '#client/email/outgoing/copy.ts'
 import type { QueuedEmail } from '#client/email/shared/openQueuedEmail.ts'
+import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+
+const sectionAddress = ({ workspace_id: workspace, connectionId: connection }: RecordOf<'OutgoingEmail'>) =>
+  createPageUrl('WorkspaceEmail', { workspace, connection, section: 'OUTGOING' })
 
 /** Says of the mail that was sent last how long it can still be taken back, and then what has become of it. */
 export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & { onClose: () => void }) {
@@ -19,7 +27,8 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
   const isQueued = email?.state === 'QUEUED'
   const isScheduled = email?.delivery.mode === 'SCHEDULED'
   const seconds = useSecondsUntil(isQueued && !isScheduled ? email.notBefore : undefined)
-  const isOver = email?.state === 'ACCEPTED'
+  const isOver = email?.state === 'ACCEPTED' || email?.state === 'CANCELLED'
+  const hasFailed = !isOver && !isQueued && email?.state !== 'SENDING'
   const close = useEffectEvent(onClose)
   useEffect(() => {
     if (!isOver) return
@@ -31,8 +40,8 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
   const total = (Date.parse(email.notBefore) - Date.parse(email.created_date)) / 1000 || 1
   const timeZone = email.delivery.timeZone ?? undefined
   function say() {
-    if (email!.state === 'CANCELLED') return t('Email cancelled')
-    if (isOver) return t('Email sent')
+    if (isOver) return email!.state === 'ACCEPTED' ? t('Email sent') : t('Email cancelled')
+    if (hasFailed) return <strong>{outgoingStatusLabel(email!.state, language)}</strong>
     if (!isQueued) return t('Submission has started. Open outgoing email for its current result.')
     if (isScheduled) return t('Email scheduled')
     return seconds
@@ -58,8 +67,20 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
             {timeZone && <bdi> {timeZone}</bdi>}
           </small>
         )}
+        {hasFailed && (
+          <small>
+            <bdi>{email.subject}</bdi>
+          </small>
+        )}
       </p>
       {(seconds > 0 || isScheduled) && <CancelOutgoing email={email} onCancelled={onClose} />}
+      {hasFailed && (
+        <Button variant="outline" size="sm" asChild>
+          <Link to={sectionAddress(email)} onClick={onClose}>
+            {t('Open outgoing')}
+          </Link>
+        </Button>
+      )}
       <RiridaIconButton label={t('Dismiss')} onClick={onClose}>
         <CloseGlyph />
       </RiridaIconButton>

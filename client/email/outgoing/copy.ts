@@ -10,6 +10,7 @@ export const { useText } = defineCopy({
     'Buradan gönderdikleriniz, sonuçlarıyla birlikte burada kalır.',
   ],
   'Undo send': ['بازگرداندن ارسال', 'Göndermeyi geri al'],
+  'Open outgoing': ['باز کردن ارسالی‌ها', 'Gidenleri aç'],
   'Edit and send again': ['ویرایش و ارسال دوباره', 'Düzenle ve yeniden gönder'],
   'The mail server answered:': ['پاسخ سرور ایمیل:', 'E-posta sunucusunun yanıtı:'],
   'The email was not cancelled': ['ایمیل لغو نشد', 'E-posta iptal edilmedi'],

@@ -149,6 +149,7 @@ export const { useText } = defineCopy({
   ],
   'relay needs qualification': ['سرور واسط نیاز به تأیید دارد', 'aktarım sunucusu onay gerektiriyor'],
   'verification pending': ['در انتظار تأیید', 'doğrulama bekleniyor'],
+  'Until {0}': ['تا {0}', '{0} tarihine kadar'],
   Expired: ['منقضی', 'Süresi doldu'],
   'The alias was not withdrawn': ['نام مستعار پس گرفته نشد', 'Takma ad geri çekilmedi'],
   'Withdraw this original alias? Queued emails using it will stop.': [

@@ -12,13 +12,13 @@ export const forwardSubject = (subject: string) => (passedOn.test(subject) ? sub
 
 type Addressed = Pick<ParsedMail, 'from' | 'to' | 'cc' | 'replyTo'>
 
-/** To whom an answer goes. Whoever answers their own mail goes on writing to the same people. */
+/** To whom an answer goes. Whoever answers their own mail goes on writing to the same people. `own`: all their addresses here. */
 export function answerRecipients(
   { from, to, cc, replyTo }: Addressed,
   mode: 'SINGLE' | 'ALL',
-  own: string,
+  own: readonly string[],
 ): EmailRecipient[] {
-  const isOwn = ({ address }: MailAddress) => sameAddress(address, own)
+  const isOwn = ({ address }: MailAddress) => own.some(each => sameAddress(each, address))
   const authors = replyTo.length ? replyTo : from
   const writesOn = from.some(isOwn)
   const first = writesOn ? to : authors

@@ -48,10 +48,14 @@ const mail = {
 test.for([
   ['the author', mail, 'SINGLE', 'TO ben'],
   ['everybody but oneself, each once', mail, 'ALL', 'TO ben, CC cem, CC dia'],
+  ['nobody at another address of one’s own', { ...mail, to: [person('office-of-ana')], cc: [] }, 'ALL', 'TO ben'],
   ['where the author wants answers', { ...mail, replyTo: [person('office')] }, 'SINGLE', 'TO office'],
   ['the same people as before', { ...mail, from: [person('ANA')] }, 'SINGLE', 'TO ana, TO cem'],
 ] as const)('an answer goes to %s', ([, received, mode, people]) => {
-  const recipients = answerRecipients(structuredClone(received) as never, mode, 'ana@mail.test')
+  const recipients = answerRecipients(structuredClone(received) as never, mode, [
+    'ana@mail.test',
+    'office-of-ana@mail.test',
+  ])
   expect(recipients.map(({ role, address }) => `${role} ${address.split('@')[0]}`).join(', ')).toBe(people)
 })
 

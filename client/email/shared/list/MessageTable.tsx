@@ -1,5 +1,5 @@
 import './MessageTable.css'
-import { type KeyboardEvent, type ReactNode, useCallback, useMemo, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/shared/list/copy.ts'
 import { type ListedMessage, MessageRow, type RowActions } from '#client/email/shared/list/MessageRow.tsx'
@@ -111,6 +111,11 @@ export function MessageTable<Message extends ListedMessage>({
       ),
     [currentId, choice, keyOf, summarize, onOpen, onStar, onSelect, onNear, renderActions],
   )
+  // Another list, such as what somebody has looked for, begins at its top.
+  const box = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    box.current!.scrollTop = 0
+  }, [scope])
   const rows = useMemo(() => withGroups(messages, groupOf), [messages, groupOf])
 
   return (
@@ -133,7 +138,7 @@ export function MessageTable<Message extends ListedMessage>({
         filters && <div className="mail-filters">{filters}</div>
       )}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the rows take the keys */}
-      <div className="mail-rows" onKeyDown={moveFocus}>
+      <div ref={box} className="mail-rows" onKeyDown={moveFocus}>
         {messages.length > 0 ? (
           <LongList rows={rows} rowHeight={isCompact ? '44px' : '52px'} onNearEnd={onNearEnd}>
             {draw}
