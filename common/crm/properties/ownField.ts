@@ -61,7 +61,7 @@ export const markOf = ({ name, own }: CrmField, option?: string) =>
 /** All by which a value is found. Of what some do not see there, nobody finds it. */
 export const marksOf = (field: CrmField, value: unknown) =>
   field.uses.includes('filter')
-    ? [markOf(field), ...[value ?? ''].flat().map(option => markOf(field, String(option)))]
+    ? [markOf(field), ...[(value ?? '') as string | string[]].flat().map(option => markOf(field, String(option)))]
     : []
 /** The name of the field of which a mark tells, and the option. */
 export function readMark(mark: string) {

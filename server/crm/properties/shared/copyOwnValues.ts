@@ -9,6 +9,11 @@ export async function copyOwnValues(from: string, to: string, c: Changing) {
     if (value !== null)
       await c.asSystem.create('CrmPropertyValue', {
         id: fixedId(to, property_id),
-        ...{ target_kind, target_id: to, property_id, version, value, marks },
+        target_kind,
+        target_id: to,
+        property_id,
+        version,
+        value,
+        marks,
       })
 }

@@ -21,7 +21,7 @@ export function useFieldWords() {
     /** An empty text for nothing, and for what is gone. `FieldText` names customers too. */
     textOf: ({ type, own }: CrmField, value: unknown, currency = ''): string => {
       if (type === 'flag') return value && value !== 'false' ? t('Yes') : t('No')
-      if (type === 'choices') return [value || []].flat().join(', ')
+      if (type === 'choices') return [(value || []) as string | string[]].flat().join(', ')
       if (type === 'price') {
         const { amount, currency, unit } = (value || {}) as Partial<PropertyMoney>
         return amount ? money(amount, unit === 'TOMAN' ? t('Toman') : currency) : ''
