@@ -4,6 +4,7 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import { workspaces } from '#client/core/data/workspaces.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import * as functions from '#common/admin/functions.ts'
+import * as chat from '#common/chat/functions.ts'
 import type { Kind, Patch, RecordOf } from '#common/core/records.ts'
 
 const called = callable(functions)
@@ -23,6 +24,8 @@ export const saveSecurityPolicy = (changes: Input<'saveSecurityPolicy'>) =>
   show('WorkspaceSecurity', called.saveSecurityPolicy(changes))
 export const saveWorkSchedule = (schedule: Input<'saveWorkSchedule'>) =>
   show('WorkspaceSchedule', called.saveWorkSchedule(schedule))
+
+export const { countOldMessages } = callable(chat)
 
 export const saveWorkspaceConfig = (changes: Input<'saveWorkspaceConfig'>) =>
   show('WorkspaceConfig', called.saveWorkspaceConfig(changes))

@@ -18,6 +18,14 @@ export function keepOverReload(list: string, editor = list) {
 /** The editor in which somebody finds the files of this list after a reload. */
 export const editorOf = (list: string) => editors.get(list) ?? list
 
+/** What the entry of a file says that the server has. */
+export const isReady = {
+  upload_status: 'ready',
+  uploadStatus: 'ready',
+  upload_progress: 100,
+  uploadProgress: 100,
+} as const
+
 function keep() {
   const kept: Record<string, StoredFile[]> = {}
   for (const [list, editor] of editors) {
@@ -34,12 +42,6 @@ function restore() {
   const kept: Record<string, StoredFile[]> = JSON.parse(text)
   for (const [editor, files] of Object.entries(kept)) {
     keepOverReload(editor)
-    const isReady = {
-      upload_status: 'ready',
-      uploadStatus: 'ready',
-      upload_progress: 100,
-      uploadProgress: 100,
-    } as const
     getAttachmentStore(editor).setAttachments(files.map(file => ({ ...file, ...isReady })))
   }
 }

@@ -1,5 +1,5 @@
 import { openStore } from '#client/core/device/openStore.ts'
-import { UNFINISHED_FILES_DATABASE } from '#client/core/files/attachmentStore.ts'
+import { getAttachmentStore, UNFINISHED_FILES_DATABASE } from '#client/core/files/attachmentStore.ts'
 import { continueUpload, uploadIdOf } from '#client/core/files/sendInParts.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -8,11 +8,15 @@ import { uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles
 
 interface Unfinished {
   id: string
+  /** What its list calls it. */
+  entry?: string
   account: string
   /** In which somebody finds it again. */
   editor: string
   file: File
   mediaDisposition?: UploadTarget['mediaDisposition']
+  /** Where it was on its way to. */
+  target?: Pick<UploadTarget, 'purpose' | 'workspaceId' | 'taskId'>
   startedAt: number
 }
 
@@ -29,9 +33,11 @@ async function forget(id: string) {
   if (!(await files.list()).length) deviceStorage.remove(HAS_UNFINISHED_FILES)
 }
 
-/** Keeps a large file on the device until it is `sent` or given up: after a reload it goes on. */
+/** Keeps a file on the device until it is `sent` or given up: after a reload it goes on. */
 export async function keepUntilSent(
-  unfinished: Pick<Unfinished, 'editor' | 'file' | 'mediaDisposition'>,
+  unfinished: Pick<Unfinished, 'entry' | 'file' | 'mediaDisposition' | 'target'>,
+  /** It can change while this begins. */
+  getEditor: () => string,
   sent: Promise<void>,
 ) {
   if (!locks) return
@@ -40,11 +46,15 @@ export async function keepUntilSent(
   // The browser copies it. Drafts and all else that lies here need their room more.
   const { quota = 0, usage = 0 } = await navigator.storage.estimate()
   if (unfinished.file.size > (quota - usage) / 4) return
-  await files.put(id, { ...unfinished, id, account: getAccountId(), startedAt: Date.now() })
+  await files.put(id, { ...unfinished, id, editor: getEditor(), account: getAccountId(), startedAt: Date.now() })
   deviceStorage.set(HAS_UNFINISHED_FILES, 'true')
   await sent
   await forget(id)
 }
+
+/** After a reload somebody finds it in another editor than the one for which it was kept. */
+export const findAgainIn = (editor: string, file: File) =>
+  files.update(uploadIdOf(file), unfinished => ({ ...unfinished, editor }))
 
 /** The editors whose names begin so, and in which an earlier page has left files. */
 export async function listUnfinishedEditors(prefix: string) {
@@ -54,17 +64,31 @@ export async function listUnfinishedEditors(prefix: string) {
   return [...new Set(own.map(({ editor }) => editor))]
 }
 
-/** Goes on with what an earlier page has left in this editor, unless another tab is at it. */
-export async function goOnWithFiles(editor: string, target: UploadTarget) {
-  if (!locks) return
-  for (const { id, account, editor: place, file, mediaDisposition, startedAt } of await files.list()) {
-    const isOver = startedAt < Date.now() - LIFETIME_MS
-    if (!isOver && (place !== editor || account !== getAccountId())) continue
-    void locks.request(lockOf(id), { ifAvailable: true }, async lock => {
-      if (!lock || !(await files.get(id))) return
-      if (isOver) return forget(id)
+/**
+ * Goes on with what an earlier page has left in this editor, unless another tab is at it, and answers as soon as all of it is in
+ * the list. Without a `target` they go where they were on their way to.
+ */
+export async function goOnWithFiles(editor: string, target?: UploadTarget) {
+  const known = locks ? await files.list() : []
+  await Promise.all(known.map(unfinished => goOnWith(unfinished, editor, target)))
+}
+
+async function goOnWith(unfinished: Unfinished, editor: string, target = unfinished.target) {
+  const { id, entry, account, editor: place, file, mediaDisposition, startedAt } = unfinished
+  const isOver = startedAt < Date.now() - LIFETIME_MS
+  if (!isOver && (place !== editor || account !== getAccountId() || !target)) return
+  await new Promise<void>(resolve => {
+    void locks!.request(lockOf(id), { ifAvailable: true }, async lock => {
+      if (!lock || !(await files.get(id))) return resolve()
+      // Its page may have ended just when it had arrived.
+      const isThere = getAttachmentStore(editor)
+        .getSnapshot()
+        .some(other => other.id === entry)
+      if (isOver || isThere) return forget(id).finally(resolve)
       continueUpload(file, id)
-      await uploadFiles(editor, [file], { ...target, mediaDisposition })
+      const sending = uploadFiles(editor, [file], { ...target!, mediaDisposition })
+      resolve()
+      await sending
     })
-  }
+  })
 }

@@ -5,7 +5,11 @@ import type { SharingSwitches } from '#common/admin/sharingSwitches.ts'
 declare module '#common/core/records.ts' {
   interface Records {
     /** What the owner has decided about signing in and about sharing. */
-    WorkspaceSecurity: Partial<SecurityPolicy> & { advanced_permissions?: Partial<SharingSwitches> }
+    WorkspaceSecurity: Partial<SecurityPolicy> & {
+      advanced_permissions?: Partial<SharingSwitches>
+      /** When `chat_retention_days` was chosen. Nothing is deleted before a day has passed. */
+      chat_retention_since?: string
+    }
     /** What another system calls the workspace, and the end of the token that opens that system: the rest nobody reads. */
     WorkspaceConfig: { external_workspace_id?: string; external_api_token?: string }
     /** How much the assistant may do each month, and has done: read it with `readAiUsage`. */

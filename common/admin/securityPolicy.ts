@@ -10,6 +10,8 @@ export interface SecurityPolicy {
   session_duration_minutes: number | null
   /** and so long after they have last done something. */
   idle_timeout_minutes: number | null
+  /** After so many days the messages of its channels are deleted, but for those that are pinned. */
+  chat_retention_days: number | null
 }
 
 const usual: SecurityPolicy = {
@@ -18,6 +20,7 @@ const usual: SecurityPolicy = {
   password_rotation_days: null,
   session_duration_minutes: null,
   idle_timeout_minutes: null,
+  chat_retention_days: null,
 }
 
 export const normalizeSecurityPolicy = (stored: Partial<SecurityPolicy> | null | undefined): SecurityPolicy => ({
@@ -26,4 +29,5 @@ export const normalizeSecurityPolicy = (stored: Partial<SecurityPolicy> | null |
   password_rotation_days: stored?.password_rotation_days ?? null,
   session_duration_minutes: stored?.session_duration_minutes ?? null,
   idle_timeout_minutes: stored?.idle_timeout_minutes ?? null,
+  chat_retention_days: stored?.chat_retention_days ?? null,
 })

@@ -30,6 +30,8 @@ export interface Conversation extends RecordOf<'ChatChannel'> {
   unfollowed_at: string | null
   /** What they have chosen for this conversation, if anything. */
   notification_mode: NotificationMode | null
+  /** What they had chosen before they muted it. */
+  unmuted_mode: NotificationMode | null
 }
 
 /** Which part of a conversation is wanted. Without any of these, the newest messages. */
@@ -131,6 +133,9 @@ export const updateChatMessage =
 
 /** Deletes a message with the replies to it: one's own for everyone, or any for oneself alone. */
 export const deleteChatMessage = change<(input: { message_id: string; delete_scope: 'me' | 'everyone' }) => object>()
+
+/** How many messages of the workspace's channels are older than so many days, but for those that are pinned. */
+export const countOldMessages = read<(input: { days: number }) => { count: number }>({ staleIfError: false })
 
 /** Keeps a message where everybody finds it, for all who read the conversation. */
 export const pinChatMessage = change<(input: { messageId: string }) => { message: RecordOf<'ChatMessage'> }>()

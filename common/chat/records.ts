@@ -187,6 +187,8 @@ declare module '#common/core/records.ts' {
       /** They have left a channel that is open to all. */
       unfollowed_at?: string | null
       notification_mode?: NotificationMode | null
+      /** What they had chosen before they muted it. */
+      unmuted_mode?: NotificationMode | null
       /** Ways of being told that are on for this conversation, although the person has them off. */
       notification_exceptions?: Partial<Record<'inApp' | 'push' | 'email' | 'sms', boolean>> | null
     }

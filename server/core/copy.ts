@@ -45,6 +45,10 @@ defineCopy({
     'کار سرور لحظه‌ای قطع شد. دوباره تلاش کنید.',
     'Sunucu bir an için kesintiye uğradı. Lütfen yeniden deneyin.',
   ],
+  'This is too much for one day. Please go on tomorrow.': [
+    'این برای یک روز بیش از حد زیاد است. لطفاً فردا ادامه دهید.',
+    'Bu, bir gün için çok fazla. Lütfen yarın devam edin.',
+  ],
   'This is too long to be stored in one piece.': [
     'این بیش از آن طولانی است که یکجا ذخیره شود.',
     'Bu tek parça hâlinde saklanamayacak kadar uzun.',

@@ -170,6 +170,11 @@ test('of a conversation people hear as they have chosen there', async () => {
   expect((await call('bea', 'POST /functions/getChatNotificationExceptions', {})).data).toMatchObject([
     { name: 'Garden', mode: 'mentions', channels: { sms: false } },
   ])
+
+  // Whoever mutes it twice can still go back to what they had chosen.
+  for (const mode of ['none', 'none']) await choose({ mode })
+  const { channels } = (await call('bea', 'POST /functions/getChatChannels', { channelIds: [id] })).data
+  expect(channels).toMatchObject([{ notification_mode: 'none', unmuted_mode: 'mentions' }])
 })
 
 test('what has waited to be told names tasks and quotes others as they are by then, and says nothing of what is gone', async () => {

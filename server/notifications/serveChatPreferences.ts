@@ -58,11 +58,15 @@ async function savePreference(change: ChatNotificationChange, c: Changing): Prom
   const exceptions = mode === 'none' ? {} : { ...known, ...exception_channels, ...agreed }
   const inside = isSection ? await c.list('ChatChannel', { query: { subject_id: channelId }, limit: all }) : []
   const affectedChannelIds = [channelId, ...inside.map(({ id }) => id)]
-  for (const id of affectedChannelIds)
+  const states = await c.list('ChatReadState', { query: { channel_id: affectedChannelIds }, limit: all })
+  for (const id of affectedChannelIds) {
+    const before = states.find(({ channel_id }) => channel_id === id)?.notification_mode
     await keepConversationState(c, id, {
       ...(mode && { notification_mode: mode }),
+      ...(mode === 'none' && before !== 'none' && { unmuted_mode: before ?? null }),
       notification_exceptions: exceptions,
     })
+  }
 
   const effective_mode = mode ?? state?.notification_mode ?? channel.default_notification_mode ?? 'all'
   const { workspace_id } = channel

@@ -188,23 +188,24 @@ test('a large film goes on where the connection was cut, and after a reload, and
     if (parts === 2 || parts === 3) return route.abort('connectionreset')
     return parts < 6 ? route.continue() : undefined // the last one never arrives
   })
+  await ada.route('**/api/uploads', () => {}) // nor does this one
   await dropPath(entry, path)
+  await dropFiles(entry, [{ name: 'map.txt', type: 'text/plain', content: Buffer.from('Left, then right') }])
   await entry.fill('Our trip')
   await entry.press('Enter')
   await ada.getByText('Sending…').waitFor()
   await expect.poll(() => parts).toBe(6)
   await ada.waitForFunction(() => localStorage.getItem('ririda:unfinished-files')) // the device has it
 
-  await ada.unroute('**/api/uploads/parts/*')
+  for (const address of ['**/api/uploads/parts/*', '**/api/uploads']) await ada.unroute(address)
   let sent = 0
   ada.on('request', request => void (sent += Number(request.url().includes('/uploads/parts/'))))
   ada.on('dialog', dialog => void dialog.accept())
   await ada.reload()
-  await ada.getByRole('button', { name: 'Open trip.mp4' }).waitFor()
-  expect(await entry.textContent()).toBe('Our trip')
-  await entry.press('Enter')
   const bea = await visit(`/Chat?channel=${data.channel.id}`, { person: 'bea', language: 'en' })
   await bea.getByText('Our trip').last().waitFor()
+  await bea.getByRole('button', { name: 'Open map.txt' }).waitFor()
+  expect(await entry.textContent()).toBe('')
 
   const { messages } = (await ask(ada, 'bea', '/functions/getChatMessages', { channelId: data.channel.id })).data
   const files = messages.flatMap(({ attachments = [] }: { attachments?: StoredFile[] }) => attachments)

@@ -34,6 +34,26 @@ test('somebody mentions a colleague, and what they have begun is there after a r
   const log = bea.getByRole('log', { name: 'Messages' })
   await log.getByText('👍').waitFor()
 
+  // What is copied from a conversation still means Bea where it is pasted: the name goes as a whole.
+  const said = ada.getByRole('log').locator('.chat-bubble')
+  const paste = async () => {
+    await entry.click()
+    await ada.keyboard.press('Control+v')
+    await expect.poll(() => entry.textContent()).toBe('Thank you @Bea👍')
+    for (const rest of ['Thank you @Bea', 'Thank you ']) {
+      await ada.keyboard.press('Backspace')
+      await expect.poll(() => entry.textContent()).toBe(rest)
+    }
+    await entry.fill('')
+  }
+  await said.evaluate(bubble => getSelection()!.selectAllChildren(bubble))
+  await ada.keyboard.press('Control+c')
+  await paste()
+  await said.hover()
+  await ada.getByRole('log').getByRole('button', { name: 'More actions' }).click()
+  await ada.getByRole('menuitem', { name: 'Copy text' }).click()
+  await paste()
+
   // Whoever is mentioned can be looked up and written to, by keyboard too.
   await log.getByRole('button', { name: '@Bea' }).waitFor()
   await ada.getByRole('log').getByRole('button', { name: '@Bea' }).click()

@@ -1,14 +1,10 @@
 import { useText } from '#client/admin/rules/copy.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { DAY_MINUTES as day, Limit } from '#client/admin/rules/Limit.tsx'
 import { RiridaSecurity } from '#client/ui/icons/RiridaSecurity.ts'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { SettingsCheckboxRow } from '#client/ui/settings/SettingsCheckboxRow.tsx'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { SecurityPolicy } from '#common/admin/securityPolicy.ts'
-import { sayDuration } from '#common/core/text/durations.ts'
 
-const day = 1440
 /** In minutes. */
 const sessionLimits = [30, 60, 240, 480, 720, day, 7 * day, 30 * day]
 const passwordLimits = [30 * day, 90 * day, 180 * day, 365 * day]
@@ -63,36 +59,5 @@ export function SignInRules({ value, onChange }: SignInRulesProps) {
         onChange={minutes => onChange({ password_rotation_days: minutes && minutes / day })}
       />
     </SettingsPanel>
-  )
-}
-
-interface LimitProps {
-  label: string
-  value: number | null
-  options: readonly number[]
-  onChange: (minutes: number | null) => void
-}
-
-function Limit({ label, value, options, onChange }: LimitProps) {
-  const t = useText()
-  const { language } = useLanguage()
-  // A program may have stored a time between these.
-  const times = [...new Set([...options, ...(value ? [value] : [])])].toSorted((one, other) => one - other)
-  return (
-    <FormField label={label}>
-      <Select value={String(value ?? 'never')} onValueChange={text => onChange(text === 'never' ? null : Number(text))}>
-        <SelectTrigger>
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          <SelectItem value="never">{t('Never expires')}</SelectItem>
-          {times.map(minutes => (
-            <SelectItem key={minutes} value={String(minutes)}>
-              {sayDuration(minutes, language, { withDays: minutes > day })}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
-    </FormField>
   )
 }

@@ -1,3 +1,4 @@
+import { ChatRules } from '#client/admin/rules/ChatRules.tsx'
 import { useText } from '#client/admin/rules/copy.ts'
 import { SharingRules } from '#client/admin/rules/SharingRules.tsx'
 import { SignInRules } from '#client/admin/rules/SignInRules.tsx'
@@ -14,11 +15,12 @@ import type { CalendarChoice } from '#common/calendar/records.ts'
 /** What the owner has decided for all who are in the workspace. */
 export default function WorkspaceRules() {
   const t = useText()
-  const { form, ...state } = useWorkspaceRules()
+  const { form, isRetentionNew, ...state } = useWorkspaceRules()
   return (
     <SectionState label={t('Workspace rules')} {...state}>
       <SharingRules value={form.value} onChange={form.edit} />
       <SignInRules value={form.value} onChange={form.edit} />
+      <ChatRules value={form.value} onChange={form.edit} isNew={isRetentionNew} />
       <SettingsPanel
         id="workspace-calendar-schedule"
         icon={RiridaPlainCalendar}

@@ -79,6 +79,28 @@ export const { useText } = defineCopy({
   'New password after': ['رمز تازه پس از', 'Yeni şifre süresi'],
   'Never expires': ['هرگز منقضی نمی‌شود', 'Süresi dolmaz'],
 
+  Conversations: ['گفتگوها', 'Sohbetler'],
+  'For how long the channels of the workspace keep their messages.': [
+    'کانال‌های ورکاسپیس پیام‌هایشان را تا کی نگه می‌دارند.',
+    'Çalışma alanının kanalları mesajlarını ne kadar süre saklar.',
+  ],
+  'Delete messages after': ['حذف پیام‌ها پس از', 'Mesajları silme süresi'],
+  Never: ['هرگز', 'Hiçbir zaman'],
+  'Pinned messages stay, and so does a message for as long as it has newer replies.': [
+    'پیام‌های سنجاق‌شده می‌مانند، و هر پیام تا وقتی پاسخ تازه‌تری دارد نیز می‌ماند.',
+    'Sabitlenen mesajlar kalır; daha yeni yanıtları olan bir mesaj da o sürece kalır.',
+  ],
+  'Counting older messages…': ['در حال شمردن پیام‌های قدیمی‌تر…', 'Eski mesajlar sayılıyor…'],
+  'No message is that old yet.': ['هنوز هیچ پیامی این‌قدر قدیمی نیست.', 'Henüz o kadar eski bir mesaj yok.'],
+  'One message is older. From tomorrow on it is deleted for everybody, and nobody can bring it back.': [
+    'یک پیام قدیمی‌تر است. از فردا برای همه حذف می‌شود و کسی نمی‌تواند آن را برگرداند.',
+    'Bir mesaj daha eski. Yarından itibaren herkes için silinir ve kimse geri getiremez.',
+  ],
+  '{0} messages are older. From tomorrow on they are deleted for everybody, and nobody can bring them back.': [
+    '{0} پیام قدیمی‌ترند. از فردا برای همه حذف می‌شوند و کسی نمی‌تواند آن‌ها را برگرداند.',
+    '{0} mesaj daha eski. Yarından itibaren herkes için silinirler ve kimse geri getiremez.',
+  ],
+
   'Work schedule': ['برنامهٔ کاری', 'Çalışma programı'],
   'The days and hours at which the workspace works.': [
     'روزها و ساعت‌هایی که ورکاسپیس کار می‌کند.',

@@ -43,6 +43,7 @@ export function useWorkspaceRules() {
   const lists = [security, schedule]
   return {
     form,
+    isRetentionNew: form.value.chat_retention_days !== policy.chat_retention_days,
     isLoading: lists.some(({ isLoading, records }) => isLoading && !records.length),
     error: lists.find(({ records }) => !records.length)?.error,
     onRetry: () => lists.forEach(({ reload }) => reload()),

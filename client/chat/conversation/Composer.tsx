@@ -94,7 +94,7 @@ function OpenComposer(props: ComposerProps) {
   const t = useText()
   const mentionable = useMentionable(channel)
   const email = useAuth().user?.email
-  const { uploads, send, sendLater } = useSending(channel, parentMessageId)
+  const { uploads, send, sendLater, makeTask } = useSending(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
   const stream = { scope, view }
   const { quote, editingId, selected } = useComposition(scope)
@@ -187,6 +187,7 @@ function OpenComposer(props: ComposerProps) {
         placeholder={placeholder}
         onSend={send}
         onSendLater={sendLater}
+        onMakeTask={makeTask}
         onArrowUp={editLast}
         onType={signals.typing.reportTyping}
         onPaste={paste}

@@ -118,7 +118,7 @@ export function Conversation({ channel, messageId, visit, leaveMessage, ...does 
         onEnd={leaveMessage}
         over={
           <>
-            <UnreadMentions channelId={id} view={messages} />
+            <UnreadMentions channelId={id} view={messages} openThread={openThread} />
             {isPhone && (
               <Suspense>
                 <ChatStickyDateAnchor view={messages} />

@@ -20,6 +20,7 @@ import { acknowledgeChatMessageDelivery } from '#client/chat/data.ts'
 import { replyTo } from '#client/chat/message/composition.ts'
 import { QuotedMessage } from '#client/chat/message/QuotedMessage.tsx'
 import { StreamContext } from '#client/chat/message/StreamContext.ts'
+import { copyMarked } from '#client/chat/shared/composer/copyStored.ts'
 import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
@@ -124,6 +125,7 @@ export function MessageStream({ view, scope, people, signals, channel, ...parts 
           role="log"
           aria-label={t('Messages')}
           onWheel={() => setIsMoved(true)}
+          onCopy={copyMarked}
         >
           <div className="chat-stream-content">
             {hasOlder && (

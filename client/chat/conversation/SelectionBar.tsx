@@ -3,8 +3,9 @@ import type { MessageWindow } from '#client/chat/conversation/createMessageWindo
 import { useText } from '#client/chat/lateCopy.ts'
 import { selectMessages } from '#client/chat/message/composition.ts'
 import { saveMessages } from '#client/chat/message/forwardMessages.ts'
-import { messageCopyText } from '#client/chat/message/messageCopyText.ts'
+import { messageCopyText, messageStoredText } from '#client/chat/message/messageCopyText.ts'
 import { openForwarding } from '#client/chat/message/openForwarding.ts'
+import { copyStored } from '#client/chat/shared/composer/copyStored.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -14,7 +15,6 @@ import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 
 interface SelectionBarProps {
@@ -48,12 +48,12 @@ export default function SelectionBar({ scope, view, selected, people }: Selectio
 
   async function copy() {
     const hasSeveral = new Set(messages.map(({ sender_id }) => sender_id)).size > 1
-    const texts = messages.map(message => {
-      const text = messageCopyText(message)
-      return hasSeveral ? `${people(message.sender_id).name}: ${text}` : text
-    })
+    const read = (textOf: typeof messageCopyText) =>
+      messages
+        .map(message => (hasSeveral ? `${people(message.sender_id).name}: ${textOf(message)}` : textOf(message)))
+        .join('\n\n')
     const words = { done: t('Messages copied'), failed: t('The text was not copied') }
-    if (await attempt(() => writeClipboardText(texts.join('\n\n')), words)) end()
+    if (await attempt(() => copyStored(read(messageStoredText), read(messageCopyText)), words)) end()
   }
 
   async function save() {

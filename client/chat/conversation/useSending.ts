@@ -4,10 +4,17 @@ import { conversationScope } from '#client/chat/conversationScope.ts'
 import { scheduleMessage } from '#client/chat/data.ts'
 import { setReplyQuote, useComposition } from '#client/chat/message/composition.ts'
 import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
+import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
+import { toStoredFile } from '#client/files/shared/storedFiles.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { checkLength } from '#common/chat/checkLength.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import type * as functions from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
+import { taskTitleFromMessage } from '#common/tasks/taskTitleFromMessage.ts'
 
 type ScheduledWish = Pick<InputOf<typeof functions.scheduleMessage>, 'requestId' | 'sendAt' | 'afterFocusOf'> & {
   bodyRich: string
@@ -18,6 +25,7 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
   const uploads = useConversationFiles(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
   const { quote } = useComposition(scope)
+  const isPersonal = !useOptionalWorkspaceAccess()?.canEditTasks
   const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
 
   /** Everything stays in its place until the server has it. */
@@ -40,6 +48,24 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
         setReplyQuote(scope, quote)
         throw error
       }
+    },
+    /** The person looks at it first. What is in the task is no longer here. */
+    makeTask: (written: string, clear: () => void) => {
+      const text = toMentionPlainText(written)
+      const files = uploads.files.filter(file => !isAttachmentUploading(file))
+      openTaskCreation({
+        isPersonal,
+        workspaceId: channel.workspace_id ?? undefined,
+        values: {
+          title: taskTitleFromMessage(text) || files[0]?.file_name?.slice(0, 120),
+          description: text,
+          attachments: files.map(toStoredFile),
+        },
+        onCreated: () => {
+          clear()
+          getAttachmentStore(scope).setAttachments(left => left.filter(file => !files.includes(file)))
+        },
+      })
     },
     sendLater: (written: string, clear: () => void) =>
       openScheduling({

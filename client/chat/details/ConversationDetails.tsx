@@ -87,10 +87,10 @@ export default function ConversationDetails({ channel, search, close }: Conversa
 
 function MuteButton({ channel }: { channel: Conversation }) {
   const t = useText()
-  const { mode, choose } = useNotificationMode(channel)
+  const { mode, toggleMute } = useNotificationMode(channel)
   const isMuted = mode === 'none'
   return (
-    <RiridaIconButton label={isMuted ? t('Unmute') : t('Mute')} onClick={() => void choose(isMuted ? 'all' : 'none')}>
+    <RiridaIconButton label={isMuted ? t('Unmute') : t('Mute')} onClick={() => void toggleMute()}>
       {isMuted ? <RiridaBellOff size={18} /> : <RiridaNotifications size={18} />}
     </RiridaIconButton>
   )

@@ -196,6 +196,7 @@ export default function ChatSearchPanel({
                 message={message}
                 text={text}
                 people={people}
+                channel={channel}
                 isActive={message.id === activeId}
                 open={() => show(message)}
               />

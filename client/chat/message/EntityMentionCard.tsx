@@ -13,7 +13,7 @@ import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
-import type { MentionPart } from '#common/people/mentions.ts'
+import { type MentionPart, serializeMention } from '#common/people/mentions.ts'
 
 interface Kind {
   icon: RiridaIcon
@@ -43,10 +43,12 @@ export interface EntityMentionCardProps {
   title?: string
   /** Instead of the icon of its kind. */
   icon?: ReactNode
+  /** How it stands, behind its name. */
+  children?: ReactNode
 }
 
 /** A mention of a thing within a text, which opens the thing. */
-export function EntityMentionCard({ mention, interactive = true, title, icon }: EntityMentionCardProps) {
+export function EntityMentionCard({ mention, interactive = true, title, icon, children }: EntityMentionCardProps) {
   const t = useText()
   const { prefix, label, mentionType, mentionId, legacyDisplay } = mention
   const kind = ENTITY_MENTION_KINDS[mentionType]
@@ -59,11 +61,13 @@ export function EntityMentionCard({ mention, interactive = true, title, icon }: 
     <>
       {icon ?? <Icon size={14} aria-hidden />}
       <bdi>{name}</bdi>
+      {children}
     </>
   )
   const look = {
     className: 'mention entity-mention-card',
     'data-mention-type': mentionType,
+    'data-mention': serializeMention(mention),
     'aria-label': `${what}: ${name}`,
     'data-tooltip': what,
   }

@@ -50,7 +50,7 @@ export default function MessageActions({ message, stream, isOwn, people, childre
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
   return children([
     ...(isOwn && canChange && mayChange && !message.decision_poll
-      ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id) }]
+      ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id), isThere: true }]
       : []),
     {
       label: t('Forward'),
@@ -64,7 +64,7 @@ export default function MessageActions({ message, stream, isOwn, people, childre
             : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
         ]
       : []),
-    { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
+    { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]), isThere: true },
     {
       label: t('Save for me'),
       icon: <RiridaBookmark />,

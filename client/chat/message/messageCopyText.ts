@@ -12,11 +12,18 @@ interface Said {
 export const messagePreview = ({ body_rich, attachments = [] }: Said) =>
   stripChatFormatting(toMentionPlainText(body_rich)).trim() || attachments.map(attachmentFileName).join(', ')
 
-/** The same as plain text to take along, with the names and addresses of its files. */
-export const messageCopyText = ({ body_rich, attachments = [] }: Said) =>
+/** The same as it is stored, with the names and addresses of its files. */
+export const messageStoredText = ({ body_rich, attachments = [] }: Said) =>
   [
-    stripChatFormatting(toMentionPlainText(body_rich), { revealSpoilers: true }).trim(),
+    body_rich.trim(),
     ...attachments.map(file => `${attachmentFileName(file)} ${resolveMediaUrl(attachmentMediaUrl(file))}`.trim()),
   ]
     .filter(Boolean)
     .join('\n')
+
+/** The same as plain text to take along. */
+export const messageCopyText = ({ body_rich, attachments }: Said) =>
+  messageStoredText({
+    body_rich: stripChatFormatting(toMentionPlainText(body_rich), { revealSpoilers: true }),
+    attachments,
+  })

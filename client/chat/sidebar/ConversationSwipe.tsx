@@ -46,7 +46,7 @@ export default function ConversationSwipe({ channel, children }: { channel: Conv
 
 function useSwipeActions(channel: Conversation) {
   const t = useText()
-  const { mode, choose } = useNotificationMode(channel)
+  const { mode, toggleMute } = useNotificationMode(channel)
   const { pinned_at, archived_at, marked_unread } = channel
   const read =
     channelAttentionCount(channel) > 0 || marked_unread
@@ -70,7 +70,7 @@ function useSwipeActions(channel: Conversation) {
         label: sound,
         caption: sound,
         icon: mode === 'none' ? RiridaNotifications : RiridaBellOff,
-        does: () => choose(mode === 'none' ? 'all' : 'none'),
+        does: toggleMute,
       },
       {
         label: place,

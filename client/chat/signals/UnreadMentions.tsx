@@ -9,11 +9,18 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { followSight } from '#client/ui/viewport/followSight.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-/** Leads to where somebody was mentioned in a conversation, the oldest first, until they have seen it. */
-export function UnreadMentions({ channelId, view }: { channelId: string; view: MessageWindow }) {
+interface UnreadMentionsProps {
+  channelId: string
+  view: MessageWindow
+  /** Leads to a reply. */
+  openThread: (rootId: string, messageId: string) => void
+}
+
+/** Leads to where somebody was mentioned in a conversation and its threads, the oldest first, until they have seen it. */
+export function UnreadMentions({ channelId, view, openThread }: UnreadMentionsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const query = { channel_id: channelId, parent_message_id: null }
+  const query = { channel_id: channelId }
   const { records: mentions } = useRecords('ChatMention', { query, sort: 'created_date', limit: 100 })
   const button = useRef<HTMLButtonElement>(null)
 
@@ -53,7 +60,11 @@ export function UnreadMentions({ channelId, view }: { channelId: string; view: M
       className="chat-to-mention"
       aria-label={label}
       title={label}
-      onClick={() => void view.open(oldest.message_id)}
+      onClick={() => {
+        const { message_id: id, parent_message_id: root } = oldest
+        if (root) openThread(root, id)
+        else void view.open(id)
+      }}
     >
       <RiridaAt size={16} />
       {formatNumber(mentions.length, language)}

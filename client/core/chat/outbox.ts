@@ -31,6 +31,8 @@ interface StoredSend<Send extends OutgoingMessage> {
   /** When it was sent, in ms. */
   at: number
   state: ChatOutboxState
+  /** Some of its files are still on their way, so it can not leave yet. */
+  isGathering?: true
 }
 
 export interface ChatOutboxEntry<Send extends OutgoingMessage = OutgoingMessage> extends StoredSend<Send> {
@@ -61,11 +63,22 @@ export function recordChatOutboxSend<Send extends OutgoingMessage>(
   storage: TextStorage = deviceStorage,
 ) {
   if (!scope || !send.client_request_id) return ''
-  const key = chatOutboxKey(scope, send.client_request_id)
   const fileNames = files.map(({ file_name, name }) => file_name || name || '')
-  attachments.set(key, files)
-  const entry: StoredSend<OutgoingMessage> = { send, fileNames, at: Date.now(), state: 'sending' }
-  storage.set(key, JSON.stringify(entry))
+  attachments.set(chatOutboxKey(scope, send.client_request_id), files)
+  return keep(scope, { send, fileNames }, storage)
+}
+
+/** The same before all of its files have arrived, with the names of all of them. */
+export const recordChatOutboxGathering = (scope: string, send: OutgoingMessage, fileNames: string[]) =>
+  keep(scope, { send, fileNames, isGathering: true }, deviceStorage)
+
+function keep(
+  scope: string,
+  entry: Pick<StoredSend<OutgoingMessage>, 'send' | 'fileNames' | 'isGathering'>,
+  storage: TextStorage,
+) {
+  const key = chatOutboxKey(scope, entry.send.client_request_id)
+  storage.set(key, JSON.stringify({ ...entry, at: Date.now(), state: 'sending' } satisfies StoredSend<OutgoingMessage>))
   dispatchAppEvent('ririda:chat-outbox-changed', { key })
   return key
 }
@@ -102,6 +115,10 @@ export function listChatOutbox<Send extends OutgoingMessage>(
     })
     .toSorted((one, other) => one.at - other.at)
 }
+
+/** Whether the device keeps a text until it is sent, also over a reload. */
+export const isInOutbox = (scope: string, body: string) =>
+  listChatOutbox(scope).some(({ send, temporary }) => !temporary && send.bodyRich === body)
 
 // The messages themselves lie among the person's drafts, and go with them.
 registerAccountCleanup(({ byChoice }) => {

@@ -43,7 +43,7 @@ export async function uploadFiles(editor: string, files: readonly File[], target
   keepOverReload(editor)
   const uploads = files.map((file): Upload => {
     const entry = createPendingAttachment(file, file.type.startsWith('image/') ? pictureFacts(file, target) : {})
-    return { file, entry, key: editor, controller: new AbortController() }
+    return { file, entry, target, key: editor, controller: new AbortController() }
   })
   for (const upload of uploads) {
     running.set(upload.entry.id, upload)
@@ -51,7 +51,7 @@ export async function uploadFiles(editor: string, files: readonly File[], target
   }
   store.setAttachments(entries => [...entries, ...uploads.map(({ entry }) => entry)])
   for (const upload of uploads) measurePicture(upload)
-  const outcomes = await runUploadQueue(uploads, upload => sendOne(upload, target))
+  const outcomes = await runUploadQueue(uploads, sendOne)
   return !outcomes.includes(false)
 }
 
@@ -64,6 +64,7 @@ const pictureFacts = (file: File, { mediaDisposition }: UploadTarget): Partial<U
 interface Upload {
   file: File
   entry: UploadEntry
+  target: UploadTarget
   controller: AbortController
   /** The list in which it stands now. */
   key: string
@@ -90,8 +91,11 @@ function measurePicture(upload: Upload) {
   picture.src = local_preview_url
 }
 
-/** Puts all files of one list into another one, where they go on uploading. Answers whether there were any. */
-export function moveUploads(from: string, to: string) {
+/**
+ * Puts all files of one list into another one, where they go on uploading. After a reload they are found in the `editor`. Without
+ * one the device keeps them for whoever calls `restoreUploads`, also if the page ends without a word.
+ */
+export function moveUploads(from: string, to: string, editor?: string) {
   const [source, target] = [getAttachmentStore(from), getAttachmentStore(to)]
   const entries = source.getSnapshot()
   for (const { id } of entries) {
@@ -103,15 +107,19 @@ export function moveUploads(from: string, to: string) {
   }
   target.setAttachments(now => [...entries, ...now])
   source.setAttachments([])
-  keepOverReload(to, from)
-  return entries.length > 0
+  if (editor) keepOverReload(to, editor)
+  for (const { id } of entries) {
+    const upload = running.get(id)
+    if (upload?.forgetCopy) void moveCopy(upload)
+    else if (upload && !editor) keepCopy(upload)
+  }
 }
 
 /** What sends files loads with the first one. */
 const loadUploads = () => import('#client/core/files/uploads.ts')
 
-async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
-  const { file, entry, controller } = upload
+async function sendOne(upload: Upload): Promise<boolean> {
+  const { file, entry, controller, target } = upload
   const { signal } = controller
   const { purpose, workspaceId, taskId, getGrant, onUploaded } = target
   const { media_disposition } = entry
@@ -147,7 +155,7 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
     } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
   } catch (error) {
     if (!signal.aborted && !isTooLarge(error)) {
-      waitForPerson(upload, target, error)
+      waitForPerson(upload, error)
       return false
     }
     forgetEntry(upload.key, entry.id)
@@ -159,17 +167,25 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
   return true
 }
 
-/** What takes long goes on after a reload. */
+/** What takes long, or belongs to what was sent already, goes on after a reload. */
 function keepCopy(upload: Upload) {
   if (upload.forgetCopy) return
-  const { key, file, entry } = upload
+  const { file, entry, target } = upload
+  const { purpose, workspaceId, taskId } = target
+  const kept = {
+    entry: entry.id,
+    file,
+    mediaDisposition: entry.media_disposition,
+    target: { purpose, workspaceId, taskId },
+  }
   const sent = new Promise<void>(resolve => (upload.forgetCopy = resolve))
   import('#client/files/unfinishedFiles.ts')
-    .then(({ keepUntilSent }) =>
-      keepUntilSent({ editor: editorOf(key), file, mediaDisposition: entry.media_disposition }, sent),
-    )
+    .then(({ keepUntilSent }) => keepUntilSent(kept, () => editorOf(upload.key), sent))
     .catch(() => {}) // the device has no room
 }
+
+const moveCopy = ({ key, file }: Upload) =>
+  import('#client/files/unfinishedFiles.ts').then(({ findAgainIn }) => findAgainIn(editorOf(key), file)).catch(() => {})
 
 function finish({ key, entry, forgetCopy }: Upload) {
   forgetCopy?.()
@@ -180,7 +196,7 @@ function finish({ key, entry, forgetCopy }: Upload) {
 }
 
 /** Leaves the file in its list, until somebody sends it once more or takes it away. */
-function waitForPerson(upload: Upload, target: UploadTarget, error: unknown) {
+function waitForPerson(upload: Upload, error: unknown) {
   const { id } = upload.entry
   const { signal } = upload.controller
   const mark = (upload_again?: () => void) =>
@@ -199,7 +215,7 @@ function waitForPerson(upload: Upload, target: UploadTarget, error: unknown) {
     signal.removeEventListener('abort', leave)
     notice.dismiss()
     mark()
-    void sendOne(upload, target)
+    void sendOne(upload)
   }
   mark(again)
   const notice = tellOfFailure(error, upload.file, again)

@@ -4,7 +4,7 @@ import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
-import { HAS_UNFINISHED_FILES } from '#client/files/keepOverReload.ts'
+import { HAS_UNFINISHED_FILES, isReady } from '#client/files/keepOverReload.ts'
 import { collectPastedFiles } from '#client/files/shared/chatFileTransfer.ts'
 import { textIn } from '#client/files/shared/copy.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
@@ -66,13 +66,7 @@ export function useUploads(key: string, target: UploadTarget) {
     /** Takes a file that the server has already, such as a clip. */
     addStored: async (file: StoredFile) => {
       if (target.onUploaded) return target.onUploaded(file)
-      const ready = {
-        upload_status: 'ready',
-        uploadStatus: 'ready',
-        upload_progress: 100,
-        uploadProgress: 100,
-      } as const
-      store.setAttachments(entries => [...entries, { ...file, ...ready }])
+      store.setAttachments(entries => [...entries, { ...file, ...isReady }])
     },
     /** How many more it takes. */
     getRoom,

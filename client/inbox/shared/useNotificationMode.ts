@@ -6,8 +6,13 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { type AttentionFields, type NotificationMode, notificationModeOf } from '#common/chat/badges.ts'
 
+interface Muted {
+  id: string
+  unmuted_mode?: NotificationMode | null
+}
+
 /** Of which messages of a conversation the person wants to hear, and how they change that. */
-export function useNotificationMode(channel: AttentionFields & { id: string }) {
+export function useNotificationMode(channel: AttentionFields & Muted) {
   const t = useText()
   const { language } = useLanguage()
   const { confirm } = useAppDialogs()
@@ -19,5 +24,9 @@ export function useNotificationMode(channel: AttentionFields & { id: string }) {
       },
       { failed: t('Could not save notification preference') },
     )
-  return { mode: notificationModeOf(channel), choose }
+  const mode = notificationModeOf(channel)
+  const { unmuted_mode, default_notification_mode: usual } = channel
+  /** Whoever had wanted to hear of mentions alone does so again. */
+  const unmuted = unmuted_mode ?? (usual === 'mentions' ? usual : 'all')
+  return { mode, choose, toggleMute: () => choose(mode === 'none' ? unmuted : 'none') }
 }

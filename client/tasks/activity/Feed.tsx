@@ -1,5 +1,6 @@
 import '#client/chat/shared/stream/Stream.css'
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { copyMarked } from '#client/chat/shared/composer/copyStored.ts'
 import { followSpeaker } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
@@ -63,9 +64,16 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
 
   return (
     <div className="chat-stream-frame">
-      {/* The keyboard scrolls it too. */}
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
-      <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={label} aria-busy={isLoading}>
+      <div
+        ref={scroller}
+        className="chat-stream"
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard scrolls it too
+        tabIndex={0}
+        role="log"
+        aria-label={label}
+        aria-busy={isLoading}
+        onCopy={copyMarked}
+      >
         <div className="chat-stream-content">
           {hasOlder && !isLoading && !error && <Edge key={size} onNear={loadOlder} room={UNCOUNTED_ROOM} />}
           {isLoading ? <ContentSkeleton variant="messages" /> : <div className="chat-known">{children}</div>}

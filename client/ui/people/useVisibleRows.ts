@@ -14,7 +14,7 @@ export function useVisibleRows(
   rows: RefObject<HTMLElement | null>,
   count: number,
 ) {
-  const [view, setView] = useState({ first: 0, last: 20, height: usualHeight })
+  const [view, setView] = useState({ top: 0, last: 20, height: usualHeight })
 
   useLayoutEffect(() => {
     const element = scroller.current
@@ -22,11 +22,9 @@ export function useVisibleRows(
     const measure = () => {
       const height = rows.current?.firstElementChild?.getBoundingClientRect().height || usualHeight
       const above = element.scrollTop - offsetIn(element, rows.current)
-      const first = Math.max(0, Math.floor(above / height) - spare)
+      const top = Math.max(0, Math.round(above / height))
       const last = Math.ceil((above + (element.clientHeight || 10 * usualHeight)) / height) + spare
-      setView(view =>
-        view.first === first && view.last === last && view.height === height ? view : { first, last, height },
-      )
+      setView(view => (view.top === top && view.last === last && view.height === height ? view : { top, last, height }))
     }
     measure()
     element.addEventListener('scroll', measure, { passive: true })
@@ -34,9 +32,12 @@ export function useVisibleRows(
   }, [scroller, rows, count])
 
   const { height } = view
-  const first = Math.min(view.first, count)
+  const top = Math.min(view.top, count)
+  const first = Math.max(0, top - spare)
   const last = Math.min(view.last, count)
   return {
+    /** The first that somebody sees, or more than half of it. */
+    top,
     first,
     last,
     style: { paddingBlockStart: first * height, paddingBlockEnd: (count - last) * height },

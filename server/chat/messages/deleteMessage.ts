@@ -34,6 +34,7 @@ const nothing = (): Patch<'ChatMessage'> => ({
   pinned_by: null,
   shared_message: null,
   decision_poll: null,
+  call: null,
   assigned_to: null,
   assigned_status: null,
   assigned_excerpt: null,
@@ -50,7 +51,7 @@ export async function deleteMessage(
   if (isForAll && message.sender_id !== c.caller.email) throw forbidden()
   await checkWeek(c, message)
   if (isForAll) {
-    await (message.parent_message_id ? deleteReply(c, message, message.parent_message_id) : deleteRoot(c, message))
+    await deleteForAll(c, message)
     return {}
   }
   for (const { id } of await c.list('ChatMention', { query: { message_id } }))
@@ -61,6 +62,9 @@ export async function deleteMessage(
   await leaveOut(c, message)
   return {}
 }
+
+export const deleteForAll = (c: Changing, message: Message) =>
+  message.parent_message_id ? deleteReply(c, message, message.parent_message_id) : deleteRoot(c, message)
 
 /** It is no longer new to the caller. */
 async function leaveOut(c: Changing, { number, channel_id, parent_message_id: root }: Message) {

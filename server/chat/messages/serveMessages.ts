@@ -21,13 +21,20 @@ import { assignMessage } from '#server/chat/messages/assignMessage.ts'
 import { pinMessage, takeOpenMessage, updateMessage } from '#server/chat/messages/changeMessage.ts'
 import { deleteMessage } from '#server/chat/messages/deleteMessage.ts'
 import { offerMessage } from '#server/chat/messages/offerMessage.ts'
+import {
+  countOld,
+  deleteOldMessages,
+  lookForOldMessages,
+  serveDeleting,
+  serveLooking,
+} from '#server/chat/messages/oldMessages.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { sendMessage } from '#server/chat/messages/sendMessage.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/messages/tellOfMessage.ts'
 import { openTranscriber } from '#server/chat/messages/transcribe.ts'
 import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
-import { onOwn, signedIn } from '#server/core/access.ts'
+import { onOwn, owner, signedIn } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { id } from '#server/core/inputs.ts'
@@ -171,6 +178,9 @@ export function serveMessages(f: Registry<typeof functions>) {
     },
     deleteMessage,
   )
+  f.job(lookForOldMessages, serveLooking)
+  f.job(deleteOldMessages, serveDeleting)
+  f.function('countOldMessages', { input: { days: z.int().min(1).max(3650) }, access: owner }, countOld)
   f.function('pinChatMessage', { input: { messageId: id }, access: changesMessage }, (input, c) =>
     pinMessage(input, c, true),
   )

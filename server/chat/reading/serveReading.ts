@@ -30,6 +30,7 @@ export function serveReading(f: Registry<typeof functions>) {
       archived_at: instant,
       unfollowed_at: instant,
       notification_mode: mode.nullish(),
+      unmuted_mode: mode.nullish(),
       notification_exceptions: z.partialRecord(z.enum(['inApp', 'push', 'email', 'sms']), z.boolean()).nullish(),
     },
     home: 'account',

@@ -71,6 +71,7 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
       archived_at,
       unfollowed_at,
       notification_mode: state?.notification_mode ?? null,
+      unmuted_mode: state?.unmuted_mode ?? null,
     }
   })
 }

@@ -70,7 +70,8 @@ export default function EmojiPicker({ onSelect }: EmojiPickerProps) {
   const { language } = useLanguage()
   const emojis = use(loadEmojiCatalogue(language))
   const { recents, remember, tone, setTone } = useEmojiPreferences()
-  const [shownFirst] = useState(recents) // they stay in their places while somebody looks
+  // They stay in their places while somebody looks. Earlier ones may have been kept with a tone.
+  const [shownFirst] = useState(() => [...new Set(recents.map(emoji => withSkinTone(emoji, '')))])
   const id = useId()
   const [typed, setTyped] = useState('')
   const search = useDeferredValue(typed).trim()
@@ -96,11 +97,11 @@ export default function EmojiPicker({ onSelect }: EmojiPickerProps) {
   const list = useRef<HTMLDivElement>(null)
   const visible = useVisibleRows(scroller, list, rows.length)
   const rowOf = (at: number) => rows.findLastIndex(row => 'emojis' in row && row.index <= at)
-  const top = rows.slice(0, visible.first + 7).findLast(row => 'emojis' in row)
-  const section = search ? undefined : top && 'section' in top ? top.section : undefined
+  const top = rows[visible.top]
+  const section = search || !top ? undefined : 'heading' in top ? top.heading : top.section
 
   function choose(emoji: string) {
-    remember(emoji)
+    remember(withSkinTone(emoji, ''))
     onSelect(emoji)
   }
 

@@ -37,5 +37,9 @@ test.each([
 test('people take a skin tone, families and things do not', () => {
   const all = ['👍', '✌️', '👩‍❤️‍👨', '🧑‍🤝‍🧑', '👨‍👩‍👧', '🚀']
   expect(all.filter(hasSkinTones)).toEqual(all.slice(0, 4))
-  expect(all.map(emoji => withSkinTone(emoji, '1f3fd'))).toEqual(['👍🏽', '✌🏽', '👩🏽‍❤️‍👨🏽', '🧑🏽‍🤝‍🧑🏽', '👨‍👩‍👧', '🚀'])
+  const toned = all.map(emoji => withSkinTone(emoji, '1f3fd'))
+  expect(toned).toEqual(['👍🏽', '✌🏽', '👩🏽‍❤️‍👨🏽', '🧑🏽‍🤝‍🧑🏽', '👨‍👩‍👧', '🚀'])
+  // Once more changes nothing, and another tone takes the place of the first.
+  expect(toned.map(emoji => withSkinTone(emoji, '1f3fd'))).toEqual(toned)
+  expect(toned.map(emoji => withSkinTone(emoji, ''))).toEqual(all)
 })

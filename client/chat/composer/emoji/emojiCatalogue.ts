@@ -94,6 +94,14 @@ const skin = /(?!(?<=\u200d)🤝)(\p{Emoji_Modifier_Base})\ufe0f?/gu
 
 export const hasSkinTones = (emoji: string) => /\p{Emoji_Modifier_Base}/u.test(emoji) && !family.test(emoji)
 
-/** An emoji as the person wants to see people, if it shows any. */
-export const withSkinTone = (emoji: string, tone: SkinTone) =>
-  tone && hasSkinTones(emoji) ? emoji.replace(skin, `$1${String.fromCodePoint(parseInt(tone, 16))}`) : emoji
+/** What has a tone has no sign any more that it is to be drawn as a picture. */
+const withoutSkinTone = (emoji: string) =>
+  emoji.replace(/(\p{Emoji_Modifier_Base})\p{Emoji_Modifier}/gu, (_, base: string) =>
+    /\p{Emoji_Presentation}/u.test(base) ? base : `${base}\ufe0f`,
+  )
+
+/** An emoji as the person wants to see people, if it shows any, whichever tone it has. */
+export function withSkinTone(emoji: string, tone: SkinTone) {
+  const plain = withoutSkinTone(emoji)
+  return tone && hasSkinTones(plain) ? plain.replace(skin, `$1${String.fromCodePoint(parseInt(tone, 16))}`) : plain
+}

@@ -7,6 +7,7 @@ import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaCanvas } from '#client/ui/icons/RiridaCanvas.ts'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
@@ -149,25 +150,35 @@ function useChannels(workspaceId = getActiveWorkspaceId(), isAsked: boolean) {
   const { conversations } = useConversations()
   if (!isAsked) return none
   return conversations
-    .filter(channel => channel.type !== 'DM' && channel.channel_kind !== 'SUBJECT')
-    .filter(channel => channel.workspace_id === workspaceId)
+    .filter(channel => !channel.saved_messages && channel.channel_kind !== 'SUBJECT' && !channel.archived_at)
+    .filter(({ type, workspace_id }) => type === 'DM' || workspace_id === workspaceId)
     .map((channel): MentionSuggestion => ({
       id: channel.id,
       name: conversationName(channel),
-      subtitle: t('Channel'),
+      subtitle: channel.type === 'DM' ? t('Direct message') : t('Channel'),
       mentionType: 'channels',
       drawIcon: () => <ConversationIcon channel={channel} size={16} isQuiet />,
     }))
+}
+
+/** Two things of one name lie in different places. */
+function usePlaceNames(workspaceId: string | undefined, isAsked: boolean) {
+  const { spaces, folders, lists } = usePlaces(workspaceId, !isAsked)
+  return useMemo(
+    () => new Map([...spaces, ...folders, ...lists].map(({ id, name }) => [id, name])),
+    [spaces, folders, lists],
+  )
 }
 
 function useDocs(workspaceId: string | undefined, isAsked: boolean) {
   const t = useText()
   const search = { sort: '-updated_date', limit: 5000, projection: 'doc_list' } as const
   const { records } = useRecords('Doc', isAsked ? search : null, { workspaceId })
-  return records.map(({ id, title }): MentionSuggestion => ({
+  const places = usePlaceNames(workspaceId, isAsked)
+  return records.map(({ id, title, scope_id }): MentionSuggestion => ({
     id,
     name: title,
-    subtitle: t('Document'),
+    subtitle: places.get(scope_id) ?? t('Document'),
     mentionType: 'docs',
     drawIcon: () => <RiridaDocs size={16} />,
   }))
@@ -178,10 +189,11 @@ function useWhiteboards(workspaceId: string | undefined, isAsked: boolean) {
   const query = { type: 'WHITEBOARD' }
   const search = { query, sort: '-updated_date', limit: 5000, projection: 'canvas_list' } as const
   const { records } = useRecords('Canvas', isAsked ? search : null, { workspaceId })
-  return records.map(({ id, title }): MentionSuggestion => ({
+  const places = usePlaceNames(workspaceId, isAsked)
+  return records.map(({ id, title, scope_id }): MentionSuggestion => ({
     id,
     name: title,
-    subtitle: t('Whiteboard'),
+    subtitle: places.get(scope_id) ?? t('Whiteboard'),
     mentionType: 'whiteboards',
     drawIcon: () => <RiridaCanvas size={16} />,
   }))

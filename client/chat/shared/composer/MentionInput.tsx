@@ -20,6 +20,7 @@ import type { MentionSuggestion } from '#client/chat/composer/suggestions/useMen
 import { buildMention, detectMentionTrigger, withSpaces } from '#client/chat/composer/typedMentions.ts'
 import { EntityMentionCard } from '#client/chat/message/EntityMentionCard.tsx'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
+import { giveStored, takeStored } from '#client/chat/shared/composer/copyStored.ts'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -29,12 +30,9 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
-import { type MentionEntry, showMentions, storeMentions, toMentionPlainText } from '#common/people/mentions.ts'
+import { type MentionEntry, showMentions, storeMentions } from '#common/people/mentions.ts'
 
 const MentionMenu = lazyPage(() => import('#client/chat/composer/suggestions/MentionMenu.tsx'), 'MentionMenu')
-
-/** The clipboard holds a text in several forms: this one is ours. */
-const STORED_TEXT = 'application/x-ririda-text'
 
 const mayMention = /@\[|^\s*\S*\/\S+\s*$/
 
@@ -138,13 +136,10 @@ export function MentionInput({
     onKeyDown?.(event)
   }
 
-  /** Others read the names, and where somebody writes here, they mean the same as before. */
   function give(event: SyntheticEvent, transfer: DataTransfer) {
     const { selectionStart, selectionEnd } = field.current!
     if (selectionStart === selectionEnd) return
-    const stored = storedPart(content, selectionStart, selectionEnd)
-    transfer.setData('text/plain', toMentionPlainText(stored))
-    transfer.setData(STORED_TEXT, stored)
+    giveStored(transfer, storedPart(content, selectionStart, selectionEnd))
     if (event.type === 'dragstart') return
     event.preventDefault()
     if (event.type === 'cut') typeInto(field.current!, '')
@@ -152,7 +147,7 @@ export function MentionInput({
   const copy = (event: ClipboardEvent) => give(event, event.clipboardData)
 
   function take(transfer: DataTransfer, kind?: string) {
-    const written = (transfer.getData(STORED_TEXT) || transfer.getData('text/plain')).replaceAll('\r\n', '\n')
+    const written = takeStored(transfer)
     typeInto(field.current!, showMentions(written), kind)
     if (mayMention.test(written)) void recognise(written).catch(() => {}) // it stays as it is
   }

@@ -11,6 +11,7 @@ import {
 import { useText } from '#client/chat/shared/composer/copy.ts'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
+import { isInOutbox } from '#client/core/chat/outbox.ts'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -51,6 +52,8 @@ interface MessageComposerProps extends Pick<
   onType?: (text: string) => void
   /** Takes the text to send it at another time. The field keeps it until `clear` is called. */
   onSendLater?: (body: string, clear: () => void) => void
+  /** The same, to make a task of it instead. */
+  onMakeTask?: (body: string, clear: () => void) => void
   /** Something else can be sent without words, such as a file. */
   hasMore?: boolean
   /** Adds what somebody has spoken to what goes along. Without it they can only write. */
@@ -70,6 +73,7 @@ export function MessageComposer({
   onArrowUp,
   onType,
   onSendLater,
+  onMakeTask,
   hasMore = false,
   addRecording,
   start,
@@ -114,14 +118,16 @@ export function MessageComposer({
     write('')
     entry.current?.focus()
     const takeBack = () => writeComposerText(scope, [text, readDraft(scope)].filter(Boolean).join('\n'))
-    window.addEventListener('pagehide', takeBack) // whoever leaves before it is sent finds it again
+    // Whoever leaves before it is sent finds it again, unless it leaves by itself.
+    const leave = () => isInOutbox(scope, text.trim()) || takeBack()
+    window.addEventListener('pagehide', leave)
     try {
       await onSend(text.trim(), how)
     } catch (error) {
       takeBack()
       if (!isAbortError(error)) toast({ variant: 'destructive', title: localizeUiError(error) })
     }
-    window.removeEventListener('pagehide', takeBack)
+    window.removeEventListener('pagehide', leave)
   }
 
   return (
@@ -157,6 +163,7 @@ export function MessageComposer({
         <OtherWays
           sendLater={() => onSendLater(text.trim(), () => write(''))}
           sendSilently={() => void send({ silent: true })}
+          makeTask={onMakeTask && (() => onMakeTask(text.trim(), () => write('')))}
           returnFocus={() => entry.current?.focus()}
         />
       )}

@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Other ways to send': ['راه‌های دیگر ارسال', 'Diğer gönderme yolları'],
+  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
   'Send without sound': ['ارسال بی‌صدا', 'Sessizce gönder'],
   'Record voice note': ['ضبط ویس', 'Sesli mesaj kaydet'],
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
@@ -18,6 +19,7 @@ export const { useText } = defineCopy({
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   '1 member': ['۱ عضو', '1 üye'],
   '{0} members': ['{0} عضو', '{0} üye'],
+  'Direct message': ['پیام مستقیم', 'Doğrudan mesaj'],
   Document: ['سند', 'Belge'],
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
 

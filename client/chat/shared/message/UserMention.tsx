@@ -6,6 +6,7 @@ import { useText } from '#client/chat/shared/message/copy.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { serializeMention } from '#common/people/mentions.ts'
 
 const UserProfileCard = lazyPage(() => import('#client/chat/message/UserProfileCard.tsx'), 'UserProfileCard')
 
@@ -31,7 +32,11 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
   const trigger = useRef<HTMLButtonElement>(null)
   const layer = useHoverLayer(OPEN_MS)
   const name = children ?? (
-    <bdi className="mention" data-mention-type="people">
+    <bdi
+      className="mention"
+      data-mention-type="people"
+      data-mention={serializeMention({ prefix: '@', label, mentionType: 'people', mentionId: email })}
+    >
       @{label}
     </bdi>
   )

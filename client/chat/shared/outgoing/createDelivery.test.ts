@@ -33,5 +33,19 @@ test('messages go out in their order, wait for a lost connection together, and p
   await vi.advanceTimersByTimeAsync(5000)
   expect(sent).toEqual(['1', '1', '2', '3'])
   expect(waiting).toMatchObject([{ key: '2', state: 'restricted' }])
+
+  // One over which the server stumbles again and again keeps the others back only for a while.
+  waiting.push(
+    ...['4', '5'].map(id => ({ ...waiting[0]!, key: id, state: 'sending' as const, send: { bodyRich: id } as never })),
+  )
+  answer = text => {
+    if (text === '4') throw new Error('broken')
+  }
+  void deliver('garden')
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(sent).not.toContain('5')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(sent).toContain('5')
+  expect(waiting).toMatchObject([{ key: '2' }, { key: '4', state: 'failed' }])
   vi.useRealTimers()
 })

@@ -14,11 +14,16 @@ interface Post<Kept extends KeptMessage> {
   list: (scope: string) => WaitingMessage<Kept>[]
   settle: (key: string, state?: Exclude<ChatOutboxState, 'sending'>) => void
   send: (message: Kept) => Promise<unknown>
-  /** What a failure means for the message. "unknown": nobody knows whether it has arrived, so it is sent again. */
-  judge: (error: unknown) => Exclude<ChatOutboxState, 'sending'>
+  /**
+   * What a failure means for the message. "unknown": nobody knows whether it has arrived, so it is sent again. "broken": the
+   * server stumbles over it, so it is sent again a few times.
+   */
+  judge: (error: unknown) => Exclude<ChatOutboxState, 'sending'> | 'broken'
 }
 
 const RETRY_MS = 5_000
+/** Then the person decides, and those behind it go on. */
+const MOST_FAULTS = 5
 
 /**
  * Sends what waits on the device, each conversation in the order in which it was written, until the server has all of it.
@@ -27,6 +32,15 @@ const RETRY_MS = 5_000
 export function createDelivery<Kept extends KeptMessage>({ list, settle, send, judge }: Post<Kept>) {
   const busy = new Set<string>()
   const retries = new Map<string, ReturnType<typeof setTimeout>>()
+  const faults = new Map<string, number>()
+
+  function decide(key: string, error: unknown) {
+    const verdict = judge(error)
+    if (verdict !== 'broken') return verdict
+    const count = (faults.get(key) ?? 0) + 1
+    faults.set(key, count)
+    return count % MOST_FAULTS ? 'unknown' : 'failed'
+  }
 
   async function deliver(scope: string) {
     clearTimeout(retries.get(scope))
@@ -41,7 +55,7 @@ export function createDelivery<Kept extends KeptMessage>({ list, settle, send, j
           await send({ ...next.send, ...(attachments.length && { attachments }) } as Kept)
           settle(key)
         } catch (error) {
-          const state = judge(error)
+          const state = decide(key, error)
           settle(key, state)
           if (state !== 'unknown') continue
           retries.set(scope, setTimeout(deliver, RETRY_MS, scope)) // those behind it wait too

@@ -2,9 +2,11 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
-import { draftKey } from '#client/core/device/drafts.ts'
+import { recordChatOutboxGathering } from '#client/core/chat/outbox.ts'
+import { draftKey, readDraft } from '#client/core/device/drafts.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { createPendingAttachment, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import * as sessionUser from '#client/core/session/sessionUser.ts'
 
 vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
@@ -49,4 +51,24 @@ test('without one of its files a message is not sent, and the others are back', 
   expect(await act(() => outcome)).toContain('nothing was sent')
   expect([sent, shown()]).toEqual([[], []])
   expect(getAttachmentStore(scope).getSnapshot()).toMatchObject([{ file_name: '2.png' }])
+})
+
+test.each([
+  ['sent as soon as somebody comes back, if all files had arrived', ['1.png'], ['See 1.png'], ''],
+  ['back where it was written, if one of them is lost', ['1.png', '2.png'], [], 'See'],
+])('a message whose page has ended is %s', async (_, names, wanted, draft) => {
+  const request = async (_: string, how: unknown, work = how) => (work as (lock: object) => unknown)({})
+  vi.spyOn(navigator, 'locks', 'get').mockReturnValue({ request } as LockManager)
+  const send = {
+    client_request_id: names.join(),
+    bodyRich: 'See',
+    files: [{ id: '1', file_name: '1.png', file_url: '/1' }],
+  }
+  recordChatOutboxGathering(scope, send as KeptMessage, names)
+  const { outbox, sent, shown } = open()
+  outbox.deliverAll()
+  await vi.waitFor(() => expect(shown()).toEqual([]))
+  expect([sent, readDraft(scope)]).toEqual([wanted, draft])
+  deviceStorage.remove(scope)
+  getAttachmentStore(scope).setAttachments([])
 })

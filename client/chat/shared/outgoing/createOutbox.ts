@@ -1,24 +1,23 @@
 import { isAxiosError } from 'axios'
 import { useSyncExternalStore } from 'react'
 import { createDelivery, type KeptMessage, type WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
+import { gatherFiles, goOnGathering, listGathering } from '#client/chat/shared/outgoing/gatherFiles.ts'
 import {
-  chatOutboxKey,
   type ChatOutboxState,
   listChatOutbox,
   recordChatOutboxSend,
   settleChatOutboxEntry,
 } from '#client/core/chat/outbox.ts'
-import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
-import { getAttachmentStore, uploadEpoch } from '#client/core/files/attachmentStore.ts'
+import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
-import { moveUploads, sendUploads } from '#client/files/shared/uploadFiles.tsx'
 
-function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> {
+function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> | 'broken' {
   const status = isAxiosError(error) ? error.response?.status : undefined
+  if (status === 500) return 'broken'
   if (!status || status === 401 || status === 408 || status === 429 || status >= 500) return 'unknown'
   return status === 403 || status === 404 ? 'restricted' : 'failed'
 }
@@ -41,11 +40,23 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
   /** What somebody else has left at this device waits until they are back. */
   const isOwn = (scope: string) => !!getAccountId() && scope.startsWith(`${draftKey(kind)}:`)
   const { deliver } = createDelivery<Kept>({
-    list: scope => (isOwn(scope) ? listChatOutbox<Kept>(scope) : []),
+    list: scope => (isOwn(scope) ? listChatOutbox<Kept>(scope).filter(({ isGathering }) => !isGathering) : []),
     settle: settleChatOutboxEntry,
     judge,
     send,
   })
+
+  /** Has a message leave with these files, in several if there are too many. */
+  const recordFor = (send: Kept) => (files: StoredFile[]) => {
+    const scope = scopeOf(send)
+    for (let at = 0; at === 0 || at < files.length; at += mostFiles) {
+      const own = at && { bodyRich: '', client_request_id: newClientRequestId(kind) }
+      const some = files.slice(at, at + mostFiles)
+      const part: Kept = { ...send, ...own, ...(some.length && { files: some }) }
+      if (part.bodyRich || some.length) recordChatOutboxSend(scope, part)
+    }
+    void deliver(scope)
+  }
 
   /** Sends what was left behind, wherever it was written: by a reload, or by a lost connection. */
   function deliverAll() {
@@ -53,7 +64,10 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
       .keys()
       .filter(isOwn)
       .map(key => key.split(':outgoing:'))
-    for (const scope of new Set(scopes.flatMap(([scope, id]) => (id ? scope! : [])))) void deliver(scope)
+    for (const scope of new Set(scopes.flatMap(([scope, id]) => (id ? scope! : [])))) {
+      void deliver(scope)
+      goOnGathering(scope, send => recordFor(send as Kept))
+    }
   }
   for (const name of ['online', 'ririda:realtime-connected'] as const) window.addEventListener(name, deliverAll)
 
@@ -65,37 +79,10 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
      */
     async say(message: Omit<Kept, 'client_request_id'>) {
       const scope = scopeOf(message)
-      const first = newClientRequestId(kind)
-      const key = chatOutboxKey(scope, first)
-      const session = uploadEpoch()
+      const send = { ...message, client_request_id: newClientRequestId(kind) } as Kept
       for (const hear of speakers) hear(scope)
-      function record(files: StoredFile[]) {
-        gathering.delete(key)
-        if (uploadEpoch() !== session) return // they have signed out, and leave nothing behind
-        for (let at = 0; at === 0 || at < files.length; at += mostFiles) {
-          const own = at ? { bodyRich: '', client_request_id: newClientRequestId(kind) } : { client_request_id: first }
-          const some = files.slice(at, at + mostFiles)
-          const part = { ...message, ...own, ...(some.length && { files: some }) } as Kept
-          if (part.bodyRich || some.length) recordChatOutboxSend(scope, part)
-        }
-        void deliver(scope)
-      }
-      if (!moveUploads(scope, key)) return record([])
-
-      const tell = () => dispatchAppEvent('ririda:chat-outbox-changed', { key })
-      const stop = getAttachmentStore(key).subscribe(tell)
-      gathering.set(key, { scope, send: { ...message, client_request_id: first } })
-      tell()
-      try {
-        await sendUploads(key, record)
-      } catch (error) {
-        moveUploads(key, scope)
-        throw error
-      } finally {
-        stop()
-        gathering.delete(key)
-        tell()
-      }
+      if (!getAttachmentStore(scope).getSnapshot().length) return recordFor(send)([])
+      await gatherFiles(scope, send, recordFor(send))
     },
     /** Sends a message that has failed once more. */
     sayAgain({ key, send }: WaitingMessage) {
@@ -114,22 +101,13 @@ export function followSpeaker(scope: string, onSay: () => unknown) {
   return () => void speakers.delete(hear)
 }
 
-/** Messages whose files are still on their way, by the key that they will have in the outbox. Only this page knows them. */
-const gathering = new Map<string, { scope: string; send: KeptMessage }>()
-
-/** They stand last, since they will be the last to arrive. */
-const listGathering = (scope: string) =>
-  [...gathering].flatMap(([key, { scope: own, send }]): WaitingMessage | [] => {
-    if (own !== scope) return []
-    const files = getAttachmentStore(key).getSnapshot() as readonly object[] as StoredFile[]
-    return { key, state: 'sending', send: { ...send, files }, at: 0, fileNames: [], attachments: [], temporary: true }
-  })
-
 const known = new Map<string, { text: string; waiting: WaitingMessage[] }>()
 
 /** As long as nothing changes, it is the same list. */
 function readWaiting(scope: string) {
-  const waiting = [...listChatOutbox<KeptMessage>(scope), ...listGathering(scope)]
+  const gathering = listGathering(scope)
+  const own = new Set(gathering.map(({ key }) => key))
+  const waiting = [...listChatOutbox<KeptMessage>(scope).filter(({ key }) => !own.has(key)), ...gathering]
   const text = JSON.stringify(waiting)
   const last = known.get(scope)
   if (last?.text === text) return last.waiting

@@ -1,10 +1,11 @@
 import { type HTMLAttributes, type MouseEvent, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { isSingleEmoji } from '#client/chat/message/isSingleEmoji.ts'
-import { messageCopyText } from '#client/chat/message/messageCopyText.ts'
+import { messageCopyText, messageStoredText } from '#client/chat/message/messageCopyText.ts'
 import { ReactionButton } from '#client/chat/message/reactions/ReactionButton.tsx'
 import { Reactions } from '#client/chat/message/reactions/Reactions.tsx'
 import { useReactions } from '#client/chat/message/reactions/useReactions.ts'
+import { copyStored } from '#client/chat/shared/composer/copyStored.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
@@ -140,7 +141,7 @@ export function Bubble(props: BubbleProps) {
   const reach = () => setIsReached(true)
 
   const copy = (text: string) =>
-    void attempt(() => writeClipboardText(text || messageCopyText(said)), {
+    void attempt(() => (text ? writeClipboardText(text) : copyStored(messageStoredText(said), messageCopyText(said))), {
       done: t('Message copied'),
       failed: t('The text was not copied'),
     })

@@ -18,6 +18,8 @@ export interface MessageAction {
   /** Is told which part of the text somebody has chosen before, if any. */
   onSelect: (selectedText: string) => void
   tone?: 'danger'
+  /** It goes on where the message stands, so whoever asks for it elsewhere is led there. */
+  isThere?: boolean
 }
 
 interface MobileMessageMenuProps {
