@@ -102,6 +102,14 @@ test('without amounts nobody opens a quotation', async () => {
   expect(JSON.stringify(versions)).not.toMatch('90')
 })
 
+test('what a role may not export goes into no file', async () => {
+  const pack = () => ask('bea', 'prepareOfflinePack', { record_ids: [deal.id], reviewed: true })
+  await limit({ title: { read: true, write: true, export: false } })
+  expect(await pack()).toBe('403 EXPORT_CLOSED')
+  await limit({ title: { read: true, write: true, export: true } })
+  expect(await pack()).toHaveProperty('id')
+})
+
 test('only who manages roles decides this, and never hides what lists are made of', async () => {
   expect(await ask('bea', 'saveFieldPolicy', { role_id, fields: { amount: locked } })).toBe('403 FORBIDDEN')
   expect(await limit({ stage_id: none })).toBe('400 WRONG_INPUT')

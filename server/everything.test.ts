@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { NOBODYS } from '#common/access/permissions.ts'
 import type { ServerFunctions } from '#common/core/functions.ts'
+import { fieldPermission } from '#common/crm/governance/fieldAccess.ts'
 import { memberOrPartner } from '#server/core/access.ts'
 import { everyone, withGuests } from '#server/core/reach/people.ts'
 import { idOf, openEverything } from '#tests/everything.ts'
@@ -8,7 +9,7 @@ import { seedPartner } from '#tests/people.ts'
 
 // Goes through all that is registered, with a record of each kind: a new feature is tried out here without a word.
 
-const { call, calls, database, fill, inputOf, kinds, make, samples } = await openEverything()
+const { call, calls, database, door, fill, inputOf, kinds, make, samples } = await openEverything()
 await seedPartner(database)
 
 /** What becomes of a call. Wrong input is no refusal: whoever may not call hears nothing of their input. */
@@ -87,8 +88,59 @@ test.for(guarded.map(each => [each.name, each] as const))('%s', async ([, each])
   })
 })
 
+const known = import.meta.glob<ServerFunctions>(['../common/**/functions.ts', '!../common/core/*'], { eager: true })
+
 test('the server has all functions that browsers call', () => {
-  const known = import.meta.glob<ServerFunctions>(['../common/**/functions.ts', '!../common/core/*'], { eager: true })
   const names = Object.values(known).flatMap(functions => Object.keys(functions))
   expect(calls.map(({ name }) => name)).toEqual(expect.arrayContaining(names))
+})
+
+test('what a role does not see is in no answer to its people', async () => {
+  const secret = 'Kept from Bea'
+  const sums = '98765.43'
+  const contact = { kind: 'EMAIL', value: secret, normalized_value: secret } as const
+  const texts = { source: secret, qualification: secret, description: secret, close_reason: secret }
+  await Promise.all([...samples.keys()].map(name => make(name)))
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    await inside.update('CrmRecord', idOf('CrmRecord'), { ...texts, amount: sums })
+    await inside.update('CrmCustomer', idOf('CrmCustomer'), { contact_points: [contact], contact_keys: [secret] })
+    await inside.update('CrmPropertyValue', idOf('CrmPropertyValue'), { value: secret })
+    const { key } = await inside.get('CrmProperty', idOf('CrmProperty'))
+    const closed = [...Object.keys(texts), 'amount', 'contact_points', `own_${key}`]
+    await inside.update('Role', 'workspace-user', {
+      field_permissions: Object.fromEntries(closed.map(name => [fieldPermission(name, 'read'), false as const])),
+    })
+    // She is let in as an admin would be, so that nothing but this keeps her from anything.
+    await inside.update('WorkspaceMembership', 'member-bea', { permissions: ['*'] })
+  })
+
+  // All that she can read, and then whatever she can change in the CRM.
+  const named = (isAsked: (path: string, changes: boolean) => boolean) =>
+    Object.entries(known).flatMap(([path, functions]) =>
+      Object.keys(functions).filter(name => isAsked(path, functions[name]!.changes)),
+    )
+  const names = [...named((_, changes) => !changes), ...named((path, changes) => changes && path.includes('/crm/'))]
+  const requests = [
+    ...[...samples.keys()].map(name => [`GET /entities/${name}`] as const),
+    ...['CrmRecord', 'CrmCustomer'].map(name => [`GET /entities/${name}/${idOf(name)}/history`] as const),
+    ...calls.filter(({ request }) => request.startsWith('GET')).map(each => fill(each.request, inputOf(each, true))),
+    ...names.map(name =>
+      fill(
+        `POST /functions/${name}`,
+        inputOf(
+          calls.find(each => each.name === name)!,
+          true,
+        ),
+      ),
+    ),
+  ]
+  const telling: string[] = []
+  for (const [at, [request, payload]] of requests.entries()) {
+    const answer = JSON.stringify(await call('bea', request, payload, { 'idempotency-key': `request-${at}` }))
+    if (answer?.includes(secret) || answer?.includes(sums)) telling.push(request)
+  }
+  expect(telling).toEqual([])
+  expect(await call('bea', `GET /entities/CrmRecord/${idOf('CrmRecord')}`)).toHaveProperty('title')
+  expect(JSON.stringify(await call('ada', `GET /entities/CrmRecord/${idOf('CrmRecord')}`))).toContain(secret)
 })

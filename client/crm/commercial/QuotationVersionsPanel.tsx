@@ -9,6 +9,7 @@ import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.t
 import { useQuoteOutput } from '#client/crm/commercial/useQuoteOutput.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -56,7 +57,9 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
   const [chosen, setChosen] = useState<number>()
   const { shown, isLoading, error, reload } = useQuoteVersion(id, chosen ?? current)
   const version = shown?.version ?? chosen ?? current
-  const { canEdit: mayEdit } = useRecordLevel(record)
+  const { canEdit: isEditor } = useRecordLevel(record)
+  const mayWrite = !useFieldAccess().isLocked('amount')
+  const mayEdit = isEditor && mayWrite
   const output = useQuoteOutput(id)
   const nameOf = (each: number) => {
     const number = t('Version {0}', decimal(String(each)))
@@ -116,7 +119,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
                 <RiridaDownload />
                 {t('Output this version')}
               </DropdownMenuItem>
-              {canEdit && (
+              {canEdit && mayWrite && (
                 <DropdownMenuItem onSelect={() => openQuoteEditor({ deal_id: deal.id })}>
                   <RiridaPlus />
                   {t('Add quotation')}

@@ -6,6 +6,7 @@ import { useText } from '#client/crm/commercial/copy.ts'
 import QuotationVersionsPanel from '#client/crm/commercial/QuotationVersionsPanel.tsx'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -23,6 +24,8 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
     projection: 'row',
     limit: 20,
   })
+  const { isHidden, isLocked } = useFieldAccess()
+  const isClosed = isHidden('amount')
   const [newest, ...others] = records
   if (!newest)
     return (
@@ -31,6 +34,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
         isWaiting={isLoading}
         actions={
           canEdit &&
+          !isLocked('amount') &&
           !isLoading &&
           !error && (
             <RiridaIconButton label={t('Add quotation')} onClick={() => openQuoteEditor({ deal_id: record.id })}>
@@ -44,16 +48,16 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
     )
   return (
     <>
-      <QuotationVersionsPanel key={newest.id} record={newest} canEdit={canEdit} deal={record} />
-      {others.length > 0 && (
-        <ul className="quote-others" aria-label={t('Other quotations')}>
-          {others.map(({ id, title, status, amount, currency }) => (
+      {!isClosed && <QuotationVersionsPanel key={newest.id} record={newest} canEdit={canEdit} deal={record} />}
+      {(isClosed || others.length > 0) && (
+        <ul className="quote-others" aria-label={isClosed ? t('Quotation') : t('Other quotations')}>
+          {(isClosed ? records : others).map(({ id, title, status, amount, currency }) => (
             <li key={id}>
               <Link dir="auto" className="truncate" to={createPageUrl('CRM', { section: 'quotes', record: id })}>
                 {title}
               </Link>
               <span className="text-muted">{recordStatusLabel(status, language)}</span>
-              <CrmAmount amount={amount} currency={currency} />
+              {amount && <CrmAmount amount={amount} currency={currency} />}
             </li>
           ))}
         </ul>

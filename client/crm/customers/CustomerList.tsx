@@ -8,6 +8,7 @@ import { CustomerRow } from '#client/crm/customers/CustomerRow.tsx'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -44,7 +45,9 @@ export default function CustomerList() {
   const { accountId, workspace } = useWorkspaceAccess()
   const place = `${accountId}:${workspace?.id}:${section}`
   const [filters, setFilters] = useState(() => left.get(place) ?? noFilters)
-  const { typed, isArchived, country } = filters
+  const { typed, isArchived } = filters
+  const { isHidden } = useFieldAccess()
+  const country = isHidden('contact_points') ? EVERYWHERE : filters.country
   function change(patch: Partial<typeof noFilters>) {
     const next = { ...filters, ...patch }
     left.set(place, next)
@@ -106,19 +109,21 @@ export default function CustomerList() {
           value={typed}
           onChange={event => change({ typed: event.target.value })}
         />
-        <Select value={country} onValueChange={country => change({ country })}>
-          <SelectTrigger aria-label={t('Country')}>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            <SelectItem value={EVERYWHERE}>{t('All countries')}</SelectItem>
-            {SMS_COUNTRIES.map(each => (
-              <SelectItem key={each.code} value={each.code}>
-                {phoneCountryName(each, language)}
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
+        {!isHidden('contact_points') && (
+          <Select value={country} onValueChange={country => change({ country })}>
+            <SelectTrigger aria-label={t('Country')}>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value={EVERYWHERE}>{t('All countries')}</SelectItem>
+              {SMS_COUNTRIES.map(each => (
+                <SelectItem key={each.code} value={each.code}>
+                  {phoneCountryName(each, language)}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        )}
         <Chip aria-pressed={isArchived} onClick={() => change({ isArchived: !isArchived })}>
           {t('Archived')}
         </Chip>

@@ -9,7 +9,7 @@ import { sectionOfCustomer } from '#common/crm/customers/records.ts'
 /** Who else has a number or an address of this customer, and why somebody has kept both. */
 export function SameContacts({ customer }: { customer: RecordOf<'CrmCustomer'> }) {
   const t = useText()
-  const { id, contact_keys, duplicate_review } = customer
+  const { id, contact_keys = [], duplicate_review } = customer
   const { records } = useRecords(
     'CrmCustomer',
     contact_keys.length ? { query: { contact_keys }, sort: 'name', limit: 20 } : null,

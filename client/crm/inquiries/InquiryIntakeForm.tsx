@@ -1,5 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
@@ -33,7 +34,11 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   const { language } = useLanguage()
   const { instant } = useCrmFormatters()
   const { id, name, company, email } = inquiry
-  const known = useRecords('CrmCustomer', { query: { contact_keys: email, archived_at: null }, limit: 1 })
+  const { isHidden, isLocked } = useFieldAccess()
+  const known = useRecords(
+    'CrmCustomer',
+    isHidden('contact_points') ? null : { query: { contact_keys: email, archived_at: null }, limit: 1 },
+  )
   const { queues, from } = useQueues()
   const hasNoQueue = !queues.length && !from.isLoading
   const draft = useCrmDraft(
@@ -59,7 +64,8 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
       canSave={isReviewed && !!customer_id && !!title.trim() && queue_id !== ''}
       request={draft.request}
       save={async () => {
-        const asked = { inquiry_id: id, kind, title, customer_id, queue_id, source: t('Website') }
+        const source = isLocked('source') ? undefined : t('Website')
+        const asked = { inquiry_id: id, kind, title, customer_id, queue_id, source }
         onMade(await draft.request.send(inquiries.intakeInquiry, asked, title))
         return false // that leads elsewhere, and closes this
       }}

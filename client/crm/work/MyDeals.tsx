@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -24,8 +25,11 @@ const joinSums = (sums: Sums) =>
     .toSorted((one, other) => other.count - one.count)
 
 /** Where the person's open deals stand, and what they are worth there. */
-export function MyDeals({ stages, count }: { stages: Sums; count: number }) {
+export function MyDeals({ stages: counted, count }: { stages: Sums; count: number }) {
   const t = useText()
+  // The numbers of a moment ago may still have them.
+  const isPriced = !useFieldAccess().isHidden('amount')
+  const stages = isPriced ? counted : counted.map(each => ({ ...each, amount: '0' }))
   const { records } = useRecords('CrmPipeline', { sort: 'created_date' })
   const sumsOf = groupBy(stages, ({ stage_id }) => stage_id)
   const totals = joinSums(stages)

@@ -1,6 +1,7 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useMyFigures } from '#client/crm/work/useMyFigures.ts'
 import { arrangeWork, openStatuses } from '#common/crm/work/myWork.ts'
 
@@ -20,9 +21,13 @@ export function useMyWork(limit: number, isOverdue = false) {
     limit,
   })
   const tickets = search('TICKET')
+  const { isHidden } = useFieldAccess()
+  // Nobody learns from the order what they do not see.
+  const bySight = (field: 'expected_close' | 'priority', order: 'missing last' | string[]) =>
+    isHidden(field) ? { sort: 'created_date' as const } : { sort: field, order }
   const lists = [
-    useRecords('CrmRecord', user && { ...search('DEAL'), sort: 'expected_close', order: 'missing last' }),
-    useRecords('CrmRecord', user && { ...tickets, sort: 'priority', order: ['URGENT', 'HIGH', 'NORMAL'] }),
+    useRecords('CrmRecord', user && { ...search('DEAL'), ...bySight('expected_close', 'missing last') }),
+    useRecords('CrmRecord', user && { ...tickets, ...bySight('priority', ['URGENT', 'HIGH', 'NORMAL']) }),
     useRecords('CrmRecord', user && due.length ? { ...tickets, query: { ...tickets.query, id: due } } : null),
     useRecords('CrmRecord', user && { ...search('LEAD'), sort: 'created_date' }),
   ]

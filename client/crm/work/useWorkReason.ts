@@ -1,6 +1,7 @@
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -9,6 +10,7 @@ import type { WorkItem } from '#common/crm/work/myWork.ts'
 /** Says in a few words why something is to be done. */
 export function useWorkReason() {
   const t = useText()
+  const { isHidden } = useFieldAccess()
   const today = useToday()
   const { language } = useLanguage()
   const { formatRelativeTime } = useDates()
@@ -21,7 +23,7 @@ export function useWorkReason() {
     if (reason === 'new') return t('New lead')
     const age = formatRelativeTime(created_date)
     if (reason === 'priority') return t('{0}, {1}', recordStatusLabel(priority!, language), age)
-    if (reason === 'undated') return t('No expected close')
-    return reason === 'open' ? t('Opened {0}', age) : recordStatusLabel(status, language)
+    if (reason === 'undated' && !isHidden('expected_close')) return t('No expected close')
+    return reason === 'open' || reason === 'undated' ? t('Opened {0}', age) : recordStatusLabel(status, language)
   }
 }

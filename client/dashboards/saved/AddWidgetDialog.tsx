@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { createWidget, runAnalytics } from '#client/dashboards/saved/data.ts'
+import { UncountedWidget } from '#client/dashboards/saved/UncountedWidget.tsx'
 import { kindsOf } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView } from '#client/dashboards/saved/WidgetResultView.tsx'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -13,7 +14,6 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { fieldsOf, fieldTitle } from '#common/crm/records/fields.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -198,7 +198,7 @@ function Preview({ type, title, query }: { type: WidgetType; title: string; quer
           <WidgetResultView type={type} title={title} query={query} result={counted} />
         </div>
       ) : error ? (
-        <Notice onRetry={reload}>{t('Could not load widget.')}</Notice>
+        <UncountedWidget error={error} reload={reload} />
       ) : (
         <Skeleton className="h-[220px]" />
       )}

@@ -3,13 +3,13 @@ import { entities } from '#client/core/data/entities.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
+import { UncountedWidget } from '#client/dashboards/saved/UncountedWidget.tsx'
 import { useWidgetResult } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView } from '#client/dashboards/saved/WidgetResultView.tsx'
 import { PinToDashboard } from '#client/dashboards/shared/PinToDashboard.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaPanel } from '#client/ui/kit/RiridaPanel.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
@@ -58,7 +58,7 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
       {counted ? (
         <WidgetResultView type={type} title={title} query={query_json} result={counted} />
       ) : error ? (
-        <Notice onRetry={reload}>{t('Could not load widget.')}</Notice>
+        <UncountedWidget error={error} reload={reload} />
       ) : (
         <Skeleton className="h-[180px] rounded-lg" aria-label={t('Loading widget')} />
       )}

@@ -1,5 +1,6 @@
 import './widgets.css'
 import type { ReactNode } from 'react'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaWarning } from '#client/ui/icons/RiridaWarning.ts'
@@ -34,6 +35,8 @@ export const WaitingWidget = () => (
 export function UnreadWidget({ error, reload }: { error: unknown; reload: () => void }) {
   const t = useText()
   const { language } = useLanguage()
+  // To try again would change nothing.
+  if (isRefusedAccess(error)) return <p className="widget-note">{localizeUiError(error, language)}</p>
   return (
     <p role="alert" className="widget-trouble">
       <RiridaWarning size={16} aria-hidden />

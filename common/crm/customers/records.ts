@@ -32,7 +32,7 @@ declare module '#common/core/records.ts' {
       name: string
       contact_points?: CustomerContactPoint[]
       /** The `normalized_value` of each. */
-      contact_keys: string[]
+      contact_keys?: string[]
       /** Where their phone numbers are, by two letters each. */
       phone_countries?: string[]
       duplicate_review?: DuplicateReview | null

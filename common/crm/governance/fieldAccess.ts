@@ -11,6 +11,12 @@ const before = 'crm.fields.'
 /** The permission to do something with a field. Other than all others, everybody has it whom their role does not keep from that. */
 export const fieldPermission = (field: string, action: FieldAction) => `${before}${field}.${action}`
 
+/** What those may do with a field who have these permissions. */
+export const accessOf = (permissions: Permissions = {}, field: string): FieldAccess => {
+  const may = (action: FieldAction) => permissions[fieldPermission(field, action)] !== false
+  return { read: may('read'), write: may('write'), export: may('export') }
+}
+
 /** The fields with which somebody may not do this, by name: `closedFields(c.caller.permissions, 'export')`. */
 export const closedFields = (permissions: Permissions, action: FieldAction) =>
   Object.keys(permissions).flatMap(key =>
@@ -21,7 +27,7 @@ export const closedFields = (permissions: Permissions, action: FieldAction) =>
 
 /** Whether somebody may do this with a field, or with that of which it is a part. */
 export const mayUseField = (permissions: Permissions, { name, partOf }: CrmField, action: FieldAction) =>
-  permissions[fieldPermission(partOf ?? name, action)] !== false
+  accessOf(permissions, partOf ?? name)[action]
 
 /** Of these, a record holds all that is worked out of one field. */
 const followsFrom: Readonly<Record<string, readonly string[]>> = {

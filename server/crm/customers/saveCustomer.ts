@@ -37,7 +37,7 @@ async function findDuplicates(c: Changing, keys: string[], own?: string): Promis
   return found
     .filter(({ id }) => id !== own)
     .slice(0, MOST_CANDIDATES)
-    .map(({ id, name, contact_keys }) => ({ id, name, shared: contact_keys.filter(key => keys.includes(key)) }))
+    .map(({ id, name, contact_keys = [] }) => ({ id, name, shared: contact_keys.filter(key => keys.includes(key)) }))
 }
 
 export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>, c: Changing) {
@@ -50,7 +50,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
 
   // Two who add the same customer at once would not see each other.
   if (contact_keys?.length) await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
-  const added = contact_keys?.filter(key => !before?.contact_keys.includes(key)) ?? []
+  const added = contact_keys?.filter(key => !before?.contact_keys?.includes(key)) ?? []
   const candidates = await findDuplicates(c, added, customer_id)
   const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
   if (candidates.length && !isReviewed) throw duplicateFound().with({ candidates })

@@ -1,17 +1,57 @@
 import { z } from 'zod'
 import { canBeHidden, FIELD_ACTIONS, fieldPermission, limitedFields } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/governance/functions.ts'
+import { type GrowthDraftEntry, MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
 import { may } from '#server/core/access.ts'
 import { notFound, wrongInput } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
+import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
+import { publishGrowthDraft, saveGrowthDraft, simulate } from '#server/crm/governance/growthDrafts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { checkMayChange, takeRoles } from '#server/roles/shared/takeRoles.ts'
 
 const access = z.object({ read: z.boolean(), write: z.boolean(), export: z.boolean() })
 
-/** Who may do what with the fields of the CRM. */
+const name = z.string().trim().min(1).max(120)
+const entry = z.object({ key: z.string().min(1).max(60), family: z.enum(['PROPERTY']), input: z.looseObject({}) })
+const entries = z
+  .array(entry)
+  .min(1)
+  .max(MOST_DRAFT_ENTRIES)
+  .refine(all => new Set(all.map(({ key }) => key)).size === all.length, 'Two of these have the same key.')
+
+/** Who may do what with the fields of the CRM, and changes to its configuration that are looked at before they count. */
 export default feature(functions, f => {
+  f.record('CrmGrowthDraft', {
+    fields: { name, entries: entries as unknown as z.ZodType<GrowthDraftEntry[]>, published: z.array(z.string()) },
+    parent: 'Workspace',
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    permissions: { read: 'crm.access' },
+    sample: {
+      entries: [{ key: 'area', family: 'PROPERTY', input: { name: 'Area', type: 'text', target: 'CUSTOMER' } }],
+    },
+  })
+  f.function(
+    'saveGrowthDraft',
+    {
+      input: { name, entries: entries as unknown as z.ZodType<GrowthDraftEntry[]> },
+      access: configuresCrm,
+      once: 'GROWTH_DRAFT',
+    },
+    saveGrowthDraft,
+  )
+  f.function('simulateGrowthDraft', { input: { draft_id: id }, access: configuresCrm }, simulate)
+  f.function(
+    'publishGrowthDraft',
+    {
+      input: { draft_id: id, revision: id, selected: z.array(id).min(1).max(MOST_DRAFT_ENTRIES) },
+      access: configuresCrm,
+      once: 'GROWTH_PUBLISH',
+    },
+    publishGrowthDraft,
+  )
   f.function(
     'saveFieldPolicy',
     {

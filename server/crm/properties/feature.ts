@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/properties/functions.ts'
+import { kindOfTarget } from '#common/crm/properties/ownField.ts'
 import {
   PROPERTY_REFERENCE_KINDS,
   PROPERTY_TYPE_KEYS,
@@ -14,6 +15,7 @@ import { notFound } from '#server/core/errors.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
@@ -55,13 +57,28 @@ export default feature(functions, f => {
     sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
   })
   // Formulas and conditions know it by its code, which stays.
-  f.function('configureProperty', properties.saving, async ({ key, ...input }, c) => {
+  const save: typeof properties.save = async ({ key, ...input }, c) => {
     const [before] = input.id ? await c.list('CrmProperty', { query: { id: input.id } }) : []
     const saved = await properties.save(input.id ? input : { ...input, key }, c)
     await markAgain({ property_id: saved.id, before: before?.current, now: saved.current }, c)
     return saved
-  })
+  }
+  f.function('configureProperty', properties.saving, save)
   f.job(markValues, writeMarks)
+  offerToDrafts('PROPERTY', {
+    input: properties.saving.input,
+    save,
+    // New ones show with all customers or records, and so does a new name.
+    count: async ({ id, target }, c) => {
+      const of = (id ? (await c.get('CrmProperty', id)).current?.target : target) ?? ''
+      const kind = kindOfTarget(of)
+      const isThere = kind === 'CrmProduct' ? { archived: false } : { archived_at: null }
+      const query: object = { ...isThere, ...(kind === 'CrmEntry' && { object_id: of }) }
+      const [all] = await c.group(kind, { query })
+      return all?.count ?? 0
+    },
+    read: ({ id }, c) => c.list('CrmProperty', { query: { id: id ?? '' } }),
+  })
   const objects = definition(f, 'CrmObject', { fields: { labelFa: z.string().trim().max(200).optional() } })
   f.function('configureObject', objects.saving, objects.save)
 

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'Your role does not let you export this.': [
+    'نقش شما اجازهٔ خروجی گرفتن از این مورد را نمی‌دهد.',
+    'Rolünüz bunu dışa aktarmanıza izin vermiyor.',
+  ],
   'Your role does not let you change this field.': [
     'نقش شما اجازهٔ تغییر این فیلد را نمی‌دهد.',
     'Rolünüz bu alanı değiştirmenize izin vermiyor.',

@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
 import { RecordMenu } from '#client/crm/records/actions/RecordMenu.tsx'
@@ -20,6 +21,7 @@ interface RecordActionsProps {
 export function RecordActions({ record }: RecordActionsProps) {
   const t = useText()
   const { level, canEdit } = useRecordLevel(record)
+  const { isLocked } = useFieldAccess()
   const { id, kind, archived_at, status, deal_id } = record
   if (level === 'VIEW') return null
 
@@ -27,7 +29,7 @@ export function RecordActions({ record }: RecordActionsProps) {
   return (
     <>
       <RecordMenu record={record} />
-      {kind === 'LEAD' && status !== 'CONVERTED' && (
+      {kind === 'LEAD' && status !== 'CONVERTED' && !isLocked('status') && (
         <Button onClick={() => openLeadConversion({ record_id: id })}>{t('Convert to deal')}</Button>
       )}
       {kind === 'LEAD' && deal_id && (
@@ -35,9 +37,11 @@ export function RecordActions({ record }: RecordActionsProps) {
           <Link to={createPageUrl('CRM', { section: 'deals', record: deal_id })}>{t('Open the deal')}</Link>
         </Button>
       )}
-      {kind === 'QUOTE' && <Button onClick={() => openQuoteEditor({ record_id: id })}>{t('New version')}</Button>}
-      {kind === 'DEAL' && <StateMenu record={record} label={t('Move stage')} />}
-      {kind === 'TICKET' && <StateMenu record={record} label={t('Change status')} />}
+      {kind === 'QUOTE' && !isLocked('amount') && (
+        <Button onClick={() => openQuoteEditor({ record_id: id })}>{t('New version')}</Button>
+      )}
+      {kind === 'DEAL' && !isLocked('stage_id') && <StateMenu record={record} label={t('Move stage')} />}
+      {kind === 'TICKET' && !isLocked('status') && <StateMenu record={record} label={t('Change status')} />}
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
@@ -36,6 +37,7 @@ export function RecordMenu({ record, isAlone }: RecordMenuProps) {
   const t = useText()
   const { language } = useLanguage()
   const { id, kind, status, archived_at } = record
+  const { isLocked } = useFieldAccess()
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>
@@ -44,7 +46,7 @@ export function RecordMenu({ record, isAlone }: RecordMenuProps) {
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        {!archived_at && (
+        {!archived_at && !(kind === 'QUOTE' && isLocked('amount')) && (
           <DropdownMenuItem
             onSelect={() =>
               kind === 'QUOTE' ? openQuoteEditor({ record_id: id }) : openRecordEditor({ record_id: id })
@@ -54,13 +56,13 @@ export function RecordMenu({ record, isAlone }: RecordMenuProps) {
             {kind === 'QUOTE' ? t('New version') : t('Edit')}
           </DropdownMenuItem>
         )}
-        {isAlone && kind === 'LEAD' && status !== 'CONVERTED' && !archived_at && (
+        {isAlone && kind === 'LEAD' && status !== 'CONVERTED' && !archived_at && !isLocked('status') && (
           <DropdownMenuItem onSelect={() => openLeadConversion({ record_id: id })}>
             <RiridaHandshake />
             {t('Convert to deal')}
           </DropdownMenuItem>
         )}
-        {isAlone && kind === 'TICKET' && !archived_at && (
+        {isAlone && kind === 'TICKET' && !archived_at && !isLocked('status') && (
           <DropdownMenuSub>
             <DropdownMenuSubTrigger>
               <RiridaStatusReview />

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordCard } from '#client/crm/records/list/RecordCard.tsx'
@@ -123,8 +124,9 @@ function StageColumn({ place, search, isTray, onToggle }: StageColumnProps) {
 
 const DealCard = memo(function DealCard({ deal, index }: { deal: Deal; index: number }) {
   const { canEdit } = useRecordLevel(deal)
+  const { isLocked } = useFieldAccess()
   return (
-    <ZoomAwareDraggable draggableId={deal.id} index={index} isDragDisabled={!canEdit}>
+    <ZoomAwareDraggable draggableId={deal.id} index={index} isDragDisabled={!canEdit || isLocked('stage_id')}>
       {provided => <CardLook deal={deal} provided={provided} />}
     </ZoomAwareDraggable>
   )

@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterPanel } from '#client/crm/records/list/RecordFilterPanel.tsx'
@@ -67,10 +68,11 @@ export function RecordCommands(props: RecordCommandsProps) {
   const t = useText()
   const { filters, presentation } = view
   const { owner, closing } = filters
+  const { isHidden } = useFieldAccess()
   const tabs = [
     { name: t('All'), count: figures?.all, isOn: !owner && !closing, filter: {} },
     { name: t('Mine'), count: figures?.mine, isOn: owner === 'ME' && !closing, filter: { owner: 'ME' } as const },
-    ...(kind === 'DEAL'
+    ...(kind === 'DEAL' && !isHidden('expected_close')
       ? [
           {
             name: t('Overdue'),
@@ -88,7 +90,9 @@ export function RecordCommands(props: RecordCommandsProps) {
   const [isSearching, setIsSearching] = useState(false)
   const ViewIcon = icons[layout]
   const { sort } = presentation
-  const sorted = fields.find(({ column }) => column === sort.field)
+  // As the list does it where that field is gone by which somebody has sorted.
+  const sorted =
+    fields.find(({ column }) => column === sort.field) ?? fields.find(({ column }) => column === 'updatedAt')
   const sortName = sorted && fieldTitle(sorted, language)
   const present = (patch: Partial<typeof presentation>) => onChange({ presentation: { ...presentation, ...patch } })
   const { records: batches } = useRecords('CrmBatch', { limit: 10 })

@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterSelect } from '#client/crm/records/list/RecordFilterSelect.tsx'
 import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
@@ -42,6 +43,7 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
   )
   const isPlace = ({ name }: CrmField) => name === 'stage_id' || name === 'status'
   const closing = useClosingNames()
+  const { isHidden } = useFieldAccess()
   const set = <Name extends keyof RecordFilters>(name: Name) => ({
     value: filters[name] as string | undefined,
     onChange: (value: string | undefined) => onChange({ ...filters, [name]: value }),
@@ -75,7 +77,7 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
           )
         )
       })}
-      {kind === 'DEAL' && (
+      {kind === 'DEAL' && !isHidden('expected_close') && (
         <RecordFilterSelect title={t('Expected close')} {...set('closing')}>
           {CLOSING_PERIODS.map(period => (
             <SelectItem key={period} value={period}>

@@ -11,6 +11,7 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { CaseTable, ComingRows } from '#client/crm/records/list/CaseTable.tsx'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { PlaceSwitch } from '#client/crm/records/list/PlaceSwitch.tsx'
@@ -41,6 +42,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import {
+  fieldsAsked,
   readAddress,
   recordOrder,
   searchForRecords,
@@ -86,6 +88,9 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const { ref, width } = useTableWidth()
   const { view, change, search, find } = useRecordView(kind)
   const { presentation, folded } = view
+  const known = useFields(kind)
+  const { isLocked } = useFieldAccess()
+  const isClosed = fieldsAsked(view.filters, search.days).some(name => !known.some(field => field.name === name))
   const layout = view.layout ?? (kind === 'DEAL' && !isPhone ? 'BOARD' : 'LIST')
 
   // Also where no deals are: whoever goes on to them has their board at once.
@@ -96,11 +101,11 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const chosen = pipelines.records.find(({ id }) => id === view.filters.pipeline_id)
   // A board shows the way through one of them.
   const pipeline = chosen ?? (layout === 'BOARD' ? pipelines.records.find(isInUse) : undefined)
-  const filters = { ...view.filters, pipeline_id: pipeline?.id }
+  const filters = { ...(!isClosed && view.filters), pipeline_id: pipeline?.id }
 
   const text = useSettled(search.text.trim())
   const days = useClosingDays(filters.closing, today)
-  const within = search.days && { ...search.days, timeZone }
+  const within = isClosed ? undefined : search.days && { ...search.days, timeZone }
   const wanted: WantedRecords = {
     kind,
     filters,
@@ -112,7 +117,6 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const { figures, error, reload, move } = useRecordFigures(wanted, today)
   const { sort } = presentation
   const key = JSON.stringify([wanted, sort])
-  const known = useFields(kind)
   const listSearch = useMemo((): ListSearch => {
     const [asked, sort] = JSON.parse(key)
     const { search, chosen } = searchForRecords(asked, user?.email ?? '')
@@ -166,7 +170,20 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     today,
   }
 
+  const clearFilters = (
+    <Button
+      variant="secondary"
+      onClick={() => {
+        change({ filters: { pipeline_id: filters.pipeline_id } })
+        find({ text: '' })
+      }}
+    >
+      {t('Clear filters')}
+    </Button>
+  )
   function content() {
+    if (isClosed)
+      return <AppEmptyState title={t('These filters need a field that you may not see.')} action={clearFilters} />
     if (kind === 'DEAL' && !pipelines.records.some(isInUse)) {
       if (pipelines.isLoading || pipelines.error)
         return <UnreadRecords error={pipelines.error} reload={pipelines.reload} />
@@ -191,19 +208,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         <AppEmptyState
           title={isNarrowed ? t('Nothing fits these filters') : t('Nothing here yet')}
           description={isNarrowed ? undefined : t('What you add here is seen by its own people alone.')}
-          action={
-            isNarrowed && (
-              <Button
-                variant="secondary"
-                onClick={() => {
-                  change({ filters: { pipeline_id: filters.pipeline_id } })
-                  find({ text: '' })
-                }}
-              >
-                {t('Clear filters')}
-              </Button>
-            )
-          }
+          action={isNarrowed && clearFilters}
         />
       )
     return (
@@ -231,7 +236,8 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     <AppPage className={layout === 'BOARD' ? 'record-list record-list--board' : 'record-list'}>
       <CrmPageHeader
         eyebrow={
-          choices.length > 0 && (
+          choices.length > 0 &&
+          known.some(({ name }) => name === place) && (
             <PlaceSwitch
               choices={choices.filter(each => !each.archived || each.id === filters[place])}
               value={filters[place]}
@@ -242,13 +248,15 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         }
         title={pickLanguageText(language, ...titleOfCrmSection(section))}
         actions={
-          <Button
-            variant={selected.length ? 'secondary' : undefined}
-            onClick={() => (kind === 'QUOTE' ? openQuoteEditor({}) : openRecordEditor({ kind }))}
-          >
-            <RiridaPlus size={16} />
-            {addLabels[kind]}
-          </Button>
+          !(kind === 'QUOTE' && isLocked('amount')) && (
+            <Button
+              variant={selected.length ? 'secondary' : undefined}
+              onClick={() => (kind === 'QUOTE' ? openQuoteEditor({}) : openRecordEditor({ kind }))}
+            >
+              <RiridaPlus size={16} />
+              {addLabels[kind]}
+            </Button>
+          )
         }
       />
       <RecordCommands

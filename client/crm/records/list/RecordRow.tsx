@@ -2,6 +2,7 @@ import { type SubmitEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { OwnCell } from '#client/crm/properties/shared/OwnCell.tsx'
 import { RecordMenu } from '#client/crm/records/actions/RecordMenu.tsx'
 import { useText } from '#client/crm/records/list/copy.ts'
@@ -35,6 +36,8 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   const [isRenaming, setIsRenaming] = useState(false)
   const isRange = useRef(false)
   const { canEdit, level } = useRecordLevel(record)
+  const { isLocked } = useFieldAccess()
+  const canMove = canEdit && record.kind === 'DEAL' && !isLocked('stage_id')
   const isSelected = selected.some(({ id }) => id === record.id)
   const place = places.find(({ id }) => id === placeOfRecord(record))
   const title = record.title || t('Restricted title')
@@ -72,7 +75,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           {!isPhone && <PriorityBadge priority={record.priority} />}
           {level !== 'VIEW' && !isPhone && (
             <span className="row-table-tools">
-              {canEdit && (
+              {canEdit && !isLocked('title') && (
                 <RiridaIconButton
                   label={t('Edit title: {0}', title)}
                   data-row-key="rename"
@@ -81,7 +84,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
                   <RiridaPencil size={14} />
                 </RiridaIconButton>
               )}
-              {canEdit && record.kind === 'DEAL' && <StageMenu record={record} />}
+              {canMove && <StageMenu record={record} />}
               <RecordMenu record={record} isAlone />
             </span>
           )}
@@ -103,7 +106,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           ) : (
             <RecordCell column="updatedAt" record={record} />
           )}
-          {canEdit && record.kind === 'DEAL' && <StageMenu record={record} />}
+          {canMove && <StageMenu record={record} />}
         </div>
       </div>
     )

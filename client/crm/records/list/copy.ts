@@ -30,6 +30,10 @@ export const { useText } = defineCopy({
   'Restricted title': ['عنوان محدود', 'Kısıtlı başlık'],
   'Edit title': ['ویرایش عنوان', 'Başlığı düzenle'],
   'Edit title: {0}': ['ویرایش عنوان: {0}', 'Başlığı düzenle: {0}'],
+  'These filters need a field that you may not see.': [
+    'این فیلترها به فیلدی نیاز دارند که اجازهٔ دیدن آن را ندارید.',
+    'Bu filtreler görmenize izin verilmeyen bir alan gerektiriyor.',
+  ],
   'Select: {0}': ['انتخاب: {0}', 'Seç: {0}'],
   'Move stage': ['تغییر مرحله', 'Aşamayı değiştir'],
   'Move sales stage': ['تغییر مرحله فروش', 'Satış aşamasını değiştir'],

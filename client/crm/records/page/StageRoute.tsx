@@ -1,5 +1,6 @@
 import '#client/crm/records/page/StageRoute.css'
 import { useHistory } from '#client/core/data/useHistory.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { useMoveDeal } from '#client/crm/records/shared/useMoveDeal.tsx'
@@ -10,6 +11,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>; canEdit: boolean }) {
   const t = useText()
   const { instant } = useCrmFormatters()
+  const { isLocked } = useFieldAccess()
   const { pipelines } = useRecordWords()
   const { changes } = useHistory('CrmRecord', record.id)
   const moveDeal = useMoveDeal()
@@ -38,7 +40,7 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
         )
         return (
           <li key={id} data-past={at < current || undefined} aria-current={at === current ? 'step' : undefined}>
-            {canEdit && at !== current ? (
+            {canEdit && !isLocked('stage_id') && at !== current ? (
               <button type="button" onClick={() => void moveDeal(record, stage)}>
                 {stop}
               </button>

@@ -1,5 +1,6 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useText } from '#client/crm/records/tickets/copy.ts'
@@ -14,6 +15,7 @@ const listed = { sort: '-updated_date', projection: 'row', limit: 20 } as const
 /** Tickets that were merged into this one or split off from it, and the way to do either. */
 export default function TicketCompositionPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
+  const { isLocked } = useFieldAccess()
   const { id: record_id, split_from, merged_into } = record
   const merged = useRecords('CrmRecord', { query: { merged_into: record_id }, ...listed })
   const split = useRecords('CrmRecord', { query: { split_from: record_id }, ...listed })
@@ -24,7 +26,7 @@ export default function TicketCompositionPanel({ record, canEdit }: RecordSectio
       <Button size="sm" variant="ghost" onClick={() => openTicketSplit({ record_id })}>
         {t('Split')}
       </Button>
-      {!merged_into && (
+      {!merged_into && !isLocked('status') && (
         <Button size="sm" variant="ghost" onClick={() => openTicketMerge({ record_id })}>
           {t('Merge')}
         </Button>

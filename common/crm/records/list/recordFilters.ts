@@ -53,6 +53,15 @@ export function readAddress(address: { get: (name: string) => string | null }) {
   return Object.keys(filters).length || search.customer_id || search.days ? { filters, search } : undefined
 }
 
+/** The fields that these filters ask for. Whoever does not see one of them gets nothing by it. */
+export const fieldsAsked = ({ owner, closing, archived, ...others }: RecordFilters, days?: RecordSearch['days']) =>
+  Object.entries({
+    ...others,
+    owner_email: owner,
+    expected_close: closing ?? days?.dateField === 'expected_close',
+    archived_at: archived,
+  }).flatMap(([field, isAsked]) => (isAsked ? field : []))
+
 export interface RecordSort {
   /** The `column` of a field. */
   field: string

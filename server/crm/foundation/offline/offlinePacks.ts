@@ -7,12 +7,16 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { noteThere, packExpired } from '#server/crm/foundation/offline/errors.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { checkExport } from '#server/crm/records/shared/checkFields.ts'
 import { nameCustomers } from '#server/crm/records/shared/nameCustomers.ts'
 
 /** Devices take no pack that lasts for more than four hours by their own clock, and many clocks are some minutes slow. */
 const LIFETIME_MS = (4 * 60 - 10) * 60_000
 
 type CrmRecord = RecordOf<'CrmRecord'>
+
+/** What a file takes along. */
+const packed = ['title', 'customer_id', 'name']
 
 const revisionOf = ({ updated_date }: CrmRecord) => Date.parse(updated_date)
 
@@ -33,6 +37,7 @@ const listRecords = async (ids: string[], c: Reading) => {
 }
 
 export async function prepareOfflinePack({ record_ids }: InputOf<typeof functions.prepareOfflinePack>, c: Changing) {
+  checkExport(c, packed)
   const records = await listRecords(record_ids, c)
   if (!records.length) throw notFound()
   const now = Date.now()
@@ -46,6 +51,7 @@ export async function prepareOfflinePack({ record_ids }: InputOf<typeof function
 
 export async function getOfflinePack({ pack_id }: InputOf<typeof functions.getOfflinePack>, c: Reading) {
   const { id, record_ids, expires_at } = await c.get('CrmOfflinePack', pack_id)
+  checkExport(c, packed)
   const items = await describe(await listRecords(record_ids, c), c)
   return { format: OFFLINE_PACK_FORMAT, packId: id, expiresAt: Date.parse(expires_at), items } as const
 }

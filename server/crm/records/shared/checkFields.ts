@@ -1,8 +1,8 @@
 import { isSame } from '#common/core/isSame.ts'
 import { closedFields, isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
 import { emptyOf, type FieldKind, fieldsOf } from '#common/crm/records/fields.ts'
-import type { Changing } from '#server/core/feature.ts'
-import { fieldLocked } from '#server/crm/records/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { exportClosed, fieldLocked } from '#server/crm/records/errors.ts'
 
 /**
  * Refuses what the role of the caller keeps them from changing. Whoever adds something says what it can not be without, such as its title:
@@ -23,6 +23,11 @@ export function checkFields({ caller }: Pick<Changing, 'caller'>, kind: FieldKin
 
 /** An empty text or list is nothing. */
 const heldIn = (value: unknown) => (Array.isArray(value) && !value.length ? null : value || null)
+
+/** Refuses to let these fields out of the CRM for somebody whose role keeps them from that. */
+export function checkExport({ caller }: Pick<Reading, 'caller'>, names: readonly string[]) {
+  if (closedFields(caller.permissions, 'export').some(name => names.includes(name))) throw exportClosed()
+}
 
 /** Refuses whoever may not change a field at all, such as to make an offer without its amount. */
 export function checkField({ caller }: Pick<Changing, 'caller'>, name: string) {

@@ -1,0 +1,72 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/crm/governance/copy.ts'
+import { saveGrowthDraft } from '#client/crm/governance/data.ts'
+import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
+import { RiridaType } from '#client/ui/icons/RiridaType.ts'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
+
+/** Proposes other names for the properties that there are. */
+export function ProposedNames({ onSaved }: { onSaved: (draftId: string) => void }) {
+  const t = useText()
+  const { records } = useRecords('CrmProperty', allProperties)
+  const properties = records.filter(({ current, archived }) => current && !archived)
+  const draft = useCrmDraft('GROWTH_DRAFT', { name: '', labels: {} as Record<string, string> }, 'names')
+  const { name, labels } = draft.fields
+  const entries = properties.flatMap(({ id, key }) => {
+    const label = labels[id]?.trim()
+    return label ? { key, family: 'PROPERTY' as const, input: { id, name: label } } : []
+  })
+  if (!properties.length) return null
+  return (
+    <SettingsPanel
+      icon={RiridaType}
+      title={t('Rename properties')}
+      description={t(
+        'Enter proposed labels for selected original properties. Values and outbound messages are unaffected by this preview.',
+      )}
+    >
+      <form
+        className="flex flex-col gap-lg"
+        onSubmit={async event => {
+          event.preventDefault()
+          const saved = await draft.run(saveGrowthDraft, { name, entries }, name)
+          if (saved) onSaved(saved.id)
+        }}
+      >
+        <fieldset disabled={draft.isLocked} className="flex flex-col gap-lg">
+          <FormField label={t('Simulation name')}>
+            <Input
+              dir="auto"
+              maxLength={120}
+              value={name}
+              onChange={event => draft.update('name', event.target.value)}
+            />
+          </FormField>
+          <div className="grid gap-md md:grid-cols-2">
+            {properties.map(property => (
+              <FormField key={property.id} label={<bdi>{property.name}</bdi>}>
+                <Input
+                  dir="auto"
+                  maxLength={120}
+                  placeholder={property.name}
+                  value={labels[property.id] ?? ''}
+                  onChange={event => draft.update('labels', { ...labels, [property.id]: event.target.value })}
+                />
+              </FormField>
+            ))}
+          </div>
+        </fieldset>
+        <DraftFooter
+          draft={draft}
+          saveLabel={t('Create reviewed draft')}
+          canSave={!!name.trim() && entries.length > 0 && entries.length <= MOST_DRAFT_ENTRIES}
+        />
+      </form>
+    </SettingsPanel>
+  )
+}

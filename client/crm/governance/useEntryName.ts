@@ -1,0 +1,18 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/governance/copy.ts'
+import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
+import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
+import type { GrowthDraftEntry } from '#common/crm/governance/records.ts'
+
+/** Says in a line what a drafted change does. */
+export function useEntryName() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { records } = useRecords('CrmProperty', allProperties)
+  return ({ input: { id, name, type, target } }: GrowthDraftEntry) => {
+    if (id) return t('New name for “{0}”: {1}', records.find(each => each.id === id)?.name ?? '…', name)
+    const of = target === 'CUSTOMER' ? t('Customers') : t('Records')
+    return [name, getFieldTypeLabel(type ?? 'text', language), of].join(' · ')
+  }
+}

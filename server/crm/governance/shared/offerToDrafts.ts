@@ -1,0 +1,35 @@
+import { z } from 'zod'
+import type { DraftedFamilies, DraftedFamily, GrowthDraftEntry } from '#common/crm/governance/records.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Shape } from '#server/core/records/rules.ts'
+
+interface Offered<Input> {
+  /** What its editor sends. */
+  input: Shape<Input>
+  /** Saves it, for everybody and at once. */
+  save: (input: Input & { publish: true }, c: Changing) => Promise<unknown>
+  /** How many customers or records see something of it. */
+  count?: (input: Input, c: Reading) => Promise<number>
+  /** What there is already of this, as it stands: a simulation holds until that has changed. */
+  read?: (input: Input, c: Reading) => Promise<unknown>
+}
+
+const offered = new Map<string, Offered<object>>()
+
+/**
+ * Lets people draft what a feature configures, together with other changes, and look at what comes of it before they publish it:
+ *
+ *     offerToDrafts('PROPERTY', { input: properties.saving.input, save: properties.save })
+ */
+export const offerToDrafts = <Family extends DraftedFamily>(family: Family, rules: Offered<DraftedFamilies[Family]>) =>
+  void offered.set(family, rules as unknown as Offered<object>)
+
+/** The rules of its sort, with what it says if that is sound. */
+export function readEntry({ family, input }: GrowthDraftEntry) {
+  const rules = offered.get(family)
+  if (!rules) throw wrongInput('There is no such change to draft.')
+  const { success, data, error } = z.object(rules.input).safeParse(input)
+  if (!success) throw wrongInput(z.prettifyError(error))
+  return { rules, input: data as object }
+}
