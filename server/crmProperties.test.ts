@@ -213,3 +213,56 @@ test('a role can be kept from a property, and from all that follows from it', as
   expect((await rowOf(id, double, 'bea'))!.value).toBeUndefined()
   expect((await rowOf(id, double))!.value).toBe('10')
 })
+
+test('products are found and counted by their category, with those below it', async () => {
+  const options = ['Boats', 'Ferries', 'Ropes']
+  const category = await define({
+    name: 'Category',
+    type: 'dropdown',
+    target: 'PRODUCT',
+    catalogRole: 'CATEGORY',
+    options,
+    categoryParents: { Ferries: 'Boats' },
+  })
+  const add = async (name: string, value?: string | null) => {
+    const { id } = await ask('ada', 'saveProduct', { name, code: name })
+    const holding = { target_kind: 'CrmProduct', target_id: id, property_id: category.id }
+    if (value) await ask('ada', 'saveProperty', { ...holding, value })
+    return { ...holding, id }
+  }
+  await add('Dinghy', 'Boats')
+  const island = await add('Island ferry', 'Ferries')
+  await add('Rope', 'Ropes')
+  await add('Gift card')
+  const [{ revision }] = await ask('ada', 'readProperties', island)
+  await ask('ada', 'saveProperty', { ...island, value: null, revision })
+  await add('Night ferry', 'Ferries')
+  await define({
+    id: category.id,
+    name: 'Category',
+    options: ['Boats', 'Ferries'],
+    target: 'PRODUCT',
+    type: 'dropdown',
+  })
+
+  const facets = await ask('bea', 'productCategoryFacets', { property_id: category.id, filters: { archived: false } })
+  expect(facets).toEqual({
+    ...{ total: 5, current: 2, savedNull: 1, missing: 1, stale: 1 },
+    options: [
+      { value: 'Boats', path: 'Boats', exact: 1, subtree: 2 },
+      { value: 'Ferries', path: 'Boats / Ferries', exact: 1, subtree: 1 },
+    ],
+  })
+  expect(await ask('ada', 'saveProduct', { name: 'Copy', code: 'Rope' })).toBe('409 CRM_PRODUCT_CODE_IN_USE')
+  expect(await ask('bea', 'saveProduct', { name: 'Mine' })).toBe('403 FORBIDDEN')
+  expect(
+    await define({
+      name: 'Circle',
+      type: 'dropdown',
+      target: 'PRODUCT',
+      catalogRole: 'CATEGORY',
+      options: ['A', 'B'],
+      categoryParents: { A: 'B', B: 'A' },
+    }),
+  ).toBe('400 CRM_CATEGORY_CIRCLE')
+})

@@ -16,6 +16,7 @@ import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
+import { openImageCheck } from '#server/crm/properties/checkProductImage.ts'
 import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
@@ -98,6 +99,7 @@ export default feature(functions, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     history: ['value'],
+    opensNoFiles: true,
     sample: { target_kind: 'CrmCustomer', target_id: 'sample-CrmCustomer' },
   })
   f.record('CrmEntry', {
@@ -112,6 +114,7 @@ export default feature(functions, f => {
   })
 
   const access = may('crm.access')
+  const checkImage = openImageCheck(f.settings)
   const holding = { target_kind: z.enum(PROPERTY_KINDS), target_id: id.meta({ examples: ['sample-CrmCustomer'] }) }
   f.function('readProperties', { input: holding, access }, readRows)
   f.function('readOwnColumns', { input: { record_ids: z.array(id).max(200) }, access }, async ({ record_ids }, c) => {
@@ -122,7 +125,7 @@ export default feature(functions, f => {
   f.function(
     'saveProperty',
     { input: { ...holding, property_id: id, revision, value: anything }, access, once: 'CRM_PROPERTY' },
-    saveOwnValue,
+    (input, c) => saveOwnValue(input, c, checkImage),
   )
   f.function(
     'readPropertyHistory',
