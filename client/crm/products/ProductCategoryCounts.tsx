@@ -2,7 +2,6 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/products/copy.ts'
 import { productCategoryFacets } from '#client/crm/products/data.ts'
-import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { ProductFilters } from '#common/crm/products/functions.ts'
@@ -14,10 +13,12 @@ const SHOWN = 12
 interface ProductCategoryCountsProps {
   field: CrmField
   filters: ProductFilters
+  /** A click on a category limits the list to it. */
+  onChoose: (category: string) => void
 }
 
 /** How many products each category has, of all that the list could show. */
-export function ProductCategoryCounts({ field, filters }: ProductCategoryCountsProps) {
+export function ProductCategoryCounts({ field, filters, onChoose }: ProductCategoryCountsProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const asked = { property_id: field.own!.id, filters }
@@ -39,41 +40,44 @@ export function ProductCategoryCounts({ field, filters }: ProductCategoryCountsP
       {!answer && !error && <WaitingRows className="h-row" count={3} />}
       {answer && (
         <>
-          <CrmFacts>
-            <dl>
-              <Fact name={t('All matching products')}>{say(answer.total)}</Fact>
-              <Fact name={t('Current category values')}>{say(answer.current)}</Fact>
-              <Fact name={t('No value recorded')}>{say(answer.missing)}</Fact>
-            </dl>
-            <dl>
-              <Fact name={t('Explicitly cleared')}>{say(answer.savedNull)}</Fact>
-              <Fact name={t('Needs category review')}>{say(answer.stale)}</Fact>
-            </dl>
-          </CrmFacts>
+          <table className="product-counts">
+            <tbody>
+              {(
+                [
+                  [t('All matching products'), answer.total],
+                  [t('Current category values'), answer.current],
+                  [t('No value recorded'), answer.missing],
+                  [t('Explicitly cleared'), answer.savedNull],
+                  [t('Needs category review'), answer.stale],
+                ] as const
+              ).map(([name, count]) => (
+                <tr key={name}>
+                  <th scope="row">{name}</th>
+                  <td>{say(count)}</td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
           <details open={answer.options.length <= SHOWN}>
             <summary>{t('Category count breakdown')}</summary>
-            <table className="w-full">
+            <table className="product-counts">
               <thead>
-                <tr className="text-muted">
-                  <th scope="col" className="py-xs text-start">
-                    {t('Category')}
-                  </th>
-                  <th scope="col" className="text-end">
-                    {t('Exact')}
-                  </th>
-                  <th scope="col" className="text-end">
-                    {t('With subcategories')}
-                  </th>
+                <tr>
+                  <th scope="col">{t('Category')}</th>
+                  <th scope="col">{t('Exact')}</th>
+                  <th scope="col">{t('With subcategories')}</th>
                 </tr>
               </thead>
               <tbody>
                 {answer.options.map(({ value, path, exact, subtree }) => (
                   <tr key={value}>
-                    <th scope="row" className="font-normal py-xs text-start">
-                      <bdi>{path}</bdi>
+                    <th scope="row">
+                      <button type="button" className="text-primary" onClick={() => onChoose(value)}>
+                        <bdi>{path}</bdi>
+                      </button>
                     </th>
-                    <td className="text-end">{say(exact)}</td>
-                    <td className="text-end">{say(subtree)}</td>
+                    <td>{say(exact)}</td>
+                    <td>{say(subtree)}</td>
                   </tr>
                 ))}
               </tbody>

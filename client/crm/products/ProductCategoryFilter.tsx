@@ -1,3 +1,4 @@
+import '#client/crm/products/products.css'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -45,6 +46,10 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
     NULL: t('Explicitly cleared'),
     STALE: t('Needs category review'),
   }
+  function apply(filter: CategoryFilter) {
+    onApply(filter)
+    setIsOpen(false)
+  }
   const isReady = !!field && (state !== SPECIFIC || !!field.options?.includes(value))
   if (!categories.length && !applied && !mayConfigure) return null
   return (
@@ -53,7 +58,7 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
         {t('Filter by category')}
         {applied && ` · ${t('active')}`}
       </summary>
-      <div className="grid max-w-[640px] gap-md py-md">
+      <div className="product-categories">
         {applied && (
           <Notice
             action={
@@ -94,7 +99,7 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
           />
         )}
         {field && (
-          <>
+          <div className="grid gap-md">
             <ChoiceField
               label={t('Category value state')}
               value={state}
@@ -120,16 +125,19 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
               <Button
                 size="sm"
                 disabled={!isReady}
-                onClick={() => {
-                  onApply(state === SPECIFIC ? { field, value, hasSubcategories } : { field, state })
-                  setIsOpen(false)
-                }}
+                onClick={() => apply(state === SPECIFIC ? { field, value, hasSubcategories } : { field, state })}
               >
                 {t('Apply category filter')}
               </Button>
             </div>
-            {isOpen && <ProductCategoryCounts field={field} filters={catalogueFilters} />}
-          </>
+          </div>
+        )}
+        {field && isOpen && (
+          <ProductCategoryCounts
+            field={field}
+            filters={catalogueFilters}
+            onChoose={value => apply({ field, value, hasSubcategories: true })}
+          />
         )}
       </div>
     </details>

@@ -109,12 +109,14 @@ export default function ProductList() {
         }
       />
       <div className="flex flex-wrap items-center gap-sm">
-        <RiridaSearchInput
-          aria-label={t('Search products')}
-          placeholder={t('Search products')}
-          value={typed}
-          onChange={event => setTyped(event.target.value)}
-        />
+        <div className="w-[260px] max-md:w-full">
+          <RiridaSearchInput
+            aria-label={t('Search products')}
+            placeholder={t('Search products')}
+            value={typed}
+            onChange={event => setTyped(event.target.value)}
+          />
+        </div>
         <Select value={kind} onValueChange={setKind}>
           <SelectTrigger aria-label={t('Kind')} className="w-auto">
             <SelectValue />
