@@ -56,6 +56,8 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   expect(await look()).not.toMatch(/4711|EUR/)
   expect(await countDeals()).toMatchObject({ all: 1, mine: 1, groups: [{ count: 1, sums: [] }] })
   expect(JSON.stringify(await call('bea', 'GET /entities/CrmCustomer'))).not.toMatch('linden@')
+  const widget = { entity: 'DEAL', metric: { type: 'SUM' }, currency: 'EUR' }
+  expect(await ask('bea', 'runAnalytics', { query_json: widget, timeZone: 'UTC' })).toBe('403 FIELD_HIDDEN')
   // Nobody who looks for a number finds out whose it is.
   expect(await call('bea', 'POST /entities/CrmCustomer/filter', { text: 'linden@example' })).toEqual([])
   // The screens of roles save what a role allows, and know nothing of fields.

@@ -134,13 +134,14 @@ test.for([
 test('a lead becomes one deal, with its people', async () => {
   const lead = await add('bea', 'Fair', { kind: 'LEAD', customer_id: 'linden', source: 'Fair' })
   await share(lead.id, { reader_emails: [mail('cem')], team_id: 'north' })
-  const into = { record_id: lead.id, stage_id: 'offer', amount: '1250.50', currency: 'EUR' }
+  const into = { record_id: lead.id, stage_id: 'offer', amount: '1250.50', currency: 'EUR', close_reason: 'Early' }
   const made = await ask('dan', 'convertLead', into)
   expect(made).toMatchObject({
     kind: 'DEAL',
     title: 'Fair',
     amount: '1250.50',
     customer_id: 'linden',
+    close_reason: 'Early',
     lead_id: lead.id,
   })
   expect(made).toMatchObject({ owner_email: mail('bea'), reader_emails: [mail('cem')], team_id: 'north' })

@@ -64,21 +64,26 @@ export async function listUnfinishedEditors(prefix: string) {
   return [...new Set(own.map(({ editor }) => editor))]
 }
 
+/** So long it takes until a page that has ended lets go of its files. */
+const LET_GO_MS = 5000
+
 /**
  * Goes on with what an earlier page has left in this editor, unless another tab is at it, and answers as soon as all of it is in
- * the list. Without a `target` they go where they were on their way to.
+ * the list. Without a `target` it is known that nobody is, and they go where they were on their way to.
  */
 export async function goOnWithFiles(editor: string, target?: UploadTarget) {
   const known = locks ? await files.list() : []
   await Promise.all(known.map(unfinished => goOnWith(unfinished, editor, target)))
 }
 
-async function goOnWith(unfinished: Unfinished, editor: string, target = unfinished.target) {
+async function goOnWith(unfinished: Unfinished, editor: string, given?: UploadTarget) {
   const { id, entry, account, editor: place, file, mediaDisposition, startedAt } = unfinished
+  const target = given ?? unfinished.target
   const isOver = startedAt < Date.now() - LIFETIME_MS
   if (!isOver && (place !== editor || account !== getAccountId() || !target)) return
   await new Promise<void>(resolve => {
-    void locks!.request(lockOf(id), { ifAvailable: true }, async lock => {
+    const patience = given ? { ifAvailable: true } : { signal: AbortSignal.timeout(LET_GO_MS) }
+    const going = locks!.request(lockOf(id), patience, async lock => {
       if (!lock || !(await files.get(id))) return resolve()
       // Its page may have ended just when it had arrived.
       const isThere = getAttachmentStore(editor)
@@ -88,7 +93,8 @@ async function goOnWith(unfinished: Unfinished, editor: string, target = unfinis
       continueUpload(file, id)
       const sending = uploadFiles(editor, [file], { ...target!, mediaDisposition })
       resolve()
-      await sending
+      if (await sending) await forget(id)
     })
+    going.catch(() => resolve())
   })
 }

@@ -23,12 +23,13 @@ test.each<[string, Language, number, string?]>([
   ['1.234', 'tr', 1234],
   ['۱٬۲۳۴٫۵', 'fa', 1234.5],
   ['١٢٫٥', 'fa', 12.5, '۱۲٫۵'],
+  ['۱۲/۵', 'fa', 12.5, '۱۲٫۵'],
 ])('%s in %s is the number %s', (text, language, number, shown = text) => {
   expect(parseLocalizedNumber(text, language)).toBe(number)
   expect(formatLocalizedNumber(number, language).replace(/\u200E/g, '')).toBe(shown)
 })
 
-test.each(['12a', '-', '.', ''])('"%s" is no number', text => {
+test.each(['12a', '12/5', '۱۴۰۴/۱۲/۵', '-', '.', ''])('"%s" is no number', text => {
   expect(parseLocalizedNumber(text, 'en')).toBeUndefined()
 })
 

@@ -25,10 +25,13 @@ export function parseLocalizedDecimal(text: string, language: Language): Decimal
 
 /** With Latin digits and a full stop, if it is a number. */
 function toStandardNumber(text: string, language: Language) {
+  // On a Persian keyboard a stroke stands for the decimal sign.
+  const hasStroke = language === 'fa' || /[٠-٩۰-۹]/.test(text)
   const [thousands, decimal] = language === 'tr' ? ['.', ','] : [',', '.']
   const plain = toLatinDigits(text)
     .replace(/[\s_\u066C\u2066-\u2069\u200E\u200F]/g, '')
     .replace('\u2212', '-')
+    .replace(hasStroke ? '/' : '\u066B', decimal)
     .replaceAll('\u066B', decimal)
   const parts = plain.split(thousands)
   const isFraction = parts.length === 2 && !plain.includes(decimal) && !/^[-+]?[1-9]\d{0,2}.\d{3}$/.test(plain)

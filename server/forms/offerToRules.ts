@@ -16,7 +16,7 @@ const LONGEST_INSTRUCTION = 4000
 
 /** What people and conditions see of a response: of its answers only the amount that its process compares. */
 async function contextOf(inside: Inside, response: RecordOf<'FormResponse'>): Promise<EventContext> {
-  const { id, form_id, version_id, submitted_by, workspace_id, submitted_data } = response
+  const { id, form_id, version_id, submitted_by, workspace_id, submitted_data, excerpt } = response
   const [[form], [version]] = await Promise.all([
     inside.list('Form', { query: { id: form_id } }),
     inside.list('FormVersion', { query: { id: version_id } }),
@@ -28,6 +28,7 @@ async function contextOf(inside: Inside, response: RecordOf<'FormResponse'>): Pr
     form_id,
     response_id: id,
     title: form?.name,
+    description: excerpt,
     created_by: submitted_by,
     member_email: submitted_by,
     ...amountOf(answer),

@@ -505,14 +505,18 @@ export const passItems = ({ query }: Queries, account: string, workspace: string
 
 /**
  * Ends what was shared with somebody through a workspace, and what they have shared of their own there: if they come back, that is shared
- * anew. Answers whose vaults have changed by that.
+ * anew. Answers whose vaults have changed by that, and who has asked for what now nobody can open.
  */
 export async function endSharing({ query }: Queries, account: string, workspace: string) {
   const rows = await query<{ account: string }>(
-    `delete from vault_access access using vault_item item
-    where item.id = access.item and access.workspace = $2 and access.account <> item.owner
-      and (access.account = $1 or item.owner = $1 and item.workspace is null)
-    returning access.account`,
+    `with ended as (
+      delete from vault_access access using vault_item item
+      where item.id = access.item and access.workspace = $2 and access.account <> item.owner
+        and (access.account = $1 or item.owner = $1 and item.workspace is null)
+      returning access.account
+    ) select account from ended union select request.account from vault_request request
+      join vault_item item on item.id = request.item and item.owner = $1 and item.workspace = $2
+      where request.status = 'PENDING'`,
     [account, workspace],
   )
   return rows.map(({ account }) => account)

@@ -49,7 +49,7 @@ test('what a response asks of people arrives in their inbox, and is done there',
   await dialog.getByRole('button', { name: 'Save' }).click()
   await ada.getByText('Postscript 1').waitFor()
   await ada.getByText('View prior answers and signatures').click()
-  await ada.getByText('Pier 4').waitFor()
+  await ada.getByText('Pier 4', { exact: true }).waitFor()
 
   const phone = await visit('/Inbox', { person: 'bea', language: 'fa', width: 390, theme: 'dark' })
   await phone.getByText('پاسخی را به شما ارجاع داد').click()

@@ -30,7 +30,7 @@ test('leave is asked for once, decided by a lead on a phone and then by whoever 
   await form.getByRole('button', { name: 'From' }).click()
   const today = bea.locator('[aria-current="date"]')
   await today.click()
-  await form.getByRole('button', { name: 'To', exact: true }).click()
+  await form.getByRole('button', { name: /^To\b/ }).click()
   await today.press('ArrowRight')
   await bea.locator('[role="grid"] :focus').press('ArrowRight')
   await bea.locator('[role="grid"] :focus').press('Enter')

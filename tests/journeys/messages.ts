@@ -186,6 +186,13 @@ test('somebody who was mentioned far up is led there, until they have seen it', 
   await button.click()
   await bubble(ada, 'Ask @Ada').waitFor()
   await button.waitFor({ state: 'detached' })
+
+  // Just so in a thread.
+  const { id: parentMessageId } = (await say('ada', 'Who else?')).data.message
+  await say('bea', 'You, @[Ada](mention:people:ada@example.com)', { parentMessageId })
+  await button.click()
+  await ada.getByRole('complementary', { name: 'Replies' }).getByText('You, @Ada').waitFor()
+  await button.waitFor({ state: 'detached' })
 })
 
 test('a question with answers is voted on, closed, and made into a task', async () => {

@@ -36,7 +36,7 @@ export default function RuleRuns({ rule, names, actions, runId, onRun, onBack }:
   const open = runs?.find(({ id }) => id === runId) ?? runs?.find(isBad) ?? runs?.[0]
   // Otherwise its runs say more.
   const isUntried = rule.approval_status !== 'APPROVED' || !rule.run_count
-  const advice = isUntried ? ruleAdviceNotes(rule, governance, language) : []
+  const advice = isUntried ? ruleAdviceNotes(rule, governance, language).slice(0, 1) : []
   return (
     <div className="automation-run-panes">
       <div className="automation-run">

@@ -3,7 +3,13 @@ import { affectedAddress } from '#client/automations/runs/affectedAddress.ts'
 import { useText } from '#client/automations/runs/copy.ts'
 import { rerunAutomation, retryAutomationAction } from '#client/automations/runs/data.ts'
 import { runContextRows } from '#client/automations/runs/runContext.ts'
-import { actionResultCounts, describeResult, isBad, runModeBadge } from '#client/automations/runs/runTexts.ts'
+import {
+  actionResultCounts,
+  describeResult,
+  isBad,
+  runHeadline,
+  runModeBadge,
+} from '#client/automations/runs/runTexts.ts'
 import { useSaid } from '#client/automations/runs/useSaid.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -91,7 +97,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
             </p>
             {about && title && (
               <Link to={about} className="automation-run-task">
-                <bdi>{title}</bdi>
+                <bdi>{runHeadline(run, language, names)}</bdi>
               </Link>
             )}
             {run.skip_reasons_json.map(reason => (

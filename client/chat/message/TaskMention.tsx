@@ -50,7 +50,9 @@ function Standing({ task, status }: StandingProps) {
       {due_date && (
         <span>
           <RiridaPlainCalendar size={14} />
-          <time dateTime={due_date}>{formatDate(due_date.slice(0, 10), { day: 'numeric', month: 'short' })}</time>
+          <bdi>
+            <time dateTime={due_date}>{formatDate(due_date.slice(0, 10), { day: 'numeric', month: 'short' })}</time>
+          </bdi>
         </span>
       )}
     </small>

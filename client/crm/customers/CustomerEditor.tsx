@@ -8,9 +8,11 @@ import { saveCustomer } from '#client/crm/customers/data.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import { LockedFields } from '#client/crm/records/shared/fields/LockedFields.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -109,6 +111,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           )
         return <FieldInput key={field.name} field={field} values={fields} onChange={change} />
       })}
+      <LockedFields fields={known} />
       {candidates.length > 0 && (
         <>
           <Notice>
@@ -119,7 +122,21 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
                   <Link to={createPageUrl('CRM', { section: 'phonebook', customer: id })} target="_blank">
                     <bdi>{name}</bdi>
                   </Link>{' '}
-                  · <bdi dir="ltr">{shared.join(', ')}</bdi>
+                  · <bdi dir="ltr">{shared.join(', ')}</bdi>{' '}
+                  {!customer_id && onSaved && (
+                    <Button
+                      type="button"
+                      variant="link"
+                      aria-label={t('Take {0} instead', name)}
+                      onClick={() => {
+                        draft.discard()
+                        onSaved({ id })
+                        onClose()
+                      }}
+                    >
+                      {t('Take this one')}
+                    </Button>
+                  )}
                 </li>
               ))}
             </ul>

@@ -31,5 +31,7 @@ export const { useText } = defineCopy({
     'این مشتریان همین شماره یا نشانی را دارند:',
     'Şu müşterilerde aynı numara veya adres var:',
   ],
+  'Take this one': ['همین انتخاب شود', 'Bunu kullan'],
+  'Take {0} instead': ['به جای آن {0} انتخاب شود', 'Bunun yerine {0} kullanılsın'],
   'Why are both right?': ['چرا هر دو درست‌اند؟', 'Neden ikisi de doğru?'],
 })

@@ -15,6 +15,7 @@ import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import {
   FORM_FIELD_TYPES,
+  formDirection,
   type FormElement,
   type FormFieldType,
   type FormSchema,
@@ -111,7 +112,7 @@ export function FormCanvas(props: FormCanvasProps) {
       }
       onDragEnd={() => setTarget(undefined)}
     >
-      <div className="builder-sheet">
+      <div className="builder-sheet" dir={formDirection(schema)}>
         <FormFields>
           {elements.map(field => {
             const { id, type, label, width, logoDataUrl } = field

@@ -149,12 +149,12 @@ export function FillInForm({ form, version, email, instruction, send, onSent, ..
           onArrived={answer => answer && onSent?.(answer as SentResponse)}
         />
       ) : (
-        <div className="filling-foot">
+        <div className="filling-foot" dir={formDirection(schema)}>
           <Button busy={request.isSending || isWaiting}>
             {ownSubmitCaption(schema.settings, language) || t('Submit')}
           </Button>
           {!!wrong.length && (
-            <p role="alert" className="rd-hint rd-hint--error">
+            <p role="alert" dir="auto" className="rd-hint rd-hint--error">
               <span>
                 {t('Some answers are missing or need another look:')}{' '}
                 {wrong.map(({ id, label }, index) => (

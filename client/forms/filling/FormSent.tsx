@@ -9,13 +9,11 @@ interface FormSentProps {
   name: string
   /** The official numbers by which the sender can ask about it. */
   numbers?: string[]
-  /** With it a process has begun, which goes on there. */
-  next?: string
   onAgain?: () => void
 }
 
 /** Takes the place of a form that has been sent. Whoever was asked for it goes on with what else waits for them. */
-export function FormSent({ name, numbers = [], next, onAgain }: FormSentProps) {
+export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
   const t = useText()
   return (
     <div className="filling-sheet">
@@ -26,7 +24,7 @@ export function FormSent({ name, numbers = [], next, onAgain }: FormSentProps) {
           <>
             <bdi>{name}</bdi>
             <br />
-            {next ? t('The process has begun.') : t('Thank you. Your answers have arrived.')}
+            {t('Thank you. Your answers have arrived.')}
             {numbers.length > 0 && (
               <>
                 <br />
@@ -36,11 +34,7 @@ export function FormSent({ name, numbers = [], next, onAgain }: FormSentProps) {
           </>
         }
         action={
-          next ? (
-            <Button variant="secondary" asChild>
-              <Link to={next}>{t('Processes')}</Link>
-            </Button>
-          ) : onAgain ? (
+          onAgain ? (
             <Button variant="secondary" onClick={onAgain}>
               {t('Fill in another')}
             </Button>

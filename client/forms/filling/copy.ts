@@ -13,7 +13,6 @@ export const { useText } = defineCopy({
   ],
   'Nothing is sent from here.': ['از اینجا چیزی ارسال نمی‌شود.', 'Buradan hiçbir şey gönderilmez.'],
   'Preview could not be found.': ['پیش‌نمایش پیدا نشد.', 'Önizleme bulunamadı.'],
-  Processes: ['فرایندها', 'Süreçler'],
   'The process has begun.': ['فرایند آغاز شد.', 'Süreç başladı.'],
   Submit: ['ارسال', 'Gönder'],
   'Thank you. Your answers have arrived.': ['سپاس. پاسخ‌های شما رسید.', 'Teşekkürler. Yanıtlarınız ulaştı.'],

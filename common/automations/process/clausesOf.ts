@@ -50,7 +50,7 @@ export const clausesOf = (text: string, isName: (word: string) => boolean) =>
     .map(clause => clause.replace(leadingNext, ''))
     .flatMap(clause => clause.split(atOtherwise))
     // What follows it belongs to it.
-    .map(clause => clause.replace(otherwiseWords, words => `${words.replace(/[\s,،]+$/, '')} `))
+    .map(clause => clause.replace(otherwiseWords, words => `${words.split(/[,،]/)[0]!.trim()} `))
     .flatMap(splitAtComma)
     .flatMap(clause => splitAtAnd(clause.trim(), isName))
     .map(clause => withoutStop(clause.trim()))

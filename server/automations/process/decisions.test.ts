@@ -18,7 +18,7 @@ const features = import.meta.glob<Feature>(
 )
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => void told.push(telling)))
-const { call, door, endWaits } = await openTestDoor([listener, ...Object.values(features)])
+const { call, door } = await openTestDoor([listener, ...Object.values(features)])
 await door.ready()
 
 let calls = 0
@@ -107,6 +107,5 @@ test('whoever removes somebody reads which automations ran as them', async () =>
   await ask('ada', 'updateAutomationRule', { rule_id: rule.id, run_as_user_email: bea })
   const input = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
   await ask('ada', 'manageMembership', input)
-  await endWaits()
-  expect(told.filter(({ type }) => type === 'AUTOMATIONS_STOPPED')).toMatchObject([{ to: ['ada'] }])
+  await expect.poll(() => told.filter(({ type }) => type === 'AUTOMATIONS_STOPPED')).toMatchObject([{ to: ['ada'] }])
 })

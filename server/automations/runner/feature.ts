@@ -66,9 +66,11 @@ export default feature(functions, f => {
     }
   })
   f.follow('FormApproval', async (changes, c) => {
-    for (const { id, changed } of changes)
-      if (['APPROVED', 'REJECTED'].includes(changed.status?.to ?? ''))
-        await goOn(c, `approval ${id}`, { isOver: changed.status?.to === 'REJECTED' })
+    for (const { id, action, changed } of changes) {
+      // With a corrected response everybody is asked anew, which another run does.
+      const isOver = action === 'deleted' || changed.status?.to === 'REJECTED'
+      if (isOver || changed.status?.to === 'APPROVED') await goOn(c, `approval ${id}`, { isOver })
+    }
   })
   f.follow('WorkspaceMembership', followLeavers)
   f.follow('Task', followDates)

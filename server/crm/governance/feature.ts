@@ -6,12 +6,16 @@ import { may } from '#server/core/access.ts'
 import { notFound, wrongInput } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { publishGrowthDraft, saveGrowthDraft, simulate } from '#server/crm/governance/growthDrafts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { checkMayChange, takeRoles } from '#server/roles/shared/takeRoles.ts'
 
 const access = z.object({ read: z.boolean(), write: z.boolean(), export: z.boolean() })
+
+/** It does the work of all that it tries out: nobody keeps others waiting with many at once. */
+const inLine = fewOfEach(3, 1)
 
 const name = z.string().trim().min(1).max(120)
 const entry = z.object({ key: z.string().min(1).max(60), family: z.enum(['PROPERTY']), input: z.looseObject({}) })
@@ -42,7 +46,9 @@ export default feature(functions, f => {
     },
     saveGrowthDraft,
   )
-  f.function('simulateGrowthDraft', { input: { draft_id: id }, access: configuresCrm }, simulate)
+  f.function('simulateGrowthDraft', { input: { draft_id: id }, access: configuresCrm }, (input, c) =>
+    inLine(c.caller.account, () => simulate(input, c)),
+  )
   f.function(
     'publishGrowthDraft',
     {

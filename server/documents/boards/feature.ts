@@ -54,6 +54,9 @@ const mindMap = z.looseObject({
   ),
 })
 
+/** A search looks at so much of what is written on a board. */
+const SEARCHED = 50_000
+
 const around = { WORKSPACE: 'Workspace', SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
 const scope = {
   scope_type: z.enum(['WORKSPACE', 'SPACE', 'FOLDER', 'LIST']),
@@ -73,7 +76,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'EDIT',
     isPrivate: ({ is_private }) => is_private,
-    search: ['title', ({ content_json: content }) => textsOf(content)],
+    search: ['title', ({ content_json: content }) => [textsOf(content).join('\n').slice(0, SEARCHED)]],
     projections: { canvas_list: { without: ['content_json'] } },
     found: ({ title }) => ({ kind: 'canvas', title }),
     sample: { scope_type: 'LIST', scope_id: 'sample-List' },

@@ -107,9 +107,11 @@ export async function actOnMails(imap: ImapFlow, act: Act): Promise<Observed[]> 
       uidValidity,
     })),
   )
+  // Where folders are labels, as at Google, a mail never leaves the folder with all mails.
+  const mayStay = kind === 'COPY_SOURCE' || imap.capabilities.has('X-GM-EXT-1')
   return copies.map(copy => {
     const found = arrived.find(each => isCopyOf(each, copy))
     const hasLeft = !left.has(copy.uid)
-    return { copy, isDone: !!found && (kind === 'COPY_SOURCE' || hasLeft), hasLeft, found }
+    return { copy, isDone: !!found && (mayStay || hasLeft), hasLeft, found }
   })
 }

@@ -26,3 +26,11 @@ test.for([
   const uses = findSpecialUses(folders.split(', ').map(listed))
   expect([...uses].map(each => each.join(': ')).toSorted()).toEqual(known ? known.split(', ').toSorted() : [])
 })
+
+test('at Google archived mails are among all others, whatever labels somebody has', () => {
+  const folders = ['INBOX', '[Gmail]/All \\All', 'Archive ~\\Archive'].map(listed)
+  expect([...findSpecialUses(folders, { hasLabels: true })]).toEqual([
+    ['INBOX', 'INBOX'],
+    ['[Gmail]/All', 'ARCHIVE'],
+  ])
+})

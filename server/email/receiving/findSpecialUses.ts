@@ -17,12 +17,13 @@ const isInbox = (path: string) => path.toUpperCase() === 'INBOX'
 /**
  * What a mail server keeps each of its folders for. It says so by flags, also of several folders. Only where no folder has a flag for
  * something, the usual names tell: of one folder alone, which lies at the top, for somebody's own "Boats/Archive" is another thing.
+ * `hasLabels`: folders are labels there, as at Google. What is archived has none, and is left among all mails.
  */
-export function findSpecialUses(folders: readonly Listed[]) {
+export function findSpecialUses(folders: readonly Listed[], { hasLabels = false } = {}) {
   const uses = new Map<string, SpecialUse>()
   for (const { path, flags } of folders) {
     const use = isInbox(path) ? 'INBOX' : SPECIAL_USES.find(use => hasFlagFor([...flags], use))
-    if (use) uses.set(path, use)
+    if (use) uses.set(path, hasLabels && use === 'ALL' ? 'ARCHIVE' : use)
   }
   const said = new Set(uses.values())
   const others = folders.filter(({ path, parent }) => !uses.has(path) && parent.every(isInbox))

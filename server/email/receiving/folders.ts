@@ -18,7 +18,7 @@ export async function observeFolders(
   connectionRevision: number,
 ) {
   const listed = (await listFolders(imap)).slice(0, MOST_FOLDERS)
-  const uses = findSpecialUses(listed)
+  const uses = findSpecialUses(listed, { hasLabels: imap.capabilities.has('X-GM-EXT-1') })
   const observedAt = new Date().toISOString()
   return change(async c => {
     await waitForTurn(c.queries, `folders of ${place.connectionId}`) // or two looks at once would note each folder twice

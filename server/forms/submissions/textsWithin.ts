@@ -2,7 +2,8 @@ import type { Records } from '#common/core/records.ts'
 
 /** Longer ones are pictures, such as that of a signature. */
 const LONGEST_VALUE = 5000
-const MOST_VALUES = 500
+/** So much of a response is looked through, in letters. */
+const MOST_LETTERS = 50_000
 
 function* textsOf(value: unknown): Generator<string> {
   if (typeof value === 'string') {
@@ -14,6 +15,11 @@ function* textsOf(value: unknown): Generator<string> {
 /** What people remember of a response besides its number: who has sent it, and what stands in it. */
 export function textsWithin({ sender_name, submitted_by, submitted_data }: Records['FormResponse']) {
   const texts = [sender_name, submitted_by].filter(text => !!text) as string[]
-  for (const text of textsOf(submitted_data)) if (texts.push(text) >= MOST_VALUES) break
+  let letters = 0
+  for (const text of textsOf(submitted_data)) {
+    letters += text.length + 1
+    if (letters > MOST_LETTERS) break
+    texts.push(text)
+  }
   return texts
 }

@@ -80,13 +80,17 @@ async function waitForFiles(scope: string, send: KeptMessage, record: (files: St
   }
 }
 
-/** Goes on with what an earlier page has left, unless another tab is at it. What is no longer whole is back in its editor. */
+const awaited = new Set<string>()
+
+/** Goes on with what other pages have left, as soon as they have ended. What is no longer whole is back in its editor. */
 export function goOnGathering(scope: string, recordOf: (send: KeptMessage) => (files: StoredFile[]) => void) {
   for (const { key, isGathering } of listChatOutbox<KeptMessage>(scope))
-    if (isGathering && !gathering.has(key))
-      void getLocks()?.request(lockOf(key), { ifAvailable: true }, async lock => {
+    if (isGathering && !gathering.has(key) && !awaited.has(key) && getLocks()) {
+      awaited.add(key)
+      void getLocks()!.request(lockOf(key), async () => {
+        awaited.delete(key)
         const left = listChatOutbox<KeptMessage>(scope).find(entry => entry.key === key)
-        if (!lock || !left?.isGathering) return
+        if (!left?.isGathering) return
         const { files = [], ...send } = left.send as KeptMessage
         try {
           await restoreUploads(key, files)
@@ -100,6 +104,7 @@ export function goOnGathering(scope: string, recordOf: (send: KeptMessage) => (f
           toast({ variant: 'destructive', title: localizeUiError(error) })
         }
       })
+    }
 }
 
 /** They stand last, since they will be the last to arrive. */

@@ -10,7 +10,8 @@ export interface CustomerEditing {
   /** An address that is known already. */
   email?: string
   customer_id?: string
-  onSaved?: (customer: RecordOf<'CrmCustomer'>) => void
+  /** Also hears of one who was there already, and is taken instead of a new one. */
+  onSaved?: (customer: Pick<RecordOf<'CrmCustomer'>, 'id'>) => void
 }
 
 /** Adds a customer, or changes one. */

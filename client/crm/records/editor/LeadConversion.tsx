@@ -3,7 +3,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
-import { toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
+import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { convertLead } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
@@ -24,7 +24,7 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
   async function save() {
     const deal = await draft.request.send(
       convertLead,
-      { record_id, revision: lead!.record_revision, ...toSaved(typed, known), stage_id },
+      { record_id, revision: lead!.record_revision, ...toSaved(typed, known, neededFor('DEAL')), stage_id },
       title,
     )
     void navigate(createPageUrl('CRM', { section: 'deals', record: deal.id }))

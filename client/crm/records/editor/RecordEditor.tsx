@@ -1,7 +1,7 @@
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { OvertakenFields } from '#client/crm/records/editor/OvertakenFields.tsx'
 import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
-import { toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
+import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { saveRecord } from '#client/crm/records/shared/data.ts'
@@ -81,7 +81,7 @@ function RecordForm({ kind, record, isGone, saved, onSaved, onClose }: RecordFor
   async function save() {
     const asked = record
       ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes, known) }
-      : { kind, ...toSaved(fields, known) }
+      : { kind, ...toSaved(fields, known, neededFor(kind)) }
     const answer = await draft.request.send(saveRecord, asked, fields.title)
     onSaved?.(answer)
   }

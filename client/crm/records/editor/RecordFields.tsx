@@ -1,5 +1,6 @@
 import type { TypedRecord } from '#client/crm/records/editor/typedRecord.ts'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import { LockedFields } from '#client/crm/records/shared/fields/LockedFields.tsx'
 import { useStages } from '#client/crm/records/shared/fields/StageField.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
@@ -46,6 +47,7 @@ export function RecordFields({ kind, values, onChange, isNew, without }: RecordF
           <FieldInput field={field} values={values} onChange={onChange} />
         </div>
       ))}
+      <LockedFields fields={asked} />
       {isMissing && kind !== 'LEAD' && <MissingSetup kind={kind} from={from} />}
     </div>
   )

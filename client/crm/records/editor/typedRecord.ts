@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
 import { type CrmField, emptyOf, fieldsOf } from '#common/crm/records/fields.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 import type { EditedKind } from '#common/crm/records/records.ts'
@@ -14,11 +15,19 @@ export const toTyped = (kind: EditedKind, record: Partial<RecordOf<'CrmRecord'>>
     ),
   ) as unknown as TypedRecord
 
-/** As it is saved: no day is no text. */
-export const toSaved = (typed: Partial<TypedRecord>, fields: readonly CrmField[]) =>
-  Object.fromEntries(
-    Object.entries(typed).map(([name, value]) => {
-      const field = fields.find(each => each.name === name)
-      return [name, value === '' && field ? emptyOf(field) : value]
+/**
+ * As it is saved: no day is no text. What the person may not change any more stays as it is, whatever they had typed. `needed`: what
+ * something new can not be without, whether or not they see it.
+ */
+export function toSaved(typed: Partial<TypedRecord>, known: readonly CrmField[], needed: readonly CrmField[] = []) {
+  const fields = new Map([...known.filter(({ isLocked }) => !isLocked), ...needed].map(field => [field.name, field]))
+  return Object.fromEntries(
+    Object.entries(typed).flatMap(([name, value]) => {
+      const field = fields.get(name)
+      return field ? [[name, value === '' ? emptyOf(field) : value]] : []
     }),
   ) as Partial<TypedFields>
+}
+
+/** What people say of a new record of this kind, whatever their role. */
+export const neededFor = (kind: EditedKind) => fieldsOf(kind).filter(isNeededFirst)

@@ -14,5 +14,6 @@ export default {
     ])
     return list
   },
+  loadCount: async () => ({ default: (await import('#client/crm/records/list/OpenCount.tsx')).OpenDeals }),
   loadOne: () => import('#client/crm/records/page/RecordPage.tsx'),
 } satisfies CrmSection

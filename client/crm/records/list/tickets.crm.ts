@@ -5,5 +5,6 @@ export default {
   key: 'tickets',
   icon: RiridaHeadset,
   load: () => import('#client/crm/records/list/RecordList.tsx'),
+  loadCount: async () => ({ default: (await import('#client/crm/records/list/OpenCount.tsx')).OpenTickets }),
   loadOne: () => import('#client/crm/records/page/RecordPage.tsx'),
 } satisfies CrmSection

@@ -5,6 +5,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { RecordActions } from '#client/crm/records/actions/RecordActions.tsx'
+import { NoteComposer } from '#client/crm/records/notes/NoteComposer.tsx'
 import { RecordNotes } from '#client/crm/records/notes/RecordNotes.tsx'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { RecordFacts } from '#client/crm/records/page/RecordFacts.tsx'
@@ -73,7 +74,11 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
         </>
       }
       subject={{ record_id: id }}
-      notes={{ count: record.note_count, content: <RecordNotes record={record} /> }}
+      notes={{
+        count: record.note_count,
+        field: <NoteComposer record={record} />,
+        content: <RecordNotes record={record} />,
+      }}
     >
       {kind === 'DEAL' && <StageRoute record={record} canEdit={canEdit} />}
       <RecordFacts record={record} customer={customer} canShare={canShare} canEdit={canEdit} />

@@ -23,13 +23,16 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
     changed.stage_id ? [{ ...changed.stage_id, at }] : [],
   )
   const first = moves.length ? moves.at(-1)!.from : stage_id
+  const reachedAt = (id: string) => moves.find(({ to }) => to === id)?.at ?? (first === id ? created_date : undefined)
+  // One that was lost early has not come by the stages after that.
+  const furthest = isLost ? stages.findLastIndex(({ id, category }) => category === 'OPEN' && reachedAt(id)) : current
   return (
     <ol className="record-route" aria-label={t('Stage')}>
       {stages.map((stage, at) => {
         const { id, name, category } = stage
         // A deal that goes on does not lead to where it would be lost, and a lost one has not come by where it would be won.
         if (at !== current && (category === 'LOST' || (isLost && category === 'WON'))) return null
-        const reached = moves.find(({ to }) => to === id)?.at ?? (first === id ? created_date : undefined)
+        const reached = reachedAt(id)
         const stop = (
           <>
             <bdi>{name}</bdi>
@@ -39,7 +42,11 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
           </>
         )
         return (
-          <li key={id} data-past={at < current || undefined} aria-current={at === current ? 'step' : undefined}>
+          <li
+            key={id}
+            data-past={(at < current && at <= furthest) || undefined}
+            aria-current={at === current ? 'step' : undefined}
+          >
             {canEdit && !isLocked('stage_id') && at !== current ? (
               <button type="button" onClick={() => void moveDeal(record, stage)}>
                 {stop}

@@ -22,8 +22,8 @@ interface CrmPaperProps {
   actions?: ReactNode
   /** What has happened with this stands beside the paper. */
   subject: ActivitySubject
-  /** Private notes stand there too, as far as there are any for it. */
-  notes?: { count?: number; content: ReactNode }
+  /** Private notes stand there too, as far as there are any for it, and above both a field to write one. */
+  notes?: { count?: number; field: ReactNode; content: ReactNode }
   /** What it is: `CrmFacts`, and below that each part as a `RecordBlock`. */
   children: ReactNode
 }
@@ -70,6 +70,7 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
       <aside className="crm-beside">
         <Tabs value={view === 'notes' ? view : 'activity'} onValueChange={choose}>
           <TabList aria-label={title}>{beside()}</TabList>
+          {notes?.field}
           <TabPanel value="activity" className="crm-pane">
             <CrmTimeline {...subject} />
           </TabPanel>

@@ -52,6 +52,7 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
   return (
     <article
       className="mail-row"
+      data-id={message.id}
       data-read={read ?? undefined}
       data-selected={isSelected || undefined}
       aria-current={isCurrent || undefined}

@@ -1,5 +1,14 @@
 import './MessageTable.css'
-import { type KeyboardEvent, type ReactNode, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/shared/list/copy.ts'
 import { type ListedMessage, MessageRow, type RowActions } from '#client/email/shared/list/MessageRow.tsx'
@@ -116,6 +125,18 @@ export function MessageTable<Message extends ListedMessage>({
   useLayoutEffect(() => {
     box.current!.scrollTop = 0
   }, [scope])
+  // Where a mail covers the list, its row gets the focus back when it closes.
+  const lastId = useRef(currentId)
+  useEffect(() => {
+    const closedId = currentId ? undefined : lastId.current
+    lastId.current = currentId
+    if (!closedId || document.activeElement !== document.body) return
+    const rows = [...box.current!.querySelectorAll<HTMLElement>('.mail-row')]
+    rows
+      .find(({ dataset }) => dataset.id === closedId)
+      ?.querySelector<HTMLElement>('.mail-what')!
+      .focus()
+  }, [currentId])
   const rows = useMemo(() => withGroups(messages, groupOf), [messages, groupOf])
 
   return (

@@ -134,3 +134,20 @@ test('the arrows go from mail to mail, and stay at the ends', () => {
     'one',
   ])
 })
+
+test('a mail that covered the list gives the focus back to its row', () => {
+  const list = (currentId?: string) => (
+    <MessageTable
+      messages={['one', 'two'].map(id => ({ id }))}
+      scope=""
+      currentId={currentId}
+      summarize={({ id }) => ({ ...summarizeOriginalMessage(message), subject: id, snippet: '' })}
+      onOpen={() => {}}
+    />
+  )
+  const { rerender } = render(list('two'))
+  drawAll()
+  expect(document.activeElement).toBe(document.body)
+  rerender(list())
+  expect(document.activeElement!.textContent!.trim()).toBe('two')
+})

@@ -1,10 +1,11 @@
 import '#client/forms/filling/Filling.css'
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
+import { useText } from '#client/forms/filling/copy.ts'
 import { getFormForSubmission, submitFormResponse } from '#client/forms/filling/data.ts'
 import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
 import { FormPreview } from '#client/forms/filling/FormPreview.tsx'
@@ -12,6 +13,8 @@ import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
 import { getFormWork } from '#client/forms/workflow/data.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
+import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { SentResponse } from '#common/forms/submissions/functions.ts'
 
@@ -71,15 +74,25 @@ interface WholeFormProps {
 }
 
 function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
+  const t = useText()
+  const tellOfBeginning = ({ numbers }: SentResponse) =>
+    toast({
+      title: t('The process has begun.'),
+      description: numbers.length > 0 && (
+        <>
+          {t('Your number:')} <OfficialNumber>{numbers.join(' · ')}</OfficialNumber>
+        </>
+      ),
+    })
   const { user } = useAuth()
   const [sent, setSent] = useState<SentResponse>()
   const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
+  if (sent && next) return <Navigate to={next} replace />
   if (sent && open)
     return (
       <FormSent
         name={open.form.name}
         numbers={sent.numbers}
-        next={next}
         onAgain={asked.assignmentId ? undefined : () => setSent(undefined)}
       />
     )
@@ -96,7 +109,10 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
       workspaceId={workspaceId}
       files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
       send={request => submitFormResponse({ ...request, assignmentId })}
-      onSent={setSent}
+      onSent={sent => {
+        setSent(sent)
+        if (next) tellOfBeginning(sent)
+      }}
     />
   )
 }

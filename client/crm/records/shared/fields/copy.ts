@@ -19,4 +19,8 @@ export const { useText } = defineCopy({
   Country: ['کشور', 'Ülke'],
   'Add phone number': ['افزودن شمارهٔ تلفن', 'Telefon numarası ekle'],
   'Add email address': ['افزودن نشانی ایمیل', 'E-posta adresi ekle'],
+  'Your role keeps some fields as they are.': [
+    'نقش شما اجازهٔ تغییر برخی فیلدها را نمی‌دهد.',
+    'Rolünüz bazı alanları değiştirmenize izin vermiyor.',
+  ],
 })
