@@ -71,11 +71,11 @@ export function ProductCategoryCounts({ field, filters, onChoose }: ProductCateg
               <tbody>
                 {answer.options.map(({ value, path, exact, subtree }) => (
                   <tr key={value}>
-                    <th scope="row">
+                    <td>
                       <button type="button" className="text-primary" onClick={() => onChoose(value)}>
-                        <bdi>{path}</bdi>
+                        {path}
                       </button>
-                    </th>
+                    </td>
                     <td>{say(exact)}</td>
                     <td>{say(subtree)}</td>
                   </tr>
