@@ -247,7 +247,11 @@ test('products are found and counted by their category, with those below it', as
 
   const facets = await ask('bea', 'productCategoryFacets', { property_id: category.id, filters: { archived: false } })
   expect(facets).toEqual({
-    ...{ total: 5, current: 2, savedNull: 1, missing: 1, stale: 1 },
+    total: 5,
+    current: 2,
+    savedNull: 1,
+    missing: 1,
+    stale: 1,
     options: [
       { value: 'Boats', path: 'Boats', exact: 1, subtree: 2 },
       { value: 'Ferries', path: 'Boats / Ferries', exact: 1, subtree: 1 },
