@@ -5,7 +5,7 @@ import { OriginalCopies } from '#client/email/copies/OriginalCopies.tsx'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts, removeMailLabel } from '#client/email/mailbox/data.ts'
 import { SearchField } from '#client/email/mailbox/SearchField.tsx'
-import { arrivalOf, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
+import { arrivalOf, byArrival, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
 import { type OpenEmail, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage, summarizeSentCopy } from '#client/email/shared/list/messageSummary.ts'
@@ -217,7 +217,7 @@ function useKept(mails: readonly ListedMail[], openedId: string | undefined) {
   if (found && found !== kept) setKept(found)
   return useMemo(() => {
     if (found || !kept || kept.id !== openedId) return mails
-    return [...mails, kept].toSorted((one, other) => (arrivalOf(one) < arrivalOf(other) ? 1 : -1))
+    return [...mails, kept].toSorted(byArrival)
   }, [mails, found, kept, openedId])
 }
 
