@@ -4,7 +4,10 @@ import type { Kind, RecordOf } from '#common/core/records.ts'
 import type { Condition, Search } from '#common/core/search.ts'
 
 /** What to add up, and of which records. */
-export interface Grouping<Field extends string = string> extends Pick<Search<Field>, 'query' | 'where' | 'text'> {
+export interface Grouping<Field extends string = string> extends Pick<
+  Search<Field>,
+  'query' | 'where' | 'text' | 'marks'
+> {
   /**
    * A group for each value of up to three fields, or for each day of one that holds instants, where the clocks show this time
    * zone. What holds a list is in the group of each of its values. Without this, all are one group.
@@ -19,7 +22,7 @@ export interface Grouping<Field extends string = string> extends Pick<Search<Fie
   /** How many of a group also meet all these conditions, by a name for each such number. */
   counts?: Readonly<Record<string, readonly Condition<Field>[]>>
   /** Only what names, in this field, one of the records that another search finds: the hours of certain tasks, for example. */
-  of?: { field: Field; kind: Kind } & Pick<Search, 'query' | 'where' | 'text'>
+  of?: { field: Field; kind: Kind } & Pick<Search, 'query' | 'where' | 'text' | 'marks'>
   /** Only so many groups: those with the most records, which come first in any case. */
   limit?: number
 }

@@ -117,7 +117,7 @@ test('a mail for tomorrow still waits after a reload, and whoever cancels it goe
   await page.keyboard.type('See you at the pier.')
   await page.getByRole('button', { name: /^Send timing/ }).click()
   await page.getByRole('radio', { name: 'Schedule send' }).check()
-  await press('Scheduled date and time')
+  await page.getByRole('button', { name: /^Scheduled date and time/ }).click()
   await page.keyboard.press('ArrowRight')
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')

@@ -38,6 +38,8 @@ export interface FilterOptions extends EntityReadOptions {
   text?: string
   /** More conditions than the query can name. */
   where?: Condition[]
+  /** What other records say of them. */
+  marks?: Search['marks']
   /** What the sorting compares, if not just the values. */
   order?: Search['order']
 }
@@ -102,8 +104,8 @@ export const entityRestClient = {
     limit = 500,
     options: Options = {} as Options,
   ) {
-    const { projection, text, where, order, countBy, includeSnapshot, planningCursor } = options
-    const body = { query, where, sort, order, limit, projection, text, countBy, includeSnapshot, planningCursor }
+    const { projection, text, where, marks, order, countBy, includeSnapshot, planningCursor } = options
+    const body = { query, where, marks, sort, order, limit, projection, text, countBy, includeSnapshot, planningCursor }
     return read('filter', entity, body, options, async config => {
       const answer = await request<Partial<Page> | unknown[]>(
         'POST',

@@ -78,7 +78,8 @@ export function createLiveList(
     if (countBy) rest = sum(rest, countValues(beyond, countBy))
     if (seen) rest = countUnloaded(rest, changes, loaded, seen)
     rows = loaded
-    if (search.text) soon(readAll) // only the server can tell for certain what holds these words
+    // Only the server can tell for certain what holds these words, or what others say of it.
+    if (search.text || search.marks) soon(readAll)
     else if (end && countBy && !isAllLoaded) soon(recount)
   }
 

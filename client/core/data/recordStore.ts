@@ -124,7 +124,7 @@ export function createRecordStore(
       shown && [shown],
       id => find(entity, id),
     )
-    const shelf = device?.keeps(entity) && !search.text ? device : undefined
+    const shelf = device?.keeps(entity) && !search.text && !search.marks ? device : undefined
     const keepSoon = () => shelf?.keepSoon(key, list.getPage)
     function apply(...change: Parameters<LiveList['apply']>) {
       const [confirmed] = change

@@ -110,12 +110,14 @@ function Entries({ object }: { object: RecordOf<'CrmObject'> }) {
   return (
     <section aria-label={object.name}>
       <div className="flex flex-wrap items-center gap-sm">
-        <RiridaSearchInput
-          aria-label={t('Search in “{0}”', object.name)}
-          placeholder={t('Search in “{0}”', object.name)}
-          value={typed}
-          onChange={event => setTyped(event.target.value)}
-        />
+        <div className="w-[260px] max-md:w-full">
+          <RiridaSearchInput
+            aria-label={t('Search in “{0}”', object.name)}
+            placeholder={t('Search in “{0}”', object.name)}
+            value={typed}
+            onChange={event => setTyped(event.target.value)}
+          />
+        </div>
         <Chip aria-pressed={isArchived} onClick={() => setIsArchived(!isArchived)}>
           {t('Archived')}
         </Chip>

@@ -5,6 +5,7 @@ import { type Holding, openPropertyHistory, openPropertyValue } from '#client/cr
 import { suggestionFor } from '#client/crm/properties/suggestionFor.ts'
 import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
@@ -92,6 +93,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
 
 function Held({ row: { field, value, named } }: { row: PropertyValueRow }) {
   const t = useText()
+  if (field.type === 'image') return <FileTiles files={value ? [value] : []} />
   if (field.type !== 'reference') return <FieldText field={field} value={value} />
   if (!named) return t('Original item unavailable')
   return (

@@ -7,6 +7,7 @@ export const {
   configureObject,
   configureProperty,
   propertyChoices,
+  readOwnColumns,
   readProperties,
   readPropertyHistory,
   saveProperty,

@@ -5,9 +5,9 @@ import { OriginalCopies } from '#client/email/copies/OriginalCopies.tsx'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts, removeMailLabel } from '#client/email/mailbox/data.ts'
 import { SearchField } from '#client/email/mailbox/SearchField.tsx'
-import { arrivalOf, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
+import { arrivalOf, byArrival, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
-import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
+import { type OpenEmail, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage, summarizeSentCopy } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
@@ -65,6 +65,7 @@ const emailOf = ({ id, connectionId, location }: ListedMail): OpenEmail => ({
 export function MailList(props: MailListProps) {
   const { view, isSent, folderNames, folderUses, search, setSearch, openedId, open, noteShown, leaveLabel } = props
   const t = useText()
+  const { openSection } = useEmailPage()
   const { confirm } = useAppDialogs()
   const { settings } = useMailSettings()
   const [filter, setFilter] = useState<Filter>()
@@ -135,6 +136,8 @@ export function MailList(props: MailListProps) {
       {chip(undefined, t('All'))}
       {chip('unread', t('Unread'), isInbox ? counted?.unread[connectionId] : undefined)}
       {chip('starred', t('Starred'))}
+      {/* Not every mail server keeps what is sent through it. */}
+      {isSent && <Chip onClick={() => openSection('OUTGOING')}>{t('Sent from here')}</Chip>}
       <OriginalCopies connectionId={connectionId} folderId={folderId} />
     </>
   )
@@ -214,7 +217,7 @@ function useKept(mails: readonly ListedMail[], openedId: string | undefined) {
   if (found && found !== kept) setKept(found)
   return useMemo(() => {
     if (found || !kept || kept.id !== openedId) return mails
-    return [...mails, kept].toSorted((one, other) => (arrivalOf(one) < arrivalOf(other) ? 1 : -1))
+    return [...mails, kept].toSorted(byArrival)
   }, [mails, found, kept, openedId])
 }
 

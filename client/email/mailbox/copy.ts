@@ -9,6 +9,7 @@ export const { useText } = defineCopy({
   'All retrieved mail': ['همه ایمیل‌های دریافت‌شده', 'Alınan tüm postalar'],
   Starred: ['ستاره‌دار', 'Yıldızlı'],
   Snoozed: ['به‌تعویق‌افتاده', 'Ertelenenler'],
+  'Sent from here': ['فرستاده‌شده از اینجا', 'Buradan gönderilenler'],
   Muted: ['بی‌صدا', 'Sessize alındı'],
   'Server folder inventory': ['فهرست پوشه‌های سرور', 'Sunucu klasör dökümü'],
   'This is the last observed server inventory. Retrieved messages and Ririda drafts stay in their original sections.': [

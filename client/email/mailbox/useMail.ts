@@ -43,6 +43,12 @@ export interface ListedMail extends RecordOf<'RetrievedMessage'> {
 export const arrivalOf = ({ returnedAt, created_date }: Pick<ListedMail, 'returnedAt' | 'created_date'>) =>
   returnedAt ?? created_date
 
+/** The newest first. Those that came at once stay as they are. */
+export function byArrival(one: ListedMail, other: ListedMail) {
+  const [first, second] = [arrivalOf(one), arrivalOf(other)]
+  return first === second ? 0 : first < second ? 1 : -1
+}
+
 type Mark = RecordOf<'MailMetadata'>
 
 const PAGE = 50
@@ -156,7 +162,7 @@ export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, t
     const oldest = list.hasMore ? (list.records.at(-1)?.created_date ?? '') : ''
     const others = own.filter(({ id }) => !returnOf.has(id))
     const returning = back.map(joinOne).filter(mail => !mail.muted && arrivalOf(mail) >= oldest)
-    return [...others, ...returning].toSorted((one, other) => (arrivalOf(one) < arrivalOf(other) ? 1 : -1))
+    return [...others, ...returning].toSorted(byArrival)
   }, [list, marks.records, snoozed, returned, back, isMarked, ids, connectionId, folderId, view, now])
 
   // The marks of all that shows have to be there, and in a marked list all of them may be of older mails.

@@ -23,6 +23,10 @@ export interface PropertyValueRow {
 /** The values of a customer, a record, a product or an entry, as far as the person sees them. */
 export const readProperties = read<(input: { target_kind: PropertyKind; target_id: string }) => PropertyValueRow[]>()
 
+/** What leads, deals, tickets or quotations of a list hold there, by their ids and the names of the fields. */
+export const readOwnColumns =
+  read<(input: { record_ids: string[] }) => Record<string, Readonly<Record<string, unknown>>>>()
+
 /** Saves one of them, or clears it. It is refused if somebody else has changed this one since it was read. */
 export const saveProperty = change<
   (input: {

@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { PROPERTY_TYPES, type PropertyMoney, type PropertyReference } from '#common/crm/properties/propertyTypes.ts'
 import type { PropertyKind, PropertySchema, PropertyTarget } from '#common/crm/properties/records.ts'
-import type { CrmField, FieldKind } from '#common/crm/records/fields.ts'
+import type { CrmField, FieldKind, FieldType } from '#common/crm/records/fields.ts'
 
 type Property = Pick<RecordOf<'CrmProperty'>, 'id' | 'key' | 'name' | 'current'>
 
@@ -11,17 +11,21 @@ type Property = Pick<RecordOf<'CrmProperty'>, 'id' | 'key' | 'name' | 'current'>
 export const ownName = (key: string) => `own_${key}`
 export const isOwnName = (name: string) => name.startsWith('own_')
 
+/** There is no room for them in a list, or they need a look at something else. */
+const withoutColumn: readonly FieldType[] = ['textarea', 'reference', 'place']
+
 /** A property as the field that it is: nobody has to know who has thought of it. */
 export function toField({ id, key, name, current }: Property & { current: PropertySchema }): CrmField {
   const { labelFa, type, options, visibility, visibleWhen, numberPolicy } = current
   const { field, hasOptions, range, most } = PROPERTY_TYPES[type]
   const { minimum, maximum } = numberPolicy ?? {}
-  const isFound = visibility === 'SHARED' && !visibleWhen && field === 'choice'
+  const isFound = visibility === 'SHARED' && !visibleWhen && ['choice', 'choices', 'flag'].includes(field)
   return {
     name: ownName(key),
     title: [name, labelFa || name, name],
     type: current.catalogRole === 'IMAGE' ? 'image' : field,
     uses: isFound ? ['filter', 'history'] : ['history'],
+    ...(!withoutColumn.includes(field) && { column: ownName(key) }),
     ...(hasOptions && { options: options ?? [] }),
     ...(most && { most }),
     ...((range || numberPolicy) && { range: range ?? [minimum, maximum] }),
@@ -49,4 +53,18 @@ export function toFact({ type }: CrmField, value: unknown): Held {
   if (type === 'reference') return (value as PropertyReference).id
   if (type === 'contacts') return (value as CustomerContactPoint[]).map(point => point.value)
   return type === 'place' || type === 'image' ? 'set' : (value as Held)
+}
+
+/** What says of something that it has a value there, or that this is one of its options. An empty text stands for what was cleared. */
+export const markOf = ({ name, own }: CrmField, option?: string) =>
+  `${own!.id}/${name}${option === undefined ? '' : `=${option}`}`
+/** All by which a value is found. Of what some do not see there, nobody finds it. */
+export const marksOf = (field: CrmField, value: unknown) =>
+  field.uses.includes('filter')
+    ? [markOf(field), ...[(value ?? '') as string | string[]].flat().map(option => markOf(field, String(option)))]
+    : []
+/** The name of the field of which a mark tells, and the option. */
+export function readMark(mark: string) {
+  const [, name = '', , option] = /^[^/]*\/([^=]*)(=(.*))?$/s.exec(mark) ?? []
+  return { name, option }
 }

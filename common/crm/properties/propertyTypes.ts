@@ -19,6 +19,20 @@ export interface PropertyReference {
   id: string
 }
 
+/** A picture among the files of a task. */
+export interface ProductImage {
+  task_id: string
+  /** Of the file in the task. */
+  id: string
+  file_url: string
+  file_name: string
+  file_type: string
+  size: number
+  sha256: string
+}
+export const IMAGE_TYPES = ['image/png', 'image/jpeg', 'image/webp']
+export const MOST_IMAGE_BYTES = 7 * 2 ** 20
+
 /** What each type can name, the usual one first. */
 export const PROPERTY_REFERENCE_KINDS = {
   relationship: ['CUSTOMER', 'RECORD', 'CUSTOM_OBJECT'],

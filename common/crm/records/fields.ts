@@ -383,4 +383,4 @@ export const fieldTitle = ({ title }: CrmField, language: Language) => pickLangu
 
 const sorted: readonly FieldType[] = ['text', 'number', 'money', 'day', 'instant', 'person']
 /** Lists can be sorted by its column. All others hold an id or a word, whose order says nothing. */
-export const isSorted = ({ type }: CrmField) => sorted.includes(type)
+export const isSorted = ({ type, own }: CrmField) => !own && sorted.includes(type)

@@ -214,6 +214,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     },
 
     withheldFields: (withheld?.fields ?? []) as string[],
+    marked: shared.marked,
     /** Whether some do not see all fields of these records. */
     hides: !!hiddenFrom,
     /** The fields that this person sees in none of the records that lie in the workspace of the caller. */

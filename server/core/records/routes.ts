@@ -41,6 +41,10 @@ const search = z.object({
     .refine(all => all.reduce((sum, { texts }) => sum + texts.length, 0) <= MOST_TEXTS, 'These are too many texts.')
     .optional(),
   text: z.string().max(1000).optional(),
+  marks: z
+    .array(z.object({ texts: z.array(z.string().max(500)).max(1000), isNot: z.boolean().optional() }))
+    .max(10)
+    .optional(),
   sort: z.string().optional(),
   order: z.union([z.enum(['count', 'missing last']), z.array(z.string().max(200)).max(1000)]).optional(),
   limit: limit.optional(),
@@ -49,7 +53,7 @@ const search = z.object({
   planningCursor: z.string().nullish(),
   countBy: z.string().optional(),
 })
-const count = search.pick({ query: true, where: true, text: true }).extend({ field: z.string() })
+const count = search.pick({ query: true, where: true, text: true, marks: true }).extend({ field: z.string() })
 const draft = z.looseObject({ id: z.string().min(1).max(100).optional() })
 const patch = z.looseObject({})
 

@@ -130,6 +130,12 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
   handsDown?: FieldOf<K>[]
 
   /**
+   * Records of another kind name one of these in their `series`, and say something of it in their indexed field `marks`, as the values of
+   * custom properties do. Searches can ask for such `marks`, but for those that are hidden from whoever asks.
+   */
+  marked?: { by: Kind; isHidden: (mark: string, caller: Caller) => boolean }
+
+  /**
    * Fields that somebody sees in none of these records, by who they are in the workspace where these lie. Asked once for each caller,
    * it waits for nothing. Nor do they filter, sort or add up by these fields, and they find records by the words of the title alone,
    * which is never hidden. What is worked out of such a field to be stored reads it `c.asSystem`, and `found` does without it.

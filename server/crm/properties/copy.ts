@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'Choose a still picture in PNG, JPEG or WebP format, of up to 7 MiB and 16 megapixels.': [
+    'یک تصویر ثابت با قالب PNG، JPEG یا WebP تا ۷ مگابایت و ۱۶ مگاپیکسل انتخاب کنید.',
+    'PNG, JPEG veya WebP biçiminde, en çok 7 MiB ve 16 megapiksel, hareketsiz bir görsel seçin.',
+  ],
   'This is archived. Restore it to fill in its properties.': [
     'این مورد بایگانی شده است. برای پر کردن ویژگی‌ها آن را بازگردانید.',
     'Bu arşivlendi. Özelliklerini doldurmak için geri yükleyin.',

@@ -9,6 +9,11 @@ export const archivedHolder = refusal(
 export const categoryCircle = refusal(400, 'CRM_CATEGORY_CIRCLE', 'The category “{0}” would lie in itself.')
 export const formulaCircle = refusal(400, 'CRM_FORMULA_CIRCLE', 'This formula would need itself: {0}.')
 export const formulaInput = refusal(400, 'CRM_FORMULA_INPUT', 'The formula asks for a number that is not there: {0}.')
+export const imageUnfit = refusal(
+  400,
+  'CRM_IMAGE_UNFIT',
+  'Choose a still picture in PNG, JPEG or WebP format, of up to 7 MiB and 16 megapixels.',
+)
 export const optionsMissing = refusal(400, 'CRM_OPTIONS_MISSING', 'Write at least one option.')
 export const propertyFixed = refusal(409, 'CRM_PROPERTY_FIXED', 'What a property is for stays as it was made.')
 export const propertyRequired = refusal(400, 'CRM_PROPERTY_REQUIRED', '“{0}” is required and can not be cleared.')

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/properties/functions.ts'
+import { kindOfTarget } from '#common/crm/properties/ownField.ts'
 import {
   PROPERTY_REFERENCE_KINDS,
   PROPERTY_TYPE_KEYS,
@@ -15,7 +16,9 @@ import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
+import { openImageCheck } from '#server/crm/properties/checkProductImage.ts'
 import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
+import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -55,16 +58,24 @@ export default feature(functions, f => {
     sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
   })
   // Formulas and conditions know it by its code, which stays.
-  f.function('configureProperty', properties.saving, ({ key, ...input }, c) =>
-    properties.save(input.id ? input : { ...input, key }, c),
-  )
+  const save: typeof properties.save = async ({ key, ...input }, c) => {
+    const [before] = input.id ? await c.list('CrmProperty', { query: { id: input.id } }) : []
+    const saved = await properties.save(input.id ? input : { ...input, key }, c)
+    await markAgain({ property_id: saved.id, before: before?.current, now: saved.current }, c)
+    return saved
+  }
+  f.function('configureProperty', properties.saving, save)
+  f.job(markValues, writeMarks)
   offerToDrafts('PROPERTY', {
     input: properties.saving.input,
-    save: properties.save,
+    save,
     // New ones show with all customers or records, and so does a new name.
     count: async ({ id, target }, c) => {
-      const of = id ? (await c.get('CrmProperty', id)).current?.target : target
-      const [all] = await c.group(of === 'CUSTOMER' ? 'CrmCustomer' : 'CrmRecord', { query: { archived_at: null } })
+      const of = (id ? (await c.get('CrmProperty', id)).current?.target : target) ?? ''
+      const kind = kindOfTarget(of)
+      const isThere = kind === 'CrmProduct' ? { archived: false } : { archived_at: null }
+      const query: object = { ...isThere, ...(kind === 'CrmEntry' && { object_id: of }) }
+      const [all] = await c.group(kind, { query })
       return all?.count ?? 0
     },
     read: ({ id }, c) => c.list('CrmProperty', { query: { id: id ?? '' } }),
@@ -79,15 +90,16 @@ export default feature(functions, f => {
       property_id: id,
       version: z.int(),
       value: z.unknown(),
-      marks: z.array(z.string().max(500)).max(2),
+      marks: z.array(z.string().max(500)).max(501),
     },
     parent: ({ target_kind, target_id }) => [target_kind, target_id],
     series: 'target_id',
-    index: ['marks'],
+    index: ['marks', 'property_id'],
     // Who sees one goes by its property, and by the record.
     read: 'SYSTEM',
     write: 'SYSTEM',
     history: ['value'],
+    opensNoFiles: true,
     sample: { target_kind: 'CrmCustomer', target_id: 'sample-CrmCustomer' },
   })
   f.record('CrmEntry', {
@@ -102,12 +114,18 @@ export default feature(functions, f => {
   })
 
   const access = may('crm.access')
+  const checkImage = openImageCheck(f.settings)
   const holding = { target_kind: z.enum(PROPERTY_KINDS), target_id: id.meta({ examples: ['sample-CrmCustomer'] }) }
   f.function('readProperties', { input: holding, access }, readRows)
+  f.function('readOwnColumns', { input: { record_ids: z.array(id).max(200) }, access }, async ({ record_ids }, c) => {
+    const records = await c.list('CrmRecord', { query: { id: record_ids }, limit: 200 })
+    const own = await readOwnValues('CrmRecord', records, c)
+    return Object.fromEntries([...own].map(([id, { values }]) => [id, values]))
+  })
   f.function(
     'saveProperty',
     { input: { ...holding, property_id: id, revision, value: anything }, access, once: 'CRM_PROPERTY' },
-    saveOwnValue,
+    (input, c) => saveOwnValue(input, c, checkImage),
   )
   f.function(
     'readPropertyHistory',

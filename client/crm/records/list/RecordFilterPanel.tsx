@@ -13,6 +13,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SelectItem } from '#client/ui/kit/Select.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
+import { markOf } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import { CLOSING_PERIODS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
@@ -68,7 +69,7 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
           options.length > 0 && (
             <RecordFilterSelect key={field.name} title={titleOf(field)} {...set(field.name as keyof RecordFilters)}>
               {options.map(([value, label]) => (
-                <SelectItem key={value} value={value}>
+                <SelectItem key={value} value={field.own ? markOf(field, value) : value}>
                   <bdi>{label}</bdi>
                 </SelectItem>
               ))}

@@ -9,6 +9,7 @@ import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { readMark } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import type { RecordFilters, RecordSearch } from '#common/crm/records/list/recordFilters.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
@@ -56,7 +57,7 @@ export function RecordLimits({ kind, places, filters, onFilters, search, onSearc
       {customer_id && <CustomerLimit id={customer_id} remove={() => onSearch({ ...search, customer_id: undefined })} />}
       {fields.map(field => {
         const name = field.name as keyof RecordFilters
-        const value = String(filters[name])
+        const value = field.own ? (readMark(String(filters[name])).option ?? '') : String(filters[name])
         const place = places.find(({ id }) => id === value)?.label
         return <FieldLimit key={name} field={field} value={value} place={place} remove={without(name)} />
       })}

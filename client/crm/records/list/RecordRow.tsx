@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { OwnCell } from '#client/crm/properties/shared/OwnCell.tsx'
 import { RecordMenu } from '#client/crm/records/actions/RecordMenu.tsx'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { PriorityBadge } from '#client/crm/records/list/PriorityBadge.tsx'
@@ -135,6 +136,7 @@ function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
   return (
     <span className={`record-${column}`}>
       {cells[column]?.() ??
+        (field?.own && <OwnCell field={field} record_id={record.id} />) ??
         (field && <FieldText field={field} value={record[field.name as keyof CrmRecord]} currency={record.currency} />)}
     </span>
   )

@@ -38,7 +38,7 @@ function readerFor(kind: CrmRecordKind) {
     const { field, direction } = isRecord(sort) ? sort : {}
     return {
       layout: isOneOf(RECORD_LAYOUTS, layout) ? layout : undefined,
-      filters: isRecord(filters) ? filters : {},
+      filters: isRecord(filters) ? (filters as RecordFilters) : {},
       presentation: {
         columns: Array.isArray(columns) ? columns.map(String) : [...usual[kind]],
         sort: {

@@ -2,6 +2,7 @@ import { betweenDays, type DaysOf } from '#common/core/betweenDays.ts'
 import { addDays, type Day, isRealDay } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Condition, SearchOf } from '#common/core/search.ts'
+import { isOwnName } from '#common/crm/properties/ownField.ts'
 import { type CrmField, type FieldName, isSorted, namesOf } from '#common/crm/records/fields.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
@@ -14,6 +15,8 @@ export const FILTER_FIELDS = namesOf('filter')
 
 /** Which records of a kind somebody wants to see. Each can be missing. */
 export interface RecordFilters extends Partial<Record<FieldName<CrmRecordKind, 'filter'>, string>> {
+  /** Of a field that the workspace has defined itself: the mark of one of its options. */
+  [own: `own_${string}`]: string | undefined
   /** An address, or whoever looks. */
   owner?: 'ME' | (string & {})
   closing?: ClosingPeriod
@@ -104,7 +107,11 @@ function closingWithin(days: readonly [string, string]): RecordCondition[] {
 
 /** The search that finds them. `chosen` holds what the tabs above a list change: whose they are, and when they close. */
 export function searchForRecords({ kind, filters, days, text, customer_id, within }: WantedRecords, email: string) {
-  const { owner, closing, archived, ...others } = filters
+  const { owner, closing, archived, ...rest } = filters
+  const [own, others] = [true, false].map(isOwn =>
+    Object.fromEntries(Object.entries(rest).filter(([name]) => isOwnName(name) === isOwn)),
+  )
+  const marks = Object.values(own!).flatMap(mark => (mark ? { texts: [mark] } : []))
   const search = {
     query: { kind, customer_id, ...others, ...(!archived && { archived_at: null }) },
     where: [
@@ -112,6 +119,7 @@ export function searchForRecords({ kind, filters, days, text, customer_id, withi
       ...(within ? betweenDays(within, within.timeZone) : []),
     ],
     text: text || undefined,
+    ...(marks.length && { marks }),
   }
   const chosen = [
     ...(owner ? [ownedBy(owner === 'ME' ? email : owner)] : []),

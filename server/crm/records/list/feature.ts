@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import { isOwnName } from '#common/crm/properties/ownField.ts'
 import * as functions from '#common/crm/records/list/functions.ts'
-import { CLOSING_PERIODS, FILTER_FIELDS } from '#common/crm/records/list/recordFilters.ts'
+import { CLOSING_PERIODS, FILTER_FIELDS, type RecordFilters } from '#common/crm/records/list/recordFilters.ts'
 import { RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
@@ -13,12 +14,19 @@ const filterShape = Object.fromEntries(FILTER_FIELDS.map(name => [name, id.optio
   (typeof FILTER_FIELDS)[number],
   z.ZodOptional<typeof id>
 >
-const filters = z.object({
-  owner: z.union([z.literal('ME'), email]).optional(),
-  ...filterShape,
-  closing: z.enum(CLOSING_PERIODS).optional(),
-  archived: z.boolean().optional(),
-})
+const known = new Set<string>(['owner', 'closing', 'archived', ...FILTER_FIELDS])
+const filters = z
+  .object({
+    owner: z.union([z.literal('ME'), email]).optional(),
+    ...filterShape,
+    closing: z.enum(CLOSING_PERIODS).optional(),
+    archived: z.boolean().optional(),
+  })
+  .catchall(z.string().max(500).optional())
+  .refine(
+    filters => Object.keys(filters).every(name => known.has(name) || isOwnName(name)),
+    'There is no filter of this name.',
+  ) as unknown as z.ZodType<RecordFilters>
 const view = {
   kind: z.enum(CRM_RECORD_KINDS),
   name: z.string().trim().min(1).max(80),

@@ -67,7 +67,7 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   price: () => z.object({ amount, currency, unit: z.enum(['RIAL', 'TOMAN', 'MAJOR']) }),
   place: () => z.object({ latitude: z.number().min(-90).max(90), longitude: z.number().min(-180).max(180) }),
   reference: () => z.object({ type: word, id }),
-  image: () => z.object({ task_id: id, id }),
+  image: () => z.looseObject({ task_id: id, id }),
   formula: () => z.never(),
 }
 

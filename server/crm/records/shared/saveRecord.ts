@@ -9,6 +9,7 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
+import { copyOwnValues } from '#server/crm/properties/shared/copyOwnValues.ts'
 import { leadConverted, queueGone, stageGone } from '#server/crm/records/errors.ts'
 import {
   changeRecord,
@@ -103,5 +104,6 @@ export async function convertLead(
     revision,
   )
   await copyLinks(record_id, deal!.id, c)
+  await copyOwnValues(record_id, deal!.id, c)
   return deal!
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -24,8 +25,15 @@ import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { isDecimal, toDecimal } from '#common/core/decimals.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
-import type { PropertyMoney, PropertyPlace, PropertyReference } from '#common/crm/properties/propertyTypes.ts'
+import type {
+  ProductImage,
+  PropertyMoney,
+  PropertyPlace,
+  PropertyReference,
+} from '#common/crm/properties/propertyTypes.ts'
 import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
+
+const ProductImageField = lazyPage(() => import('#client/crm/properties/shared/ProductImageField.tsx'), 'ProductImage')
 
 interface FieldInputProps<Values extends object> {
   field: CrmField
@@ -79,6 +87,7 @@ interface Values {
   price: PropertyMoney | '' | null
   place: Partial<PropertyPlace> | '' | null
   reference: PropertyReference | '' | null
+  image: Partial<ProductImage> | '' | null
 }
 const controls: {
   [Type in FieldType]: (props: ControlProps<Type extends keyof Values ? Values[Type] : string>) => ReactNode
@@ -119,8 +128,7 @@ const controls: {
   price: PriceField,
   place: PlaceField,
   reference: ({ field, ...props }) => <ReferenceField {...props} type={field.own!.schema.type} />,
-  // It lies among the files of a task: see `ProductImageField`.
-  image: () => null,
+  image: ({ label, value, onChange }) => <ProductImageField label={label} value={value} onChange={onChange} />,
   formula: () => null,
 }
 

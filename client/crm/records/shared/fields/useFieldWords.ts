@@ -20,8 +20,8 @@ export function useFieldWords() {
     titleOf: (field: CrmField) => fieldTitle(field, language),
     /** An empty text for nothing, and for what is gone. `FieldText` names customers too. */
     textOf: ({ type, own }: CrmField, value: unknown, currency = ''): string => {
-      if (type === 'flag') return value ? t('Yes') : t('No')
-      if (type === 'choices') return ((value || []) as string[]).join(', ')
+      if (type === 'flag') return value && value !== 'false' ? t('Yes') : t('No')
+      if (type === 'choices') return [(value || []) as string | string[]].flat().join(', ')
       if (type === 'price') {
         const { amount, currency, unit } = (value || {}) as Partial<PropertyMoney>
         return amount ? money(amount, unit === 'TOMAN' ? t('Toman') : currency) : ''
@@ -68,7 +68,15 @@ export function useFieldWords() {
       if (type === 'queue') return queues
       if (type === 'team') return named(teams)
       if (type === 'pipeline') return named(pipelines.filter(({ archived }) => !archived))
-      if (type === 'choice') return (options ?? []).map(value => [value, categoryPath(own?.schema ?? {}, value)])
+      if (type === 'flag')
+        return own
+          ? [
+              ['true', t('Yes')],
+              ['false', t('No')],
+            ]
+          : []
+      if (type === 'choice' || type === 'choices')
+        return (options ?? []).map(value => [value, categoryPath(own?.schema ?? {}, value)])
       return (options ?? []).map(value => [value, status(value)])
     },
   }

@@ -1,0 +1,87 @@
+import '#client/crm/records/shared/CrmPaper.css'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useText } from '#client/crm/products/copy.ts'
+import { saveProduct } from '#client/crm/products/data.ts'
+import { openProductEditor } from '#client/crm/products/openProductEditor.ts'
+import { productKindLabel } from '#client/crm/products/productKindLabel.ts'
+import { PropertyValues } from '#client/crm/properties/shared/PropertyValues.tsx'
+import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
+import { MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+
+/** A product: what it costs, and all that the workspace has thought of for it. */
+export default function ProductPage({ id }: { id: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { money } = useCrmFormatters()
+  const mayConfigure = useCrmGate().access?.capabilities.configure
+  const { record: product, isLoading, error, reload } = useRecord('CrmProduct', id)
+  const write = useGovernanceWrite('CRM_PRODUCT', `archive ${id}`)
+  if (!product) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  const { name, code, unit, unitPrice, currency, kind, archived, brand, origin, description, record_revision } = product
+  const price = money(unitPrice, currency)
+  const uses = [product.saleEnabled && t('For sale'), product.purchaseEnabled && t('For purchase')]
+  return (
+    <AppPage>
+      <CrmPageHeader
+        title={<bdi>{name}</bdi>}
+        meta={archived && <Badge variant="secondary">{t('Archived')}</Badge>}
+        actions={
+          mayConfigure && (
+            <>
+              <Button
+                variant="ghost"
+                disabled={write.isLocked}
+                onClick={() =>
+                  void write.run(
+                    saveProduct,
+                    { product_id: id, revision: record_revision, name, archived: !archived },
+                    name,
+                  )
+                }
+              >
+                {archived ? t('Restore') : t('Archive')}
+              </Button>
+              <Button onClick={() => openProductEditor({ product })}>{t('Edit')}</Button>
+            </>
+          )
+        }
+      />
+      <GovernanceStatus write={write} />
+      <CrmFacts>
+        <dl>
+          <Fact name={t('Price')}>
+            <b dir="auto">{unit ? t('{0} per {1}', price, unit) : price}</b>
+          </Fact>
+          <Fact name={t('Code')}>
+            <bdi dir="ltr">{code}</bdi>
+          </Fact>
+          <Fact name={t('Kind')}>{productKindLabel(kind, language)}</Fact>
+        </dl>
+        <dl>
+          <Fact name={t('Use')}>{uses.filter(Boolean).join(' · ')}</Fact>
+          <Fact name={t('Brand')}>
+            <bdi>{brand}</bdi>
+          </Fact>
+          <Fact name={t('Origin')}>
+            <bdi>{origin}</bdi>
+          </Fact>
+        </dl>
+      </CrmFacts>
+      {description && (
+        <p className="py-md whitespace-pre-wrap" dir="auto">
+          {description}
+        </p>
+      )}
+      <PropertyValues target_kind="CrmProduct" target_id={id} />
+    </AppPage>
+  )
+}
