@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/governance/copy.ts'
 import { saveGrowthDraft } from '#client/crm/governance/data.ts'
 import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
@@ -13,13 +14,18 @@ import { MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
 /** Proposes other names for the properties that there are. */
 export function ProposedNames({ onSaved }: { onSaved: (draftId: string) => void }) {
   const t = useText()
+  const { language } = useLanguage()
   const { records } = useRecords('CrmProperty', allProperties)
   const properties = records.filter(({ current, archived }) => current && !archived)
   const draft = useCrmDraft('GROWTH_DRAFT', { name: '', labels: {} as Record<string, string> }, 'names')
   const { name, labels } = draft.fields
-  const entries = properties.flatMap(({ id, key }) => {
+  /** Whoever reads its Persian name changes that one. */
+  const persianOf = ({ current }: (typeof properties)[number]) => (language === 'fa' ? current?.labelFa : undefined)
+  const entries = properties.flatMap(property => {
+    const { id, key, name } = property
     const label = labels[id]?.trim()
-    return label ? { key, family: 'PROPERTY' as const, input: { id, name: label } } : []
+    const input = persianOf(property) ? { id, name, labelFa: label } : { id, name: label ?? '' }
+    return label ? { key, family: 'PROPERTY' as const, input } : []
   })
   if (!properties.length) return null
   return (
@@ -49,11 +55,11 @@ export function ProposedNames({ onSaved }: { onSaved: (draftId: string) => void 
           </FormField>
           <div className="grid gap-md md:grid-cols-2">
             {properties.map(property => (
-              <FormField key={property.id} label={<bdi>{property.name}</bdi>}>
+              <FormField key={property.id} label={<bdi>{persianOf(property) || property.name}</bdi>}>
                 <Input
                   dir="auto"
                   maxLength={120}
-                  placeholder={property.name}
+                  placeholder={persianOf(property) || property.name}
                   value={labels[property.id] ?? ''}
                   onChange={event => draft.update('labels', { ...labels, [property.id]: event.target.value })}
                 />

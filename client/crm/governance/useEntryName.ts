@@ -10,8 +10,13 @@ export function useEntryName() {
   const t = useText()
   const { language } = useLanguage()
   const { records } = useRecords('CrmProperty', allProperties)
-  return ({ input: { id, name, type, target } }: GrowthDraftEntry) => {
-    if (id) return t('New name for “{0}”: {1}', records.find(each => each.id === id)?.name ?? '…', name)
+  return ({ input: { id, name, labelFa, type, target } }: GrowthDraftEntry) => {
+    if (id) {
+      const property = records.find(each => each.id === id)
+      const before = (labelFa && property?.current?.labelFa) || property?.name || '…'
+      const after = labelFa || name
+      return before === after ? after : t('New name for “{0}”: {1}', before, after)
+    }
     const of = target === 'CUSTOMER' ? t('Customers') : t('Records')
     return [name, getFieldTypeLabel(type ?? 'text', language), of].join(' · ')
   }

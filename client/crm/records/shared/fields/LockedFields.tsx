@@ -6,7 +6,7 @@ export function LockedFields({ fields }: { fields: readonly CrmField[] }) {
   const t = useText()
   return (
     fields.some(({ isLocked }) => isLocked) && (
-      <p className="rd-hint">{t('Your role keeps some fields as they are.')}</p>
+      <p className="type-caption text-muted">{t('Your role keeps some fields as they are.')}</p>
     )
   )
 }
