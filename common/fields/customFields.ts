@@ -1,5 +1,7 @@
+import { toDecimal } from '#common/core/decimals.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import { freeName } from '#common/core/text/freeName.ts'
+import { evaluateFormula, type FormulaExpression } from '#common/fields/formula.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -70,9 +72,10 @@ export const newFieldKey = (name: string, others: readonly Pick<CustomFieldRecor
 /** What a task holds in a field. One that came from a list with a copy of the field has it under the common key. */
 export function fieldValueOf(
   task: Partial<Records['Task']>,
-  { id, key, field_type }: Pick<CustomField, 'id' | 'key' | 'field_type'>,
+  { id, key, field_type, config }: Pick<CustomField, 'id' | 'key' | 'field_type' | 'config'>,
 ) {
   if (field_type === 'progress_auto') return progressOf(task)
+  if (field_type === 'formula') return config?.formula ? compute(config.formula, task) : undefined
   const { custom_fields_values: values } = task
   return values?.[id] ?? (key ? values?.[key] : undefined)
 }
@@ -86,6 +89,17 @@ export function valueByKey(task: Partial<Records['Task']>, key: string, fields: 
   if (field) return fieldValueOf(task, field) ?? (field.field_type === 'checkbox' ? false : undefined)
   const { custom_fields_values: values = {} } = task
   return Object.hasOwn(values, key) ? values[key] : undefined
+}
+
+/** What a formula comes to for a task. What it asks for is no formula itself, so that it never goes in circles. */
+function compute(formula: FormulaExpression, { custom_fields_values: values = {} }: Partial<Records['Task']>) {
+  const result = evaluateFormula(formula, {
+    numberOf(id) {
+      const value = Object.hasOwn(values, id) ? values[id] : undefined
+      return typeof value === 'number' ? toDecimal(value) : undefined
+    },
+  })
+  return result === undefined ? undefined : Number(result)
 }
 
 /** How much of a task is done, by its subtasks and its checklists, out of 100. */

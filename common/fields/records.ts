@@ -1,3 +1,4 @@
+import type { FormulaExpression } from '#common/fields/formula.ts'
 import type { RegistrationSettings } from '#common/office/registration.ts'
 
 /** Where a field applies: to all tasks there, and for a task also to its subtasks. */
@@ -17,6 +18,8 @@ export interface CustomFieldRecord {
   config?: {
     /** The automation that a field of the type `button` runs. */
     rule_id?: string | null
+    /** What a field of the type `formula` comes to. It knows others by their ids. */
+    formula?: FormulaExpression | null
   }
   /** How a field of the type `registration_number` comes to its number. */
   registration?: RegistrationSettings

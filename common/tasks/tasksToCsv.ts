@@ -15,10 +15,10 @@ import {
 function taskViewFieldValue(
   task: RecordOf<'Task'>,
   field: string,
-  { fieldType = '', key }: Partial<TaskViewField> = {},
+  { fieldType = '', key, config }: Partial<TaskViewField> = {},
 ) {
   if (field.startsWith('custom:'))
-    return fieldValueOf(task, { id: field.slice('custom:'.length), key, field_type: fieldType })
+    return fieldValueOf(task, { id: field.slice('custom:'.length), key, field_type: fieldType, config })
   const values: Record<string, () => unknown> = {
     name: () => task.title || task.name,
     updated: () => task.updated_date,

@@ -1,4 +1,5 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { CustomFieldRecord } from '#common/fields/records.ts'
 import {
   normalizeSortDirection,
   normalizeSortField,
@@ -18,6 +19,7 @@ export interface TaskViewField {
   /** Of a custom field. */
   fieldType?: string
   key?: string | null
+  config?: CustomFieldRecord['config']
   /** It can not be hidden. */
   required?: boolean
 }

@@ -7,6 +7,7 @@ import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { renameFieldOptions } from '#server/fields/renameFieldOptions.ts'
+import { formulaShape } from '#server/fields/shared/formulaShape.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { voteInField } from '#server/fields/voteInField.ts'
 
@@ -39,7 +40,7 @@ export default feature(functions, f => {
       key: text,
       options: z.array(option).max(500).optional(),
       is_required: z.boolean().optional(),
-      config: z.looseObject({ rule_id: text }).optional(),
+      config: z.looseObject({ rule_id: text, formula: formulaShape.nullish() }).optional(),
       registration: registration.optional(),
       order: z.number().nullish(),
       location_type: z.enum(CUSTOM_FIELD_SCOPES),

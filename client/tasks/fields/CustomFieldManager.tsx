@@ -71,6 +71,7 @@ function PlaceFields({ place }: { place: ManagedPlace }) {
                       workspaceId={place.workspaceId}
                       field={field}
                       scopes={scopesFor(field)}
+                      numbers={fields}
                       onSave={draft => closeIfDone(save(draft, field))}
                       onCancel={close}
                     />
@@ -97,6 +98,7 @@ function PlaceFields({ place }: { place: ManagedPlace }) {
         <FieldForm
           workspaceId={place.workspaceId}
           scopes={scopesFor()}
+          numbers={fields}
           known={all.filter(field => !fields.includes(field))}
           placeName={placeName}
           onTake={field => void closeIfDone(take(field))}

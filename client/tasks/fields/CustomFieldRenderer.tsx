@@ -9,7 +9,7 @@ import { RegistrationNumberField } from '#client/office/shared/RegistrationNumbe
 import { useText } from '#client/tasks/fields/copy.ts'
 import { FieldFiles } from '#client/tasks/fields/FieldFiles.tsx'
 import { openableUrl } from '#client/tasks/fields/fieldLinks.ts'
-import { type FieldKind, fieldKindOf, TSHIRT_SIZES } from '#client/tasks/fields/fieldTypes.ts'
+import { COMPUTED_KINDS, type FieldKind, fieldKindOf, TSHIRT_SIZES } from '#client/tasks/fields/fieldTypes.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { NewFieldFiles } from '#client/tasks/fields/NewFieldFiles.tsx'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
@@ -80,7 +80,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
         {customFieldValueText(value)}
       </p>
     )
-  if (readOnly || !kind || kind === 'progress_auto') return <FieldValue field={field} value={value} />
+  if (readOnly || !kind || COMPUTED_KINDS.has(kind)) return <FieldValue field={field} value={value} />
   const { name, options = [] } = field
   const shown = <FieldValue field={field} value={value} />
   const said = [name, customFieldText(field, value, language)].filter(Boolean).join(': ')

@@ -8,6 +8,7 @@ import { fieldKindOf, GIVEN_KINDS, OFFERED_FIELD_TYPES } from '#client/tasks/fie
 import { KnownFields } from '#client/tasks/fields/KnownFields.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
+import { FormulaFields } from '#client/ui/fields/FormulaFields.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -17,8 +18,12 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { OPTION_FIELD_TYPES, renamedOptions, splitOptions } from '#common/fields/fieldValues.ts'
+import type { FormulaExpression } from '#common/fields/formula.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import { isRegistrationFieldReady } from '#common/office/registration.ts'
+
+/** With the values of these, formulas count. */
+const COUNTED_TYPES = ['number', 'rating', 'progress_manual']
 
 export type FieldDraft = Pick<
   CustomFieldRecord,
@@ -35,6 +40,8 @@ interface FieldFormProps {
   scopes: readonly CustomFieldScope[]
   /** What it can hold, if not whatever there is. */
   types?: readonly string[]
+  /** Fields that formulas can count with. */
+  numbers?: readonly CustomField[]
   /** Fields of other places, which a new one can be taken from. */
   known?: readonly CustomField[]
   placeName?: (field: CustomField) => string | undefined
@@ -46,13 +53,27 @@ interface FieldFormProps {
 
 /** What a custom field is called, what it holds and where it shows. */
 export function FieldForm(props: FieldFormProps) {
-  const { workspaceId, field, scopes, types = OFFERED_FIELD_TYPES, known, placeName, onTake, onSave, onCancel } = props
+  const {
+    workspaceId,
+    field,
+    scopes,
+    types = OFFERED_FIELD_TYPES,
+    numbers = [],
+    known,
+    placeName,
+    onTake,
+    onSave,
+    onCancel,
+  } = props
   const t = useText()
   const [name, setName] = useState(field?.name ?? '')
   const [type, setType] = useState<string>(field?.field_type ?? 'text')
   const [options, setOptions] = useState(field?.options?.join('\n') ?? '')
   const [registration, setRegistration] = useState(field?.registration)
   const [rule, setRule] = useState(field?.config?.rule_id ?? '')
+  const [formula, setFormula] = useState<FormulaExpression>(
+    field?.config?.formula ?? { op: 'ADD', args: [{ literal: '0' }, { literal: '0' }] },
+  )
   const [isRequired, setIsRequired] = useState(!!field?.is_required)
   const [scope, setScope] = useState(field?.location_type ?? scopes[0] ?? 'workspace')
   const [isBusy, setIsBusy] = useState(false)
@@ -60,6 +81,7 @@ export function FieldForm(props: FieldFormProps) {
   const hasOptions = OPTION_FIELD_TYPES.includes(type)
   const isOfficial = type === 'registration_number'
   const isButton = type === 'button'
+  const isFormula = type === 'formula'
   const availability = useRegistrationAvailability(workspaceId, isOfficial)
   const canBeRequired = !GIVEN_KINDS.has(fieldKindOf(type))
   // People should see that this is no new option, before tasks follow.
@@ -81,6 +103,7 @@ export function FieldForm(props: FieldFormProps) {
     const more = {
       options: hasOptions ? splitOptions(options) : type === 'sentiment' ? feelings : [],
       ...(isOfficial && { registration }),
+      ...(isFormula && { config: { ...field?.config, formula } }),
       ...(isButton && { config: { ...field?.config, rule_id: rule } }),
     }
     if (!(await onSave({ ...draft, ...more }))) setIsBusy(false)
@@ -132,6 +155,17 @@ export function FieldForm(props: FieldFormProps) {
         <FormField label={t('Options')} hint={renaming || t('One option a line')} className="field-form-wide">
           <Textarea rows={3} value={options} onKeyDown={leave} onChange={event => setOptions(event.target.value)} />
         </FormField>
+      )}
+      {isFormula && (
+        <div className="field-form-wide">
+          <FormulaFields
+            value={formula}
+            onChange={setFormula}
+            numbers={numbers.flatMap(({ id, name, field_type }) =>
+              id !== field?.id && COUNTED_TYPES.includes(field_type) ? [[id, name] as const] : [],
+            )}
+          />
+        </div>
       )}
       {isButton && <RuleOfButton value={rule} onChange={setRule} />}
       {isOfficial && (

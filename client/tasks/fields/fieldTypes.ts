@@ -19,6 +19,7 @@ export const USABLE_FIELD_TYPES = [
   'rating',
   'progress_manual',
   'progress_auto',
+  'formula',
   'tshirt_size',
   'voting',
   'tasks',
@@ -55,8 +56,11 @@ export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => kn
 
 export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
 
+/** Fields whose value follows from others. */
+export const COMPUTED_KINDS = new Set<FieldKind | undefined>(['progress_auto', 'formula'])
+
 /** Fields that nobody fills in before the task is there. */
-export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting', 'button'])
+export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, ...COMPUTED_KINDS, 'voting', 'button'])
 
 /** Fields that nobody can be asked to fill in: the server does. */
 export const GIVEN_KINDS = new Set<FieldKind | undefined>([...LATER_KINDS, 'registration_number'])

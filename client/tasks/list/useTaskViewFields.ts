@@ -13,9 +13,9 @@ export function columnsApart(fields: readonly CustomField[], placeNames: Readonl
 }
 
 /** `place` tells it from others of its name. */
-export const columnOf = ({ id, key, name, field_type }: CustomField, place?: string): TaskViewField => {
+export const columnOf = ({ id, key, name, field_type, config }: CustomField, place?: string): TaskViewField => {
   const label = place ? `${name} · ${place}` : name
-  return { id: `custom:${id}`, en: label, fa: label, tr: label, fieldType: field_type, key }
+  return { id: `custom:${id}`, en: label, fa: label, tr: label, fieldType: field_type, key, config }
 }
 
 /**

@@ -7,7 +7,7 @@ import { useDayLabel, useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
-import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
+import { COMPUTED_KINDS, fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
@@ -255,7 +255,7 @@ function CustomCell({ row: { task, can, hasField, change }, field }: CellProps &
       </span>
     )
   const kind = fieldKindOf(field.field_type)
-  const isGiven = !kind || kind === 'progress_auto' || !!issuedNumber(value) // which nobody changes
+  const isGiven = !kind || COMPUTED_KINDS.has(kind) || !!issuedNumber(value) // which nobody changes
   const isOpen = can.canEditFieldValues && !isGiven
   return (
     <RowCell layer={FieldEditor} options={isOpen ? { task, field, value, onChange: save } : null}>

@@ -1,6 +1,23 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Number: ['عدد', 'Sayı'],
+  Add: ['جمع', 'Topla'],
+  Subtract: ['تفریق', 'Çıkar'],
+  Multiply: ['ضرب', 'Çarp'],
+  Divide: ['تقسیم', 'Böl'],
+  'Fallback when missing': ['جایگزین هنگام نبودن', 'Eksikse yedek'],
+  'Permitted deal count': ['تعداد فرصت‌های مجاز', 'İzinli fırsat sayısı'],
+  'Won amount in one currency': ['مبلغ موفق به یک ارز', 'Tek para biriminde kazanılan tutar'],
+  'Computed value': ['مقدار محاسبه‌شده', 'Hesaplanan değer'],
+  Calculation: ['محاسبه', 'Hesaplama'],
+  'Input {0}': ['ورودی {0}', 'Girdi {0}'],
+  Currency: ['واحد پول', 'Para birimi'],
+  'Missing inputs and division by zero return no value. Results round to four decimal places.': [
+    'ورودی نبوده و تقسیم بر صفر مقداری نمی‌دهد. نتیجه تا چهار رقم اعشار گرد می‌شود.',
+    'Eksik girdiler ve sıfıra bölme değer vermez. Sonuçlar dört ondalık basamağa yuvarlanır.',
+  ],
+  'This field is gone': ['این فیلد دیگر نیست', 'Bu alan artık yok'],
   'Copy {0}': ['کپی {0}', '{0} alanını kopyala'],
   'Could not copy text': ['کپی متن انجام نشد', 'Metin kopyalanamadı'],
   'Select the text and copy it manually.': ['متن را انتخاب و دستی کپی کنید.', 'Metni seçip elle kopyalayın.'],

@@ -1,4 +1,3 @@
-import { z } from 'zod'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { toDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -112,12 +111,3 @@ export function checkValue(field: ReturnType<typeof toField>, value: unknown) {
   if (decimalPlaces !== undefined && places > decimalPlaces) throw tooManyPlaces(decimalPlaces)
   return data
 }
-
-const decimal = z.string().regex(/^-?(0|[1-9]\d{0,19})(\.\d{1,10})?$/, 'This is no number, such as 12.5.')
-const input = z.union([z.object({ literal: decimal }), z.object({ property: z.string().max(60) })])
-export const formula = z.union([
-  z.object({ op: z.enum(['ADD', 'SUBTRACT', 'MULTIPLY', 'DIVIDE', 'COALESCE']), args: z.tuple([input, input]) }),
-  z.object({ rollup: z.literal('DEAL_COUNT') }),
-  z.object({ rollup: z.literal('WON_AMOUNT'), currency: z.string().regex(/^[A-Z]{3}$/) }),
-  z.object({ literal: decimal }),
-])

@@ -17,11 +17,12 @@ import { id, name, revision } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { openImageCheck } from '#server/crm/properties/checkProductImage.ts'
-import { checkProperty, formula } from '#server/crm/properties/checkProperty.ts'
+import { checkProperty } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { formulaShape } from '#server/fields/shared/formulaShape.ts'
 
 const option = z.string().trim().min(1).max(200)
 const number = z.number()
@@ -48,7 +49,7 @@ export default feature(functions, f => {
       commercialOutput: z.boolean().optional(),
       numberPolicy: policy.nullish(),
       defaultValue: anything.optional(),
-      formula: formula.nullish(),
+      formula: formulaShape.nullish(),
       visibleWhen: conditionMember.nullish(),
     },
     check: checkProperty,
