@@ -32,6 +32,8 @@ export function MyDeals({ stages: counted, count }: { stages: Sums; count: numbe
   const stages = isPriced ? counted : counted.map(each => ({ ...each, amount: '0' }))
   const { records } = useRecords('CrmPipeline', { sort: 'created_date' })
   const sumsOf = groupBy(stages, ({ stage_id }) => stage_id)
+  // Stages of several pipelines can have the same name.
+  const hasSeveral = records.filter(({ stages }) => stages.some(({ id }) => sumsOf.has(id))).length > 1
   const totals = joinSums(stages)
   const most = Math.max(
     ...stages.filter(({ currency }) => currency === totals[0]?.currency).map(({ amount }) => Number(amount)),
@@ -61,7 +63,7 @@ export function MyDeals({ stages: counted, count }: { stages: Sums; count: numbe
                   status={{ progress: (at / open.length) * 100, color: 'var(--rd-status-progress)' }}
                   aria-hidden
                 />
-                <bdi>{name}</bdi>
+                <bdi className="truncate">{hasSeveral ? `${pipeline.name} · ${name}` : name}</bdi>
                 <BadgeNumber>{sums.reduce((all, { count }) => all + count, 0)}</BadgeNumber>
                 <span>
                   {sums.filter(hasAmount).map(({ currency, amount }) => (

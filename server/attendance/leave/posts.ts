@@ -84,11 +84,8 @@ async function readPosts(c: Pick<Reading, 'queries' | 'systemIn'>, id: string) {
     emailOf: (account: string) => emails.get(account) ?? '',
     accountOf: (email: string) => accounts.get(email) ?? '',
     /** The people of a team, or everybody. */
-    accountsOf(team: string | null | undefined) {
-      if (!team) return [...accounts.values()]
-      const members = ownTeams.find(({ id }) => id === team)?.member_emails ?? []
-      return present(members).map(email => accounts.get(email)!)
-    },
+    peopleOf: (team: string | null | undefined) =>
+      team ? present(ownTeams.find(({ id }) => id === team)?.member_emails ?? []) : [...accounts.keys()],
     accounts: [...accounts.values()],
     /** Also those who have left. */
     allAccounts: memberships.map(({ user_id }) => user_id),

@@ -9,7 +9,7 @@ export function OpenCount({ kind }: { kind: 'DEAL' | 'TICKET' }) {
   const { counts } = useRecords('CrmRecord', {
     query: { kind: ['DEAL', 'TICKET'], status: open, archived_at: null },
     countBy: 'kind',
-    projection: 'words',
+    projection: 'row',
     limit: 1,
   })
   return <SidebarRowCount count={counts?.[kind] || null} />

@@ -32,7 +32,7 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
   const { kind, places, filters, onChange, search, onSearch } = props
   const t = useText()
   const { people } = useCrmPeople()
-  const owners = useRecords('CrmRecord', { query: { kind }, countBy: 'owner_email', projection: 'words', limit: 1 })
+  const owners = useRecords('CrmRecord', { query: { kind }, countBy: 'owner_email', projection: 'row', limit: 1 })
   const personOf = usePersonOf()
   // Somebody who has left may still have some.
   const left = Object.keys(owners.counts ?? {}).filter(owner => owner && !people.some(({ email }) => email === owner))
