@@ -25,7 +25,9 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 /** A lead, a deal, a ticket or a quotation. */
 export default function RecordPage({ id }: { id: string }) {
-  const { record, isLoading, error, reload } = useRecord('CrmRecord', id)
+  const { record: known, isLoading, error, reload } = useRecord('CrmRecord', id)
+  // The inbox may have read its title alone.
+  const record = known?.kind && known
   const { section, open } = useCrmPage()
   // A link may name the wrong section.
   const own = record && sectionOfRecord(record.kind)
@@ -34,7 +36,7 @@ export default function RecordPage({ id }: { id: string }) {
   }, [own, section, id, open])
 
   if (record) return <OpenRecord record={record} />
-  return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  return isLoading || (known && !error) ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
 }
 
 function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
