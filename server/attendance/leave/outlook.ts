@@ -35,7 +35,9 @@ export async function readOutlooks(
     const [from, to] = [new Date(start_date), new Date(end_date)]
     const [first, last] = [from, new Date(to.getTime() - 1)].map(at => allowance.at(clockIn(time_zone, at).day))
     return {
-      ...{ leave, from, to },
+      leave,
+      from,
+      to,
       years: first!.year.year === last!.year.year ? [first!] : [first!, last!],
       account: posts.accountOf(user_email),
       colleagues: new Set(posts.peopleOf(step.team_id).filter(colleague => colleague !== user_email)),
