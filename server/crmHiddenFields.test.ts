@@ -60,6 +60,11 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   expect(await ask('bea', 'runAnalytics', { query_json: widget, timeZone: 'UTC' })).toBe('403 FIELD_HIDDEN')
   // Nobody who looks for a number finds out whose it is.
   expect(await call('bea', 'POST /entities/CrmCustomer/filter', { text: 'linden@example' })).toEqual([])
+  // Nor by guesses, and nobody empties what they do not see.
+  const guess = (amount: string) => ask('bea', 'saveRecord', { record_id: deal.id, amount })
+  expect([await guess('4711'), await guess('4712')]).toEqual(['403 FIELD_LOCKED', '403 FIELD_LOCKED'])
+  const { id: own } = await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points: [] })
+  expect(await ask('bea', 'saveCustomer', { customer_id: own, contact_points: [] })).toBe('403 FIELD_LOCKED')
   // The screens of roles save what a role allows, and know nothing of fields.
   const { name, preset, permissions } = await call('ada', `GET /entities/Role/${role_id}`)
   const asStored = Object.fromEntries(permissions.map((key: string) => [key, true]))

@@ -7,6 +7,7 @@ import clips from '#server/clips/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import recordPage from '#server/crm/records/page/feature.ts'
 import docs from '#server/documents/docs/feature.ts'
@@ -36,6 +37,7 @@ const { call, database, door, endWaits } = await openTestDoor([
   forms,
   meetings,
   remote,
+  properties,
 ])
 
 // Ada owns the workspace. Bea and Cem sell, Dan works there without the CRM.

@@ -3,13 +3,22 @@ import type { SearchResult } from '#common/search/results.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import search from '#server/search/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door } = await openTestDoor([configuration, customers, links, records, search, workspaces])
+const { call, database, door } = await openTestDoor([
+  configuration,
+  customers,
+  links,
+  properties,
+  records,
+  search,
+  workspaces,
+])
 
 // Ada owns the workspace. Bea, Cem, Dan and Eva sell, Dan in a team; Fay manages people, and Hal has nothing to do with customers.
 const mail = (name: string) => `${name}@example.com`

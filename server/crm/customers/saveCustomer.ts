@@ -13,7 +13,7 @@ import {
   noPhoneNumber,
 } from '#server/crm/customers/errors.ts'
 import { countryOfNumber, normalizeContact } from '#server/crm/customers/normalizeContact.ts'
-import { checkFields } from '#server/crm/records/shared/checkFields.ts'
+import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 /** So many are named. A number that more customers share tells nobody apart. */
 const MOST_CANDIDATES = 20
@@ -45,6 +45,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
   const contact_points = typed?.map(each => readContact(each, before?.contact_points))
+  if (before) checkSeen(c, 'CUSTOMER', { contact_points, duplicate_review: review })
   checkFields(c, 'CUSTOMER', { ...others, contact_points }, before)
   const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
 

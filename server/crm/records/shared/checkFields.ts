@@ -1,5 +1,5 @@
 import { isSame } from '#common/core/isSame.ts'
-import { closedFields, isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields, hiddenNames, isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
 import { emptyOf, type FieldKind, fieldsOf } from '#common/crm/records/fields.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { exportClosed, fieldLocked } from '#server/crm/records/errors.ts'
@@ -19,6 +19,12 @@ export function checkFields({ caller }: Pick<Changing, 'caller'>, kind: FieldKin
     const stands = before ? (before as typeof values)[name] : begins
     if (!isSame(heldIn(values[name]), heldIn(stands))) throw fieldLocked()
   }
+}
+
+/** Refuses whatever somebody says of a field that they do not see, or they would find out by guesses what it holds. */
+export function checkSeen({ caller }: Pick<Changing, 'caller'>, kind: FieldKind, typed: object) {
+  const values = typed as Record<string, unknown>
+  if (hiddenNames(caller.permissions, [kind]).some(name => values[name] !== undefined)) throw fieldLocked()
 }
 
 /** An empty text or list is nothing. */

@@ -18,7 +18,7 @@ import {
   createRecord,
   peopleOf,
 } from '#server/crm/records/shared/changeRecord.ts'
-import { checkField, checkFields } from '#server/crm/records/shared/checkFields.ts'
+import { checkField, checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
@@ -47,6 +47,7 @@ const beginningOf = (kind: EditedKind): Fields =>
 
 /** What people have typed for a record of this kind, with all that follows from it. */
 async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, before?: CrmRecord): Promise<Fields> {
+  if (before) checkSeen(c, kind, typed)
   const known = new Map(fieldsOf(kind).map(field => [field.name, field]))
   const fields: Fields = Object.fromEntries(
     Object.entries(typed).filter(
