@@ -100,6 +100,9 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
   )
 }
 
+/** So many letters take no more room than is kept for a longer text. */
+const SHORT = 6
+
 const isolates = /\u2068([^\u2069]*)\u2069/
 
 /**
@@ -113,7 +116,15 @@ function OneLine({ text }: { text: string }) {
   if (!isTurned) return text
   return (
     <span className="inbox-row-parts">
-      {parts.map((part, at) => (at % 2 ? <bdi key={at}>{part}</bdi> : part && <span key={at}>{part}</span>))}
+      {parts.map((part, at) =>
+        at % 2 ? (
+          <bdi key={at} data-long={part.length > SHORT || undefined}>
+            {part}
+          </bdi>
+        ) : (
+          part && <span key={at}>{part}</span>
+        ),
+      )}
     </span>
   )
 }

@@ -12,11 +12,13 @@ import { selectMessages, setEditedMessage, setReplyQuote, useComposition } from 
 import { mayStillChange } from '#client/chat/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/message/StreamContext.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
+import { isSentSoon } from '#client/chat/shared/outgoing/createOutbox.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useMayWrite } from '#client/chat/useMayWrite.ts'
 import { useMentionable } from '#client/chat/useMentionable.ts'
+import { readDraft } from '#client/core/device/drafts.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { AttachButton } from '#client/files/shared/AttachButton.tsx'
@@ -139,7 +141,9 @@ function OpenComposer(props: ComposerProps) {
     uploads.paste(event)
     if (event.defaultPrevented) openAttachmentReview({ channel, parentMessageId, known, onShown: setIsReviewed })
   }
-  function editLast() {
+  async function editLast() {
+    // What they have just sent is meant, and not what stands above it.
+    if (!(await isSentSoon(scope)) || readDraft(scope)) return
     const { messages, closed } = view.getSnapshot()
     const last = messages.findLast(
       ({ sender_id, decision_poll, call }) => sender_id === email && !decision_poll && !call,
@@ -188,7 +192,7 @@ function OpenComposer(props: ComposerProps) {
         onSend={send}
         onSendLater={sendLater}
         onMakeTask={makeTask}
-        onArrowUp={editLast}
+        onArrowUp={() => void editLast()}
         onType={signals.typing.reportTyping}
         onPaste={paste}
         hasMore={uploads.files.length > 0}

@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
-import { createOutbox, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
-import { recordChatOutboxGathering } from '#client/core/chat/outbox.ts'
+import { createOutbox, isSentSoon, useWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { recordChatOutboxGathering, recordChatOutboxSend, settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
 import { draftKey, readDraft } from '#client/core/device/drafts.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { createPendingAttachment, type UploadEntry } from '#client/core/files/uploadEntries.ts'
@@ -71,4 +71,17 @@ test.each([
   expect([sent, readDraft(scope)]).toEqual([wanted, draft])
   deviceStorage.remove(scope)
   getAttachmentStore(scope).setAttachments([])
+})
+
+test('whoever wants to change what they have just sent waits for it, and not for a lost connection', async () => {
+  vi.useFakeTimers()
+  expect(await isSentSoon(scope)).toBe(true)
+  const key = recordChatOutboxSend(scope, { client_request_id: 'soon', bodyRich: 'Helo' })
+  const answers = [isSentSoon(scope)]
+  settleChatOutboxEntry(key)
+  recordChatOutboxSend(scope, { client_request_id: 'late', bodyRich: 'Hello' })
+  answers.push(isSentSoon(scope))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await Promise.all(answers)).toEqual([true, false])
+  vi.useRealTimers()
 })

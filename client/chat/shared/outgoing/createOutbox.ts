@@ -121,5 +121,23 @@ function subscribe(listener: () => void) {
   return () => names.forEach(name => window.removeEventListener(name, listener))
 }
 
+/** Whoever turns to something else meanwhile no longer thinks of it. */
+const SOON_MS = 3000
+
+/** Whether all that was written in a place reaches the server within a moment. */
+export function isSentSoon(scope: string) {
+  const isSent = () => !readWaiting(scope).length
+  return new Promise<boolean>(resolve => {
+    function end() {
+      stop()
+      clearTimeout(timer)
+      resolve(isSent())
+    }
+    const stop = subscribe(() => isSent() && end())
+    const timer = setTimeout(end, SOON_MS)
+    if (isSent()) end()
+  })
+}
+
 /** What the server may not have yet of what was written in a place. */
 export const useWaitingMessages = (scope: string) => useSyncExternalStore(subscribe, () => readWaiting(scope))
