@@ -83,7 +83,7 @@ function NextDeadline({ commitment }: { commitment: RecordOf<'CrmServiceCommitme
       className={classNames('agent-queue-due', Date.parse(dueAt) <= now && 'is-late')}
       data-tooltip={instant(dueAt)}
     >
-      {metrics[deadline]} <time dateTime={dueAt}>{formatRelativeTime(dueAt, now)}</time>
+      {metrics[deadline]} · <time dateTime={dueAt}>{formatRelativeTime(dueAt, now)}</time>
     </span>
   )
 }
