@@ -14,8 +14,11 @@ test('whoever has written on the website is called from the queue of colleagues,
   await by('una', 'assignInquiry', { inquiry_id, revision, workspace_id: 'workspace', user_id: 'ada' })
 
   const service_goals = {
-    ...{ serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' }, escalationSteps: [] },
-    ...{ responseGoalMinutes: null, resolutionGoalMinutes: null, nextReplyMinutes: 60 },
+    serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' },
+    responseGoalMinutes: null,
+    resolutionGoalMinutes: null,
+    nextReplyMinutes: 60,
+    escalationSteps: [],
   }
   const { id: queue_id } = await by('ada', 'configureQueue', { name: 'Help', timezone: 'UTC', service_goals })
   const contact_points = [{ kind: 'PHONE', value: '0912 345 6789', country: 'IR' }]
