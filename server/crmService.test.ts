@@ -135,6 +135,55 @@ test('a ticket from before gets the targets that somebody has reviewed, and keep
   expect(Date.parse(rebased.next_at!) - Date.parse(created_date)).toBe(200 * 60_000)
 })
 
+test('whoever has written on the website waits for a reply, and the queue of colleagues begins with what is due next', async () => {
+  const queue = await configure('Replies', { serviceCalendar: always, nextReplyMinutes: 60, handoffMinutes: 20 })
+  const slow = await configure('Slow', { serviceCalendar: always, resolutionGoalMinutes: 600 })
+  const { id: inbox } = await configure('Unsorted', {})
+  const [undated, later] = [await open(inbox, 'No deadline'), await open(slow.id, 'Later')]
+  const written = await open(inbox, 'Written')
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', written.id, { inquiry_id: 'message' }),
+  )
+  await ask('bea', 'saveRecord', { record_id: written.id, queue_id: queue.id })
+  const waits = () => last(written.id)
+  expect(await waits()).toMatchObject({ waiting_since: written.created_date })
+
+  const own = [written.id, later.id, undated.id]
+  const queued = async (person: string, more = {}) => {
+    const ids: string[] = []
+    let after: string | null = null
+    do {
+      const page: { rows: { id: string }[]; next: string | null; hasMore: boolean } = await ask(
+        person,
+        'getAgentQueue',
+        {
+          after,
+          limit: 2,
+          ...more,
+        },
+      )
+      ids.push(...page.rows.map(({ id }) => id))
+      after = page.hasMore ? page.next : null
+    } while (after)
+    return ids
+  }
+  const all = await queued('bea')
+  expect(all.filter(id => own.includes(id))).toEqual(own)
+  expect(new Set(all).size).toBe(all.length)
+  expect(await queued('cem')).toEqual([])
+  expect((await queued('bea', { isMine: true })).slice(0, 1)).toEqual([written.id])
+  expect(await queued('ada', { isMine: true })).toEqual([])
+
+  const first = (await waits()).due_at!
+  expect(Date.parse(first) - Date.parse(written.created_date)).toBe(20 * 60_000)
+  await ask('bea', 'assignRecord', { record_id: written.id, owner_email: mail('cem') })
+  expect(Date.parse((await read('CrmServiceCommitment', written.id, 'cem'))[0]!.due_at!) - Date.parse(first)).toBe(
+    40 * 60_000,
+  )
+  await decide('cem', written.id, 'RECORD_RESPONSE')
+  expect(await read('CrmServiceCommitment', written.id, 'cem')).toMatchObject([{ waiting_since: null, due_at: null }])
+})
+
 test('whoever renews targets too often hears how the ticket begins anew', async () => {
   const queue = await configure('Often', { serviceCalendar: always, resolutionGoalMinutes: 90 })
   const { id } = await open(queue.id)

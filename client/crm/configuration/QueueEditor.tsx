@@ -20,7 +20,8 @@ export default function QueueEditor({ queue, onClose }: QueueEditorProps) {
   const t = useText()
   const definition = useDefinition('CrmQueue', queue, now => ({
     timezone: now?.timezone ?? browserTimeZone(),
-    ...((now?.service_goals ?? noServiceGoals) as ServiceGoalsDraft),
+    ...(noServiceGoals as ServiceGoalsDraft),
+    ...now?.service_goals,
   }))
   const { fields, request } = definition
   const { timezone } = fields

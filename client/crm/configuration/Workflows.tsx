@@ -48,10 +48,12 @@ export function Queues(props: WorkflowsProps) {
       title={t('Support queue')}
       description={t('Where requests for help wait until somebody takes them.')}
       describe={({ service_goals }) => {
-        const { responseGoalMinutes: response, resolutionGoalMinutes: resolution } = service_goals ?? noServiceGoals
+        const goals = service_goals ?? noServiceGoals
+        const { responseGoalMinutes: response, resolutionGoalMinutes: resolution, nextReplyMinutes: reply } = goals
         return joinFacts([
           response && t('First response within {0} min', response),
           resolution && t('Resolution within {0} min', resolution),
+          reply && t('Reply within {0} min', reply),
         ])
       }}
       edit={queue => openQueueEditor({ queue })}

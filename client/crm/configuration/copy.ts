@@ -40,6 +40,7 @@ export const { useText } = defineCopy({
     'افراد و شرکت‌ها، با همهٔ کارهای باز آن‌ها.',
     'Kişiler ve şirketler, onlar için açık olan her şeyle.',
   ],
+  'Reply within {0} min': ['پاسخ تا {0} دقیقه', 'Yanıt {0} dk içinde'],
   'Resolution within {0} min': ['حل درخواست تا {0} دقیقه', 'Çözüm {0} dk içinde'],
   'Review and edit': ['بازبینی و ویرایش', 'İncele ve düzenle'],
   'Sales pipeline': ['مسیر فروش', 'Satış hattı'],

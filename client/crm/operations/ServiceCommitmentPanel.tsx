@@ -17,7 +17,8 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ServiceAction } from '#common/crm/operations/records.ts'
-import { clocksOf, type ServiceClock } from '#common/crm/operations/serviceTime.ts'
+import { goalOf, SERVICE_METRICS } from '#common/crm/operations/serviceGoals.ts'
+import { clocksOf, replyTargetsOf, type ServiceClock } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
 /** What the customer of a ticket has been promised, and how that stands. */
@@ -68,7 +69,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
 
 function Commitment({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
   const t = useText()
-  const { calendars, episode, updated_date } = commitment
+  const { calendars, episode, goals, updated_date } = commitment
   const minute = new Date(useMinute() * 60_000).toISOString()
   // What has just happened is not in the future.
   const now = updated_date > minute ? updated_date : minute
@@ -77,13 +78,38 @@ function Commitment({ commitment }: { commitment: RecordOf<'CrmServiceCommitment
       <p className="type-caption text-muted">
         {t('Hours captured for this commitment')}: <bdi>{calendars.at(-1)!.timezone}</bdi> · {t('Episode {0}', episode)}
       </p>
-      <div className="service-clocks">
-        {clocksOf(commitment, now).map(clock => (
-          <Clock key={clock.metric} clock={clock} />
-        ))}
-      </div>
+      <ReplyTargets commitment={commitment} now={now} />
+      {SERVICE_METRICS.some(metric => goalOf(goals, metric)) && (
+        <div className="service-clocks">
+          {clocksOf(commitment, now).map(clock => (
+            <Clock key={clock.metric} clock={clock} />
+          ))}
+        </div>
+      )}
       <EscalationProgress commitment={commitment} />
     </>
+  )
+}
+
+/** By when whoever has written gets a reply. */
+function ReplyTargets({ commitment, now }: { commitment: RecordOf<'CrmServiceCommitment'>; now: string }) {
+  const t = useText()
+  const { metrics, statuses } = useServiceWords()
+  const targets = replyTargetsOf(commitment, now)
+  if (!targets.length) return null
+  return (
+    <dl aria-label={t('Next reply and internal handoff')} className="max-w-[52ch]">
+      {targets.map(({ metric, dueAt, isLate }) => (
+        <ServiceFact key={metric} name={metrics[metric]}>
+          <CrmTime value={dueAt} /> ·{' '}
+          {isLate ? (
+            <span className="service-breach">{t('Late')}</span>
+          ) : (
+            statuses[dueAt || !commitment.runs.at(-1)?.until ? 'RUNNING' : 'PAUSED']
+          )}
+        </ServiceFact>
+      ))}
+    </dl>
   )
 }
 

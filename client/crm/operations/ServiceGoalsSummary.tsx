@@ -13,9 +13,10 @@ export function ServiceGoalsSummary({ goals }: { goals: ServicePreview }) {
   const { language } = useLanguage()
   const weekdays = useWeekdays()
   const { decimal } = useCrmFormatters()
-  const { calendar, responseGoalMinutes, resolutionGoalMinutes, escalationSteps } = goals
+  const { calendar, responseGoalMinutes, resolutionGoalMinutes, nextReplyMinutes, handoffMinutes, escalationSteps } =
+    goals
   const digits = (time: string) => (language === 'fa' ? toPersianDigits(time) : time)
-  const minutes = (goal: number | null) => (goal === null ? '—' : decimal(String(goal)))
+  const minutes = (goal?: number | null) => (goal ? decimal(String(goal)) : '—')
   return (
     <div className="grid gap-sm">
       <dl>
@@ -24,6 +25,12 @@ export function ServiceGoalsSummary({ goals }: { goals: ServicePreview }) {
         </ServiceFact>
         <ServiceFact name={t('First response target (minutes)')}>{minutes(responseGoalMinutes)}</ServiceFact>
         <ServiceFact name={t('Resolution target (minutes)')}>{minutes(resolutionGoalMinutes)}</ServiceFact>
+        {!!nextReplyMinutes && (
+          <ServiceFact name={t('Next reply business minutes')}>{minutes(nextReplyMinutes)}</ServiceFact>
+        )}
+        {!!handoffMinutes && (
+          <ServiceFact name={t('Internal handoff business minutes')}>{minutes(handoffMinutes)}</ServiceFact>
+        )}
       </dl>
       {calendar.mode === 'ALWAYS' ? (
         <p>{t('Open 24 hours every day')}</p>

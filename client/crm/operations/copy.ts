@@ -1,6 +1,27 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
+  'Assigned to me': ['سپرده‌شده به من', 'Bana atananlar'],
+  'Call {0}': ['تماس با {0}', '{0} kişisini ara'],
+  'Counted since a customer has written. Deadlines that already run keep their earlier time.': [
+    'از زمان پیام مشتری شمرده می‌شود. مهلت‌های در جریان، زمان پیشین خود را نگه می‌دارند.',
+    'Müşteri yazdığı andan itibaren sayılır. İşleyen süreler önceki hâliyle kalır.',
+  ],
+  'Internal handoff': ['تحویل داخلی', 'İç devir'],
+  'Internal handoff business minutes': ['دقیقهٔ کاری تا تحویل داخلی', 'İç devir için iş dakikası'],
+  Late: ['دیرشده', 'Gecikti'],
+  'More tickets': ['درخواست‌های بیشتر', 'Daha fazla talep'],
+  'Next reply': ['پاسخ بعدی', 'Sonraki yanıt'],
+  'Next reply and internal handoff': ['پاسخ بعدی و تحویل داخلی', 'Sonraki yanıt ve iç devir'],
+  'Next reply business minutes': ['دقیقهٔ کاری تا پاسخ بعدی', 'Sonraki yanıt için iş dakikası'],
+  'No open permitted tickets.': ['درخواست باز مجازی وجود ندارد.', 'İzin verilen açık talep yok.'],
+  'Reply and internal handoff policy': ['سیاست پاسخ و تحویل داخلی', 'Yanıt ve iç devir politikası'],
+  'Restricted title': ['عنوان محدود', 'Kısıtlı başlık'],
+  'Tickets that somebody has to answer or resolve stand here, by their next deadline.': [
+    'درخواست‌هایی که باید پاسخ داده یا حل شوند، به ترتیب مهلت بعدی اینجا هستند.',
+    'Yanıtlanması veya çözülmesi gereken talepler, sıradaki süresine göre burada durur.',
+  ],
   'A ticket that comes now is due:': ['مهلت درخواستی که اکنون برسد:', 'Şimdi gelen bir talebin süresi:'],
   'Add date exception': ['افزودن استثنای تاریخ', 'Tarih istisnası ekle'],
   'Add escalation step': ['افزودن گام ارجاع', 'Yükseltme adımı ekle'],

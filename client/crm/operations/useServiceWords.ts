@@ -1,7 +1,7 @@
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import type { ServiceAction, ServiceEventKind } from '#common/crm/operations/records.ts'
-import type { ServiceMetric } from '#common/crm/operations/serviceGoals.ts'
+import type { ServiceDeadline } from '#common/crm/operations/serviceGoals.ts'
 import type { ClockStatus } from '#common/crm/operations/serviceTime.ts'
 
 /** How people call what the server keeps in codes. */
@@ -30,7 +30,12 @@ export function useServiceWords() {
     RESUMED: t('Service time goes on'),
     ENDED: t('Service time ended'),
   }
-  const metrics: Record<ServiceMetric, string> = { FIRST_RESPONSE: t('First response'), RESOLUTION: t('Resolution') }
+  const metrics: Record<ServiceDeadline, string> = {
+    FIRST_RESPONSE: t('First response'),
+    RESOLUTION: t('Resolution'),
+    NEXT_REPLY: t('Next reply'),
+    HANDOFF: t('Internal handoff'),
+  }
   return {
     actions,
     statuses,

@@ -3,8 +3,8 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
+import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useText } from '#client/crm/work/copy.ts'
-import { useCustomersOf } from '#client/crm/work/useCustomersOf.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 
 const SHOWN = 4

@@ -1,6 +1,7 @@
 import type { WorkCalendar } from '#common/calendar/workTime.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Page } from '#common/core/search.ts'
 import type { ServiceAction } from '#common/crm/operations/records.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 
@@ -12,6 +13,17 @@ export interface ServicePreview extends Omit<ServiceGoals, 'serviceCalendar'> {
 
 /** What a ticket would get from its queue now. */
 export const servicePreview = read<(input: { record_id: string }) => ServicePreview>({ isDirect: true })
+
+/** An open ticket, and what its customer was promised. */
+export interface AgentQueueCase {
+  id: string
+  ticket: RecordOf<'CrmRecord'>
+  commitment?: RecordOf<'CrmServiceCommitment'>
+}
+
+/** All open tickets that the caller reads, or only their own: the next deadline first, and the oldest of those without one. */
+export const getAgentQueue =
+  read<(input: { isMine?: boolean; after?: string | null; limit?: number }) => Page<AgentQueueCase>>()
 
 export const serviceAction =
   change<

@@ -1,5 +1,5 @@
 import type { WorkCalendar } from '#common/calendar/workTime.ts'
-import type { ServiceGoals, ServiceMetric } from '#common/crm/operations/serviceGoals.ts'
+import type { ServiceDeadline, ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 
 /** From when until when time counted, by which of the calendars. */
 export interface ServiceRun {
@@ -11,7 +11,7 @@ export interface ServiceRun {
 /** People were told that a deadline is over, or would have been if anybody could read the ticket. */
 export interface ToldEscalation {
   step_id: string
-  metric: ServiceMetric
+  metric: ServiceDeadline
   scheduled_at: string
   told_at: string
   is_told: boolean
@@ -56,6 +56,10 @@ declare module '#common/core/records.ts' {
       calendars: WorkCalendar[]
       runs: ServiceRun[]
       responded_at?: string | null
+      /** Since when the customer waits for a reply to what they have written. */
+      waiting_since?: string | null
+      /** Somebody else has got the ticket since then. */
+      handed_on_at?: string | null
       /** The ticket was resolved or closed. */
       ended_at?: string | null
       /** The deadlines that were not kept. They stay, whatever is promised later. */
@@ -72,7 +76,7 @@ declare module '#common/core/records.ts' {
       record_id: string
       kind: ServiceEventKind
       episode?: number
-      metric?: ServiceMetric
+      metric?: ServiceDeadline
       evidence?: string
       /** Somebody was not told, because they may not read the ticket. */
       is_suppressed?: boolean

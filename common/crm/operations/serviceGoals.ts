@@ -8,12 +8,22 @@ export const SERVICE_METRICS = ['FIRST_RESPONSE', 'RESOLUTION'] as const
 /** What is promised: that somebody answers, and that the matter is settled. */
 export type ServiceMetric = (typeof SERVICE_METRICS)[number]
 
+export const REPLY_METRICS = ['NEXT_REPLY', 'HANDOFF'] as const
+/** What whoever has written can count on: that somebody replies, or that colleagues hand the ticket on before that. */
+export type ReplyMetric = (typeof REPLY_METRICS)[number]
+
+/** All that is due at some time. */
+export const SERVICE_DEADLINES = [...SERVICE_METRICS, ...REPLY_METRICS] as const
+export type ServiceDeadline = ServiceMetric | ReplyMetric
+
 export const MOST_ESCALATION_STEPS = 6
 export const MOST_ESCALATION_PEOPLE = 10
 /** 30 days. */
 export const MOST_ESCALATION_MINUTES = 43_200
 /** More than half a year of working hours. */
 export const MOST_GOAL_MINUTES = 99_999
+/** A week, day and night. */
+export const MOST_REPLY_MINUTES = 10_080
 
 /** Tells people when a deadline is over for so long. */
 export interface EscalationStep {
@@ -44,6 +54,9 @@ export interface ServiceGoals {
   serviceCalendar: ServiceCalendar
   responseGoalMinutes: number | null
   resolutionGoalMinutes: number | null
+  /** Counted since the customer has written. */
+  nextReplyMinutes?: number | null
+  handoffMinutes?: number | null
   escalationSteps: EscalationStep[]
 }
 
@@ -59,7 +72,7 @@ function hasHours(calendar: ServiceCalendar) {
 
 /** The goals as a queue keeps them, or nothing while something is missing or wrong. `timezone`: where hours of their own are meant. */
 export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string): ServiceGoals | undefined {
-  const { serviceCalendar, escalationSteps: steps, responseGoalMinutes, resolutionGoalMinutes } = draft
+  const { serviceCalendar, escalationSteps: steps, ...targets } = draft
   if (!hasTargets(draft)) return noServiceGoals
   const escalationSteps = steps.flatMap(({ delayMinutes, ...step }) =>
     delayMinutes === null || (step.recipient === 'EXPLICIT_USERS' && !step.userEmails.length)
@@ -68,8 +81,10 @@ export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string
   )
   if (escalationSteps.length < steps.length || !hasHours(serviceCalendar)) return
   return {
-    responseGoalMinutes,
-    resolutionGoalMinutes,
+    responseGoalMinutes: targets.responseGoalMinutes,
+    resolutionGoalMinutes: targets.resolutionGoalMinutes,
+    nextReplyMinutes: targets.nextReplyMinutes,
+    handoffMinutes: targets.handoffMinutes,
     escalationSteps,
     serviceCalendar: serviceCalendar.mode === 'WORKSPACE' ? serviceCalendar : { ...serviceCalendar, timezone },
   }
@@ -79,16 +94,24 @@ export const noServiceGoals: ServiceGoals = {
   serviceCalendar: { mode: 'WORKSPACE' },
   responseGoalMinutes: null,
   resolutionGoalMinutes: null,
+  nextReplyMinutes: null,
+  handoffMinutes: null,
   escalationSteps: [],
 }
 
-export type ServiceTargets = Pick<ServiceGoals, 'responseGoalMinutes' | 'resolutionGoalMinutes'>
+const goalFields = {
+  FIRST_RESPONSE: 'responseGoalMinutes',
+  RESOLUTION: 'resolutionGoalMinutes',
+  NEXT_REPLY: 'nextReplyMinutes',
+  HANDOFF: 'handoffMinutes',
+} as const
 
-export const goalOf = ({ responseGoalMinutes, resolutionGoalMinutes }: ServiceTargets, metric: ServiceMetric) =>
-  metric === 'FIRST_RESPONSE' ? responseGoalMinutes : resolutionGoalMinutes
+export type ServiceTargets = Pick<ServiceGoals, (typeof goalFields)[ServiceDeadline]>
+
+export const goalOf = (goals: ServiceTargets, deadline: ServiceDeadline) => goals[goalFields[deadline]] ?? null
 
 /** Something is promised at all. */
-export const hasTargets = (goals: ServiceTargets) => SERVICE_METRICS.some(metric => goalOf(goals, metric))
+export const hasTargets = (goals: ServiceTargets) => SERVICE_DEADLINES.some(deadline => goalOf(goals, deadline))
 
 export const usualHours: DayHours = { start: '09:00', end: '18:00' }
 

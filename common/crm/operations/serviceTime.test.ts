@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
 import type { Records } from '#common/core/records.ts'
 import { captureCalendar, nextEscalationDelay, noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
-import { clocksOf, escalationsOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+import {
+  clocksOf,
+  escalationsOf,
+  nextDeadlineOf,
+  nextInstantOf,
+  replyTargetsOf,
+} from '#common/crm/operations/serviceTime.ts'
 
 // Monday to Friday, 09:00 to 18:00
 const office = captureCalendar({ mode: 'WORKSPACE' }, undefined, { timezone: 'UTC', at: '2026-03-02T10:00:00.000Z' })
@@ -72,6 +78,53 @@ test('a deadline that was not kept stays so, also after a late answer and with o
   expect(breachesAt({ responded_at: at(2, '11:30'), ended_at: at(3, '10:00') })).toEqual([at(2, '11:00'), undefined])
   const goals = { ...ticket.goals, responseGoalMinutes: null }
   expect(breachesAt({ goals, response_breached_at: at(2, '11:00') })).toEqual([at(2, '11:00'), at(3, '10:00')])
+})
+
+test.for<
+  [string, Partial<typeof ticket>, reply?: [string | undefined, boolean], handoff?: [string | undefined, boolean]]
+>([
+  ['counts from the message on', { waiting_since: at(2, '17:30') }, [at(3, '09:30'), true], [at(2, '18:00'), true]],
+  ['is late only after its time', { waiting_since: at(3, '11:45') }, [at(3, '12:45'), false], [at(3, '12:15'), false]],
+  [
+    'leaves out the archive',
+    {
+      waiting_since: at(2, '10:30'),
+      runs: [
+        { from: at(2, '10:00'), until: at(2, '10:40'), calendar: 0 },
+        { from: at(3, '11:55'), calendar: 0 },
+      ],
+    },
+    [at(3, '12:45'), false],
+    [at(3, '12:15'), false],
+  ],
+  [
+    'rests in the archive',
+    { waiting_since: at(2, '10:30'), runs: [{ from: at(2, '10:00'), until: at(2, '10:40'), calendar: 0 }] },
+    [undefined, false],
+    [undefined, false],
+  ],
+  [
+    'needs no handing on any more',
+    { waiting_since: at(3, '11:45'), handed_on_at: at(3, '11:50') },
+    [at(3, '12:45'), false],
+  ],
+  ['is over with the ticket', { waiting_since: at(3, '11:45'), ended_at: at(3, '11:50') }],
+  ['is there only where somebody has written', {}],
+])('a reply %s', ([, change, ...expected]) => {
+  const goals = { ...ticket.goals, nextReplyMinutes: 60, handoffMinutes: 30 }
+  const targets = replyTargetsOf({ ...ticket, goals, ...change }, at(3, '12:00'))
+  expect(targets.map(({ dueAt, isLate }) => [dueAt, isLate])).toEqual(expected)
+})
+
+test('whoever has a ticket hears of a reply that is late, which is the next deadline of all', () => {
+  const goals = { responseGoalMinutes: null, resolutionGoalMinutes: 540, nextReplyMinutes: 60, escalationSteps }
+  const waiting = { ...ticket, goals, waiting_since: at(2, '10:00') }
+  expect(nextDeadlineOf(waiting)).toEqual({ deadline: 'NEXT_REPLY', dueAt: at(2, '11:00') })
+  expect(escalationsOf(waiting)[0]).toMatchObject({
+    scheduledAt: at(2, '11:00'),
+    step: { metric: 'NEXT_REPLY', recipient: 'OWNER' },
+  })
+  expect(nextDeadlineOf({ ...waiting, waiting_since: null })?.deadline).toBe('RESOLUTION')
 })
 
 test('hours that never come are no deadline, but something to look after', () => {

@@ -3,7 +3,11 @@ import type { Records } from '#common/core/records.ts'
 import {
   type EscalationStep,
   goalOf,
+  REPLY_METRICS,
+  type ReplyMetric,
+  SERVICE_DEADLINES,
   SERVICE_METRICS,
+  type ServiceDeadline,
   type ServiceMetric,
 } from '#common/crm/operations/serviceGoals.ts'
 import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
@@ -46,12 +50,18 @@ function elapsedUntil({ runs, calendars }: Commitment, end: string) {
     .reduce((all, each) => all + each, 0)
 }
 
+const isReply = (deadline: ServiceDeadline): deadline is ReplyMetric => REPLY_METRICS.some(each => each === deadline)
+
 /** When a goal is used up, if time goes on. Nothing while it does not, or if the calendar has too few hours. */
-function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceMetric): string | undefined {
-  const goal = goalOf(goals, metric)
+function dueAtOf(commitment: Commitment, deadline: ServiceDeadline): string | undefined {
+  const { goals, runs, calendars, waiting_since } = commitment
+  const goal = goalOf(goals, deadline)
   if (!goal) return
+  const since = (isReply(deadline) && waiting_since) || ''
   let left = goal * MINUTE_MS
-  for (const { from, until, calendar } of runs) {
+  for (const { from: begun, until, calendar } of runs) {
+    if (until && until <= since) continue
+    const from = begun > since ? begun : since
     const hours = calendars[calendar]!
     const passed = until ? workTimeBetween(hours, new Date(from), new Date(until)) : Infinity
     if (left <= passed) return afterWorkTime(hours, new Date(from), left)?.toISOString()
@@ -59,9 +69,16 @@ function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceMetric):
   }
 }
 
+/** Whether somebody still has to do something by then. */
+function isOpen(commitment: Commitment, deadline: ServiceDeadline) {
+  if (!isReply(deadline)) return !endOf(commitment, deadline)
+  const { waiting_since, handed_on_at, ended_at } = commitment
+  return !!waiting_since && !ended_at && !(deadline === 'HANDOFF' && handed_on_at)
+}
+
 /** The same, unless this promise is over or paused. */
-const openDueOf = (commitment: Commitment, metric: ServiceMetric) =>
-  endOf(commitment, metric) || isPaused(commitment) ? undefined : dueAtOf(commitment, metric)
+const openDueOf = (commitment: Commitment, deadline: ServiceDeadline) =>
+  isOpen(commitment, deadline) && !isPaused(commitment) ? dueAtOf(commitment, deadline) : undefined
 
 const breachedField = { FIRST_RESPONSE: 'response_breached_at', RESOLUTION: 'resolution_breached_at' } as const
 
@@ -104,21 +121,37 @@ export function clocksOf(commitment: Commitment, now: string): ServiceClock[] {
   })
 }
 
+/** By when whoever has written gets a reply, or the ticket is handed on. `dueAt` is missing while it is paused. */
+export interface ReplyTarget {
+  metric: ReplyMetric
+  dueAt?: string
+  isLate: boolean
+}
+
+/** What the customer of a ticket waits for. Nothing if nobody has written, or somebody has replied. */
+export const replyTargetsOf = (commitment: Commitment, now: string): ReplyTarget[] =>
+  REPLY_METRICS.filter(metric => goalOf(commitment.goals, metric) && isOpen(commitment, metric)).map(metric => {
+    const dueAt = openDueOf(commitment, metric)
+    return { metric, dueAt, isLate: !!dueAt && dueAt <= now }
+  })
+
+type PlannedStep = Omit<EscalationStep, 'metric'> & { metric: ServiceDeadline }
+
 /** Where nobody has said who is to be told, it is whoever has the ticket, and at once. */
-const stepsFor = ({ goals }: Commitment, metric: ServiceMetric): EscalationStep[] => {
+const stepsFor = ({ goals }: Commitment, metric: ServiceDeadline): PlannedStep[] => {
   const own = goals.escalationSteps.filter(step => step.metric === metric)
   if (own.length) return own
   return [{ id: `owner-${metric}`, metric, delayMinutes: 0, recipient: 'OWNER', userEmails: [] }]
 }
 
 export interface PlannedEscalation {
-  step: EscalationStep
+  step: PlannedStep
   scheduledAt: string
 }
 
 /** Who is still to be told, and when, unless the ticket is dealt with by then. */
 export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
-  SERVICE_METRICS.flatMap(metric => {
+  SERVICE_DEADLINES.flatMap(metric => {
     const due = openDueOf(commitment, metric)
     if (!due) return []
     return stepsFor(commitment, metric).flatMap(step => {
@@ -129,9 +162,12 @@ export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
     })
   }).toSorted((one, other) => one.scheduledAt.localeCompare(other.scheduledAt))
 
-/** The next deadline that somebody here has to keep, or has missed. */
-export const deadlineOf = (commitment: Commitment) =>
-  SERVICE_METRICS.flatMap(metric => openDueOf(commitment, metric) ?? []).toSorted()[0]
+/** What somebody here has to do next, or has missed. */
+export const nextDeadlineOf = (commitment: Commitment) =>
+  SERVICE_DEADLINES.flatMap(deadline => {
+    const dueAt = openDueOf(commitment, deadline)
+    return dueAt ? { deadline, dueAt } : []
+  }).toSorted((one, other) => one.dueAt.localeCompare(other.dueAt))[0]
 
 /** When something is due next. */
 export function nextInstantOf(commitment: Commitment) {

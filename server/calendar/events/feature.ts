@@ -5,6 +5,9 @@ import { feature } from '#server/core/feature.ts'
 const text = z.string().max(20_000).nullish()
 const name = z.string().max(500).nullish()
 
+/** So much of a text is looked through. A calendar can have fifty thousand long ones, and all share the index. */
+const MOST_SEARCHED = 500
+
 /** What stands in a calendar beside meetings and tasks. */
 export default feature({}, f => {
   f.record('CalendarExternalEvent', {
@@ -50,7 +53,7 @@ export default feature({}, f => {
     write: 'SYSTEM',
     skipsTrash: true,
     index: ['external_id', 'ririda_event_id'],
-    search: ['title', 'location', 'agenda'],
+    search: ['title', ({ location, agenda }) => [location, agenda].map(text => (text ?? '').slice(0, MOST_SEARCHED))],
     // Of a copy the meeting or task itself is found.
     isSearched: ({ status, ririda_event_id }) => status !== 'deleted' && !ririda_event_id,
     found: ({ title, start_at, all_day }) => ({

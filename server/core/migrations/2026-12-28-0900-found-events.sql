@@ -5,5 +5,5 @@ create function pg_temp.words_of(texts text) returns text language sql immutable
     'ییکههاi01234567890123456789'), '[^[:alnum:]]+', ' ', 'g')), '') || ' ', '')
 $$;
 update record set words = nullif(concat(pg_temp.words_of(doc->>'title'), E'\n',
-  pg_temp.words_of(concat(doc->>'location', ' ', doc->>'agenda'))), E'\n')
+  pg_temp.words_of(concat(left(doc->>'location', 500), ' ', left(doc->>'agenda', 500)))), E'\n')
 where kind = 'CalendarExternalEvent' and coalesce(doc->>'status', '') <> 'deleted' and coalesce(doc->>'ririda_event_id', '') = '';

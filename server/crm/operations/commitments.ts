@@ -3,7 +3,7 @@ import type { WorkCalendar } from '#common/calendar/workTime.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
 import { captureCalendar, hasTargets, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
-import { breachesOf, deadlineOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+import { breachesOf, nextDeadlineOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -58,7 +58,7 @@ export const noteEvent = (
 ) => c.asSystem.create('CrmServiceEvent', { record_id, episode, kind, ...more })
 
 const planOf = (commitment: Parameters<typeof nextInstantOf>[0]) => ({
-  due_at: deadlineOf(commitment) ?? null,
+  due_at: nextDeadlineOf(commitment)?.dueAt ?? null,
   next_at: nextInstantOf(commitment),
 })
 
@@ -92,6 +92,8 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
     runs: [{ from, calendar: 0 }],
     told: [],
     responded_at: answers.find(({ created_date }) => created_date >= opened)?.created_date,
+    // Whoever has written on the website waits until somebody has answered.
+    waiting_since: ticket.inquiry_id && !answers.length ? from : null,
   }
   const plan = planOf(promised)
   const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, ...plan })

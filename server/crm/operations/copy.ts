@@ -2,6 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'No answer in time: {0}': ['پاسخی به‌موقع داده نشد: {0}', 'Zamanında yanıt verilmedi: {0}'],
+  'Not handed on in time: {0}': ['به‌موقع سپرده نشد: {0}', 'Zamanında devredilmedi: {0}'],
   'Not resolved in time: {0}': ['به‌موقع حل نشد: {0}', 'Zamanında çözülmedi: {0}'],
   'Service deadline breached': ['مهلت تعهد رعایت نشده است', 'Hizmet süresi aşıldı'],
   'The queue of this ticket has no service targets.': [

@@ -38,7 +38,10 @@ export async function decide({ record_id, action, evidence, reviewHash }: InputO
       const last = await findCommitment(c, record_id)
       const current = last?.ended_at ? undefined : last
       if (action === 'RECORD_RESPONSE') {
-        if (current && !current.responded_at) await changeCommitment(c, current, { responded_at: now }, now)
+        if (current && (!current.responded_at || current.waiting_since)) {
+          const answered = { responded_at: current.responded_at ?? now, waiting_since: null, handed_on_at: null }
+          await changeCommitment(c, current, answered, now)
+        }
         event = await noteEvent(c, current ?? { record_id }, 'RESPONSE_RECORDED', { evidence })
         return {}
       }

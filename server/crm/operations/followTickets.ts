@@ -11,13 +11,14 @@ import {
 
 /**
  * Keeps the service time of tickets in step with what people do with these: it begins with a new one, pauses in the archive, and ends
- * when it is resolved or closed. Opened again, a ticket begins anew. One from a queue that promises nothing gets the goals of the next.
+ * when it is resolved or closed. Whoever hands one on has done what was due by then. Opened again, a ticket begins anew. One from a queue that promises nothing gets the goals of the next.
  */
 export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
   const followed = changes.filter(({ action, changed }) =>
     action === 'created'
       ? !c.caller.cause?.isQuiet // what an import brings along was not promised here
-      : action === 'updated' && !!(changed.status ?? changed.archived_at ?? changed.queue_id),
+      : action === 'updated' &&
+        !!(changed.status ?? changed.archived_at ?? changed.queue_id ?? changed.owner_email ?? changed.team_id),
   )
   if (!followed.length) return
   const ids = followed.map(({ id }) => id)
@@ -26,7 +27,7 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
     const { action, changed } = followed.find(({ id }) => id === ticket.id)!
     const last = await findCommitment(c, ticket.id)
     const mayBegin = action === 'created' || isTicketOver(changed.status?.from) || !!changed.queue_id
-    if (last && !last.ended_at) await follow(c, ticket, last)
+    if (last && !last.ended_at) await follow(c, ticket, last, !!(changed.owner_email ?? changed.team_id))
     else if (mayBegin && !isTicketOver(ticket.status)) {
       const commitment = await beginCommitment(c, ticket, last)
       if (commitment) await noteEvent(c, commitment, 'STARTED')
@@ -34,7 +35,12 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
   }
 }
 
-async function follow(c: Changing, ticket: RecordOf<'CrmRecord'>, current: RecordOf<'CrmServiceCommitment'>) {
+async function follow(
+  c: Changing,
+  ticket: RecordOf<'CrmRecord'>,
+  current: RecordOf<'CrmServiceCommitment'>,
+  isHandedOn: boolean,
+) {
   const now = ticket.updated_date
   const run = current.runs.at(-1)!
   if (isTicketOver(ticket.status)) {
@@ -49,5 +55,6 @@ async function follow(c: Changing, ticket: RecordOf<'CrmRecord'>, current: Recor
         : [...others, { ...run, until: null }]
     await changeCommitment(c, current, { runs }, now)
     await noteEvent(c, current, ticket.archived_at ? 'PAUSED' : 'RESUMED')
-  }
+  } else if (isHandedOn && current.waiting_since && !current.handed_on_at)
+    await changeCommitment(c, current, { handed_on_at: now }, now)
 }

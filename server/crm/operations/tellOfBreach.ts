@@ -1,6 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { EscalationStep } from '#common/crm/operations/serviceGoals.ts'
-import { escalationsOf } from '#common/crm/operations/serviceTime.ts'
+import { escalationsOf, type PlannedEscalation } from '#common/crm/operations/serviceTime.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -13,6 +12,7 @@ import { textIn } from '#server/crm/operations/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Ticket = RecordOf<'CrmRecord'>
+type Step = PlannedEscalation['step']
 
 const HOUR_MS = 3_600_000
 
@@ -67,7 +67,7 @@ async function findKeepers(c: Changing, { owner_email, team_id }: Ticket) {
  * The accounts of those whom a step names. Nobody gets to read a ticket by that: if none of them may, whoever has it hears of the
  * deadline in their place.
  */
-async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails }: EscalationStep) {
+async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails }: Step) {
   if (recipient === 'OWNER') {
     const readers = await findKeepers(c, ticket)
     return { readers, isWhole: readers.length > 0 }
@@ -85,17 +85,23 @@ async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails 
   }
 }
 
-const tell = (c: Changing, { id, workspace_id }: Ticket, { metric }: EscalationStep, to: string[]) =>
+const missed = {
+  FIRST_RESPONSE: 'No answer in time: {0}',
+  NEXT_REPLY: 'No answer in time: {0}',
+  RESOLUTION: 'Not resolved in time: {0}',
+  HANDOFF: 'Not handed on in time: {0}',
+} as const
+
+const tell = (c: Changing, { id, workspace_id }: Ticket, { metric }: Step, to: string[]) =>
   c.start(notify, {
     to,
     event: 'reminders',
     type: 'CRM_SERVICE_BREACHED',
     title: inEachLanguage(language => textIn(language)('Service deadline breached')),
-    message: inEachLanguage(language =>
-      textIn(language)(metric === 'RESOLUTION' ? 'Not resolved in time: {0}' : 'No answer in time: {0}', QUOTE),
-    ),
+    message: inEachLanguage(language => textIn(language)(missed[metric], QUOTE)),
     quoted: { entity: 'CrmRecord', id },
     url: `/CRM?section=tickets&record=${id}`,
     workspace: workspace_id ?? undefined,
-    group: `CrmService ${id} ${metric}`,
+    // The same answer may be due for two reasons.
+    group: `CrmService ${id} ${metric === 'NEXT_REPLY' ? 'FIRST_RESPONSE' : metric}`,
   })

@@ -61,7 +61,10 @@ export const mailSigner = job<{ workspace: string; assignment: string }>('mailFo
 export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssignment'>) {
   const { id, assignment_type, assignee_email, response_id, field_label = '', copy_scope } = assignment
   if (assignment.external_signer) return c.start(mailSigner, { workspace: c.caller.workspace, assignment: id })
-  const [{ name: form }, who] = await Promise.all([c.asSystem.get('Form', assignment.form_id), callerName(c)])
+  const { cause, email } = c.caller
+  const [{ name: form }, caller] = await Promise.all([c.asSystem.get('Form', assignment.form_id), callerName(c)])
+  // Nobody asks themselves: their rule does.
+  const who = (assignee_email === email && cause?.ruleName) || caller
   const isReferral = assignment_type === 'REFERRAL'
   await tell(c, [assignee_email], {
     type: isReferral ? 'FORM_REFERRAL' : assignment_type === 'FORM' ? 'FORM_REQUEST' : 'FORM_ASSIGNMENT',

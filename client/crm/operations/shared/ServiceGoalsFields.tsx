@@ -12,6 +12,9 @@ import {
   captureCalendar,
   hasTargets,
   MOST_GOAL_MINUTES,
+  MOST_REPLY_MINUTES,
+  SERVICE_METRICS,
+  goalOf,
   type ServiceGoals,
   type ServiceGoalsDraft,
   serviceQueueGoalsBody,
@@ -27,29 +30,39 @@ interface ServiceGoalsFieldsProps {
 /** How fast customers are to be helped. Hours and rules are asked for once there is a target to which they apply. */
 export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFieldsProps) {
   const t = useText()
-  const { responseGoalMinutes, resolutionGoalMinutes, serviceCalendar, escalationSteps } = value
+  const { serviceCalendar, escalationSteps } = value
   const goals = serviceQueueGoalsBody(value, timezone)
-  const goal = (label: string, minutes: number | null, set: (minutes: number | null) => void) => (
+  const goal = (
+    label: string,
+    field: 'responseGoalMinutes' | 'resolutionGoalMinutes' | 'nextReplyMinutes' | 'handoffMinutes',
+    most = MOST_GOAL_MINUTES,
+  ) => (
     <FormField label={label} className="min-w-[180px] flex-1">
       <WholeNumberInput
         isField
         placeholder={t('No target')}
-        max={MOST_GOAL_MINUTES}
-        value={minutes}
-        onChange={next => set(next || null)}
+        max={most}
+        value={value[field] ?? null}
+        onChange={next => onChange({ [field]: next || null })}
       />
     </FormField>
   )
   return (
     <>
       <div className="flex flex-wrap gap-lg">
-        {goal(t('First response target (minutes)'), responseGoalMinutes, minutes =>
-          onChange({ responseGoalMinutes: minutes }),
-        )}
-        {goal(t('Resolution target (minutes)'), resolutionGoalMinutes, minutes =>
-          onChange({ resolutionGoalMinutes: minutes }),
-        )}
+        {goal(t('First response target (minutes)'), 'responseGoalMinutes')}
+        {goal(t('Resolution target (minutes)'), 'resolutionGoalMinutes')}
       </div>
+      <fieldset className="grid gap-xs">
+        <legend className="sr-only">{t('Reply and internal handoff policy')}</legend>
+        <div className="flex flex-wrap gap-lg">
+          {goal(t('Next reply business minutes'), 'nextReplyMinutes', MOST_REPLY_MINUTES)}
+          {goal(t('Internal handoff business minutes'), 'handoffMinutes', MOST_REPLY_MINUTES)}
+        </div>
+        <p className="type-caption text-muted">
+          {t('Counted since a customer has written. Deadlines that already run keep their earlier time.')}
+        </p>
+      </fieldset>
       {hasTargets(value) && (
         <>
           <ServiceCalendarEditor
@@ -58,11 +71,13 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
             onChange={calendar => onChange({ serviceCalendar: calendar })}
           />
           {goals && <DuePreview goals={goals} timezone={timezone} />}
-          <EscalationRulesEditor
-            value={escalationSteps}
-            targets={value}
-            onChange={steps => onChange({ escalationSteps: steps })}
-          />
+          {SERVICE_METRICS.some(metric => goalOf(value, metric)) && (
+            <EscalationRulesEditor
+              value={escalationSteps}
+              targets={value}
+              onChange={steps => onChange({ escalationSteps: steps })}
+            />
+          )}
         </>
       )}
     </>
@@ -75,10 +90,12 @@ function DuePreview({ goals, timezone }: { goals: ServiceGoals; timezone: string
   const now = new Date(useMinute() * 60_000)
   const [schedule] = useRecords('WorkspaceSchedule', { limit: 1 }).records
   const calendar = captureCalendar(goals.serviceCalendar, schedule, { timezone, at: now.toISOString() })
-  const due = (minutes: number | null) => minutes && afterWorkTime(calendar, now, minutes * 60_000)?.toISOString()
+  const due = (minutes?: number | null) => minutes && afterWorkTime(calendar, now, minutes * 60_000)?.toISOString()
   const rows = [
     [t('First response'), due(goals.responseGoalMinutes)],
     [t('Resolution'), due(goals.resolutionGoalMinutes)],
+    [t('Next reply'), due(goals.nextReplyMinutes)],
+    [t('Internal handoff'), due(goals.handoffMinutes)],
   ] as const
   return (
     <p className="type-caption text-muted">

@@ -5,8 +5,10 @@ import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
 import { RecordMenu } from '#client/crm/records/actions/RecordMenu.tsx'
+import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { RecordChoice } from '#client/crm/records/page/RecordChoice.tsx'
 import { openLeadConversion } from '#client/crm/records/shared/openRecordEditor.ts'
+import { useMoveDeal } from '#client/crm/records/shared/useMoveDeal.tsx'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -53,6 +55,7 @@ interface StateMenuProps extends RecordActionsProps {
 /** Where a record goes next: the stages of a deal's pipeline, or the statuses of a ticket. */
 function StateMenu({ record, label }: StateMenuProps) {
   const words = useRecordWords()
+  const moveDeal = useMoveDeal()
   const { id, kind, stage_id, status } = record
   const isDeal = kind === 'DEAL'
   const stages = words.pipelines.find(({ id }) => id === record.pipeline_id)?.stages ?? []
@@ -60,10 +63,12 @@ function StateMenu({ record, label }: StateMenuProps) {
   const current = isDeal ? stage_id : status
   return (
     <RecordChoice
-      record_id={id}
-      field={isDeal ? 'stage_id' : 'status'}
       value={current}
       options={states.map(({ id, name }) => [id, name])}
+      onChoose={next => {
+        const stage = stages.find(each => each.id === next)
+        void (stage ? moveDeal(record, stage) : changeNow({ record_id: id, status: next as typeof status }))
+      }}
     >
       <Button>{label}</Button>
     </RecordChoice>

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -7,27 +6,22 @@ import {
   DropdownMenuRadioItem,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
-import type { TypedFields } from '#common/crm/records/functions.ts'
 
 interface RecordChoiceProps {
-  record_id: string
-  field: keyof TypedFields
   value: string | null | undefined
   options: readonly (readonly [value: string, label: string])[]
+  onChoose: (value: string) => void
   /** The button that opens the menu. */
   children: ReactNode
 }
 
-/** Changes one thing of a record in its place. */
-export function RecordChoice({ record_id, field, value, options, children }: RecordChoiceProps) {
+/** A menu of the few values that something can have. */
+export function RecordChoice({ value, options, onChoose, children }: RecordChoiceProps) {
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
       <DropdownMenuContent>
-        <DropdownMenuRadioGroup
-          value={value ?? ''}
-          onValueChange={next => next !== value && void changeNow({ record_id, [field]: next })}
-        >
+        <DropdownMenuRadioGroup value={value ?? ''} onValueChange={next => next !== value && onChoose(next)}>
           {options.map(([option, label]) => (
             <DropdownMenuRadioItem key={option} value={option}>
               <bdi>{label}</bdi>

@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { RecordChoice } from '#client/crm/records/page/RecordChoice.tsx'
 import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
@@ -184,10 +185,9 @@ function RecordFact({ field, record, canEdit }: RecordFactProps) {
   return (
     <Fact name={name}>
       <RecordChoice
-        record_id={record.id}
-        field={field.name as TypedField}
         value={String(value ?? '')}
         options={options}
+        onChoose={next => void changeNow({ record_id: record.id, [field.name]: next })}
       >
         <button type="button" className="crm-fact-choice" aria-label={`${name}: ${said}`}>
           <bdi className="truncate">{said || '—'}</bdi>

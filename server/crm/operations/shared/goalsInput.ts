@@ -5,6 +5,7 @@ import {
   MOST_ESCALATION_PEOPLE,
   MOST_ESCALATION_STEPS,
   MOST_GOAL_MINUTES,
+  MOST_REPLY_MINUTES,
   SERVICE_METRICS,
 } from '#common/crm/operations/serviceGoals.ts'
 import { dayTime, email, timeZone } from '#server/core/inputs.ts'
@@ -34,6 +35,7 @@ export const workCalendar = z.discriminatedUnion('mode', [
 ])
 
 const goal = z.int().min(1).max(MOST_GOAL_MINUTES).nullable()
+const replyGoal = z.int().min(1).max(MOST_REPLY_MINUTES).nullish()
 const step = z
   .object({
     id: z.string().min(1).max(50),
@@ -51,6 +53,8 @@ const step = z
 export const goalsWithoutHours = {
   responseGoalMinutes: goal,
   resolutionGoalMinutes: goal,
+  nextReplyMinutes: replyGoal,
+  handoffMinutes: replyGoal,
   escalationSteps: z
     .array(step)
     .max(MOST_ESCALATION_STEPS)

@@ -1,0 +1,75 @@
+import '#client/crm/operations/agentQueue.css'
+import { useMemo, useState, useSyncExternalStore } from 'react'
+import { createLivePages } from '#client/core/data/createLivePages.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { AgentQueueRow } from '#client/crm/operations/AgentQueueRow.tsx'
+import { useText } from '#client/crm/operations/copy.ts'
+import { getAgentQueue } from '#client/crm/operations/data.ts'
+import { ReplyPolicyMenu } from '#client/crm/operations/ReplyPolicyMenu.tsx'
+import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+
+/** All tickets on which somebody works, and by when they have to do something: what is due next stands first. */
+export default function CrmAgentQueue() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { access } = useCrmGate()
+  const [isMine, setIsMine] = useState(false)
+  const pages = useMemo(() => followQueue(isMine), [isMine])
+  const { records, isLoading, error, hasMore } = useSyncExternalStore(pages.subscribe, pages.getState)
+  const customers = useCustomersOf(records.map(({ ticket }) => ticket))
+  return (
+    <AppPage>
+      <CrmPageHeader
+        title={pickLanguageText(language, ...titleOfCrmSection('agent-queue'))}
+        actions={access?.capabilities.configure && <ReplyPolicyMenu />}
+      />
+      <div className="agent-queue-tools">
+        <Chip aria-pressed={isMine} onClick={() => setIsMine(!isMine)}>
+          {t('Assigned to me')}
+        </Chip>
+      </div>
+      {!records.length && (isLoading || error) ? (
+        <UnreadRecords error={error} reload={pages.reload} />
+      ) : (
+        <>
+          <ErrorNotice error={error} onRetry={pages.reload} />
+          {records.length ? (
+            <ul className="agent-queue">
+              {records.map(row => (
+                <AgentQueueRow key={row.id} row={row} customer={customers.get(row.ticket.customer_id)} />
+              ))}
+            </ul>
+          ) : (
+            <AppEmptyState
+              illustration={<EmptyListDrawing />}
+              title={t('No open permitted tickets.')}
+              description={t('Tickets that somebody has to answer or resolve stand here, by their next deadline.')}
+            />
+          )}
+          {hasMore && (
+            <Button variant="ghost" size="sm" busy={isLoading} onClick={pages.loadMore}>
+              {t('More tickets')}
+            </Button>
+          )}
+        </>
+      )}
+    </AppPage>
+  )
+}
+
+const followQueue = (isMine: boolean) =>
+  createLivePages(
+    (after, limit) => getAgentQueue({ isMine, after, limit, __fresh: true }),
+    ({ entity }) => entity === 'CrmRecord' || entity === 'CrmServiceCommitment',
+  )
