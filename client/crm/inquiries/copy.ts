@@ -1,6 +1,25 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'All permitted sources': ['همهٔ منبع‌های مجاز', 'İzin verilen tüm kaynaklar'],
+  'Chat messages': ['پیام‌های گفتگو', 'Sohbet iletileri'],
+  'Customer records': ['پرونده‌های مشتری', 'Müşteri kayıtları'],
+  Customers: ['مشتریان', 'Müşteriler'],
+  'Document comments': ['نظرهای سند', 'Belge yorumları'],
+  Documents: ['اسناد', 'Belgeler'],
+  Meetings: ['جلسه‌ها', 'Toplantılar'],
+  'Next results': ['نتیجه‌های بعدی', 'Sonraki sonuçlar'],
+  'No permitted matches.': ['نتیجهٔ مجازی یافت نشد.', 'İzin verilen sonuç yok.'],
+  'Record notes': ['یادداشت‌های پرونده', 'Kayıt notları'],
+  'Search original content': ['جستجوی محتوای اصلی', 'Özgün içerikte ara'],
+  'Search permitted originals with your current access.': [
+    'جستجو در منبع‌های اصلی مجاز، با دسترسی کنونی شما.',
+    'İzin verilen özgün kaynaklarda şimdiki erişiminizle arayın.',
+  ],
+  'Search permitted original content': ['جستجو در محتوای مجاز', 'İzin verilen içerikte ara'],
+  Source: ['منبع', 'Kaynak'],
+  'Task comments': ['نظرهای تسک', 'Görev yorumları'],
+  Tasks: ['تسک‌ها', 'Görevler'],
   'Platform inquiry routing': ['هدایت درخواست‌های پلتفرم', 'Platform taleplerini yönlendirme'],
   'Review the submitted original and assign it to an internal CRM manager. The manager reviews the customer and creates the CRM destination.':
     [
@@ -57,14 +76,6 @@ export const { useText } = defineCopy({
   'The inquiry that you have followed no longer waits for you.': [
     'درخواستی که دنبال کردید دیگر در انتظار شما نیست.',
     'Açtığınız talep artık sizi beklemiyor.',
-  ],
-  'What visitors of the website write stands here once somebody has passed it on to you.': [
-    'نوشته‌های بازدیدکنندگان وب‌سایت، پس از سپردن به شما، اینجا می‌آید.',
-    'Web sitesi ziyaretçilerinin yazdıkları size devredilince burada görünür.',
-  ],
-  'Web inquiries are for those who manage the CRM.': [
-    'درخواست‌های وب برای کسانی است که مدیریت مشتریان را اداره می‌کنند.',
-    'Web talepleri CRM’i yönetenler içindir.',
   ],
   'Web inquiries': ['درخواست‌های وب', 'Web talepleri'],
   'Make a lead or ticket': ['ساخت سرنخ یا درخواست پشتیبانی', 'Aday veya destek talebi oluştur'],
