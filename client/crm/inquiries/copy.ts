@@ -1,6 +1,22 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Direct / unknown': ['مستقیم / نامشخص', 'Doğrudan / bilinmiyor'],
+  'First touch': ['نخستین تماس', 'İlk temas'],
+  'First touch is the first lead of a customer, and last touch the one that became the deal. Only what you may open is counted.':
+    [
+      'نخستین تماس، نخستین سرنخ مشتری است و آخرین تماس، سرنخی که به فروش رسید. فقط آنچه اجازهٔ دیدنش را دارید شمرده می‌شود.',
+      'İlk temas müşterinin ilk adayı, son temas ise fırsata dönüşen adaydır. Yalnızca açabildikleriniz sayılır.',
+    ],
+  'Last touch': ['آخرین تماس', 'Son temas'],
+  Leads: ['سرنخ‌ها', 'Adaylar'],
+  'No leads yet': ['هنوز سرنخی نیست', 'Henüz aday yok'],
+  Revenue: ['درآمد', 'Gelir'],
+  'Say in a lead where it comes from: here you see what has come of it.': [
+    'در سرنخ بنویسید از کجا آمده است؛ اینجا می‌بینید چه از آن به دست آمد.',
+    'Adayın nereden geldiğini yazın: burada ondan ne çıktığını görürsünüz.',
+  ],
+  'Won deals': ['فروش‌های موفق', 'Kazanılan fırsatlar'],
   'All permitted sources': ['همهٔ منبع‌های مجاز', 'İzin verilen tüm kaynaklar'],
   'Chat messages': ['پیام‌های گفتگو', 'Sohbet iletileri'],
   'Customer records': ['پرونده‌های مشتری', 'Müşteri kayıtları'],

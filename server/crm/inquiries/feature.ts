@@ -9,6 +9,7 @@ import { id } from '#server/core/inputs.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { inquiryLeft, inquiryUsed } from '#server/crm/inquiries/errors.ts'
+import { readAcquisition } from '#server/crm/inquiries/readAcquisition.ts'
 import { routeInquiries } from '#server/crm/inquiries/routeInquiries.ts'
 import { searchOriginals } from '#server/crm/inquiries/searchOriginals.ts'
 import { toInquiry } from '#server/crm/inquiries/toInquiry.ts'
@@ -36,6 +37,7 @@ export default feature(functions, f => {
     },
     searchOriginals,
   )
+  f.function('getAcquisition', { input: {}, access: may('crm.access') }, readAcquisition)
   f.function('getAssignedInquiries', { input: {}, access: configuresCrm }, async (_, { caller, systemIn }) => {
     const messages = await systemIn(PLATFORM).list('ContactMessage', {
       query: { assigned_to: caller.account, assigned_in: caller.workspace, crm_record_id: null },
