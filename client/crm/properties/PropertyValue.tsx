@@ -52,7 +52,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
       <span className={suggested === undefined ? 'property-held' : 'property-held text-muted'}>
         {isChosenHere ? (
           <ChoiceMenu
-            value={String(value ?? '')}
+            value={typeof value === 'string' ? value : ''}
             options={optionsOf(field).map(([option, label]) => ({
               value: option,
               name: label,

@@ -14,11 +14,13 @@ import { may } from '#server/core/access.ts'
 import { notFound } from '#server/core/errors.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
+import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { openImageCheck } from '#server/crm/properties/checkProductImage.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
+import { previewFormula } from '#server/crm/properties/previewFormula.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { isArchived, mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -141,6 +143,7 @@ export default feature(functions, f => {
       return c.asSystem.history('CrmPropertyValue', value.id, { after, limit: 20 })
     },
   )
+  f.function('previewFormula', { input: { target: id, formula: formulaShape }, access: configuresCrm }, previewFormula)
   const kinds = Object.values(PROPERTY_REFERENCE_KINDS).flat()
   f.function(
     'propertyChoices',
