@@ -120,6 +120,9 @@ test('formulas count from what the person sees, and never need themselves', asyn
   await fill(id, fleet, 12)
   expect((await rowOf(id, each))!.value).toBe('8033.3333')
   expect((await rowOf(id, more))!.value).toBe('8034.3333')
+  const formula = { op: 'MULTIPLY', args: [input(fleet), { literal: '2' }] }
+  const preview = await ask('ada', 'previewFormula', { target: 'CUSTOMER', formula })
+  expect(preview).toContainEqual({ name: 'Shipyard', value: '24' })
   // Bea does not see how many there are.
   expect(await rowOf(id, fleet, 'bea')).toBeUndefined()
   expect((await rowOf(id, each, 'bea'))!.value).toBeUndefined()

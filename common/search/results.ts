@@ -56,6 +56,8 @@ export interface Found {
   container_id?: string | null
   doc_id?: string | null
   record_kind?: string | null
+  /** Of what stands on a deal, a ticket or the like. */
+  record_id?: string | null
   email?: string | null
   room_id?: string | null
   space_id?: string | null

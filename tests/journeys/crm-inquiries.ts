@@ -5,7 +5,7 @@ import { startPlatform } from '#tests/platform.ts'
 test('what a visitor of the website writes is passed on to somebody, who makes a lead of it', async () => {
   const server = await startPlatform({ PREVIEW_ACCOUNTS: '*' })
   const ada = await visit('/CRM?section=discovery', { person: 'ada' }, server)
-  await ada.getByRole('heading', { name: 'No unassigned platform inquiries.' }).waitFor()
+  await ada.getByText('No unassigned platform inquiries.').waitFor()
   const una = await visit('/PlatformAdmin?management=inquiries', { person: 'una' }, server)
   const message = 'How much is it for 40 people?\n<img src=x onerror=alert(1)>'
   await ask(una, 'nobody', '/marketing/site/messages', {

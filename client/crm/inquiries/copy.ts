@@ -1,6 +1,41 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Direct / unknown': ['مستقیم / نامشخص', 'Doğrudan / bilinmiyor'],
+  'First touch': ['نخستین تماس', 'İlk temas'],
+  'First touch is the first lead of a customer, and last touch the one that became the deal. Only what you may open is counted.':
+    [
+      'نخستین تماس، نخستین سرنخ مشتری است و آخرین تماس، سرنخی که به فروش رسید. فقط آنچه اجازهٔ دیدنش را دارید شمرده می‌شود.',
+      'İlk temas müşterinin ilk adayı, son temas ise fırsata dönüşen adaydır. Yalnızca açabildikleriniz sayılır.',
+    ],
+  'Last touch': ['آخرین تماس', 'Son temas'],
+  Leads: ['سرنخ‌ها', 'Adaylar'],
+  'No leads yet': ['هنوز سرنخی نیست', 'Henüz aday yok'],
+  Revenue: ['درآمد', 'Gelir'],
+  'Say in a lead where it comes from: here you see what has come of it.': [
+    'در سرنخ بنویسید از کجا آمده است؛ اینجا می‌بینید چه از آن به دست آمد.',
+    'Adayın nereden geldiğini yazın: burada ondan ne çıktığını görürsünüz.',
+  ],
+  'Won deals': ['فروش‌های موفق', 'Kazanılan fırsatlar'],
+  'All permitted sources': ['همهٔ منبع‌های مجاز', 'İzin verilen tüm kaynaklar'],
+  'Chat messages': ['پیام‌های گفتگو', 'Sohbet iletileri'],
+  'Customer records': ['پرونده‌های مشتری', 'Müşteri kayıtları'],
+  Customers: ['مشتریان', 'Müşteriler'],
+  'Document comments': ['نظرهای سند', 'Belge yorumları'],
+  Documents: ['اسناد', 'Belgeler'],
+  Meetings: ['جلسه‌ها', 'Toplantılar'],
+  'Next results': ['نتیجه‌های بعدی', 'Sonraki sonuçlar'],
+  'No permitted matches.': ['نتیجهٔ مجازی یافت نشد.', 'İzin verilen sonuç yok.'],
+  'Record notes': ['یادداشت‌های پرونده', 'Kayıt notları'],
+  'Search original content': ['جستجوی محتوای اصلی', 'Özgün içerikte ara'],
+  'Search permitted originals with your current access.': [
+    'جستجو در منبع‌های اصلی مجاز، با دسترسی کنونی شما.',
+    'İzin verilen özgün kaynaklarda şimdiki erişiminizle arayın.',
+  ],
+  'Search permitted original content': ['جستجو در محتوای مجاز', 'İzin verilen içerikte ara'],
+  Source: ['منبع', 'Kaynak'],
+  'Task comments': ['نظرهای تسک', 'Görev yorumları'],
+  Tasks: ['تسک‌ها', 'Görevler'],
   'Platform inquiry routing': ['هدایت درخواست‌های پلتفرم', 'Platform taleplerini yönlendirme'],
   'Review the submitted original and assign it to an internal CRM manager. The manager reviews the customer and creates the CRM destination.':
     [
@@ -57,14 +92,6 @@ export const { useText } = defineCopy({
   'The inquiry that you have followed no longer waits for you.': [
     'درخواستی که دنبال کردید دیگر در انتظار شما نیست.',
     'Açtığınız talep artık sizi beklemiyor.',
-  ],
-  'What visitors of the website write stands here once somebody has passed it on to you.': [
-    'نوشته‌های بازدیدکنندگان وب‌سایت، پس از سپردن به شما، اینجا می‌آید.',
-    'Web sitesi ziyaretçilerinin yazdıkları size devredilince burada görünür.',
-  ],
-  'Web inquiries are for those who manage the CRM.': [
-    'درخواست‌های وب برای کسانی است که مدیریت مشتریان را اداره می‌کنند.',
-    'Web talepleri CRM’i yönetenler içindir.',
   ],
   'Web inquiries': ['درخواست‌های وب', 'Web talepleri'],
   'Make a lead or ticket': ['ساخت سرنخ یا درخواست پشتیبانی', 'Aday veya destek talebi oluştur'],

@@ -7,11 +7,13 @@ import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
@@ -25,7 +27,7 @@ interface PropertyValueProps {
 /** One property in a line: what it is called, what it holds, and what is special about that in one quiet word. */
 export function PropertyValue({ row, holding }: PropertyValueProps) {
   const t = useText()
-  const { titleOf } = useFieldWords()
+  const { titleOf, textOf, optionsOf } = useFieldWords()
   const { field, value, revision, canWrite } = row
   const { id: property_id, schema } = field.own!
   const asked = { ...holding, property_id }
@@ -33,6 +35,8 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
   const title = titleOf(field)
   const suggested = canWrite ? suggestionFor(row) : undefined
   const isEmpty = value === undefined || value === null
+  const isChosenHere = canWrite && field.type === 'choice'
+  const save = (next: unknown) => void write.run(saveProperty, { ...asked, revision, value: next }, title)
 
   function noteOf() {
     if (suggested !== undefined) return t('Suggested')
@@ -46,7 +50,35 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
     <li>
       <bdi className="property-name">{title}</bdi>
       <span className={suggested === undefined ? 'property-held' : 'property-held text-muted'}>
-        {isEmpty && suggested === undefined ? (
+        {isChosenHere ? (
+          <ChoiceMenu
+            value={typeof value === 'string' ? value : ''}
+            options={optionsOf(field).map(([option, label]) => ({
+              value: option,
+              name: label,
+              look: <bdi>{label}</bdi>,
+            }))}
+            onChange={next => next !== value && save(next)}
+            onClear={schema.required ? undefined : () => save(null)}
+          >
+            {isEmpty && suggested === undefined ? (
+              <Button variant="ghost" size="sm" disabled={write.isLocked} aria-label={t('Add: {0}', title)}>
+                <RiridaPlus size={14} />
+                {getFieldTypeLabel(schema.type)}
+              </Button>
+            ) : (
+              <button
+                type="button"
+                className="crm-fact-choice"
+                disabled={write.isLocked}
+                aria-label={`${title}: ${textOf(field, suggested ?? value)}`}
+              >
+                <bdi className="truncate">{textOf(field, suggested ?? value)}</bdi>
+                <ChevronDownGlyph />
+              </button>
+            )}
+          </ChoiceMenu>
+        ) : isEmpty && suggested === undefined ? (
           canWrite && (
             <Button
               variant="ghost"
@@ -70,7 +102,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
             size="sm"
             disabled={write.isLocked}
             aria-label={`${t('Save')}: ${title}`}
-            onClick={() => void write.run(saveProperty, { ...asked, value: suggested }, title)}
+            onClick={() => save(suggested)}
           >
             {t('Save')}
           </Button>
@@ -80,7 +112,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
             <RiridaClock size={14} />
           </RiridaIconButton>
         )}
-        {canWrite && (!isEmpty || suggested !== undefined) && (
+        {canWrite && !isChosenHere && (!isEmpty || suggested !== undefined) && (
           <RiridaIconButton label={t('Edit: {0}', title)} onClick={() => openPropertyValue(asked)}>
             <RiridaPencil size={14} />
           </RiridaIconButton>

@@ -6,6 +6,7 @@ import * as functions from '#common/crm/properties/functions.ts'
 export const {
   configureObject,
   configureProperty,
+  previewFormula,
   propertyChoices,
   readOwnColumns,
   readProperties,

@@ -2,6 +2,9 @@ import type { ListPart } from '#common/console/functions.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
+import type { AttributedSource } from '#common/crm/inquiries/attribution.ts'
+import type { DiscoverySource } from '#common/crm/inquiries/discoverySources.ts'
+import type { SearchResult } from '#common/search/results.ts'
 import type { ContactForm } from '#common/website/contactMessage.ts'
 
 /** What a visitor has written in the contact form of the website, for whoever answers it. */
@@ -71,3 +74,11 @@ export const intakeInquiry = change<
 >()
 /** Of what a record was made, if that was one. */
 export const getInquiryOfRecord = read<(input: { record_id: string }) => PlatformInquiry | null>()
+
+/** Where customers come from, the source with the most won deals first. */
+export const getAcquisition = read<(input: object) => AttributedSource[]>()
+
+/** Everything in this workspace that has these words and the caller may read, or what one source has of it, the newest first. */
+export const discoverySearch = read<
+  (input: { text: string; source?: DiscoverySource; after?: string | null }) => Page<SearchResult>
+>({ isDirect: true })

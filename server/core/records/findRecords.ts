@@ -68,6 +68,13 @@ export async function findTitle(kinds: Kinds, callers: Caller[], { query }: Quer
   return kind.found && callers.some(caller => mayRead(caller, kind, row)) ? kind.found(toRecord(row)).title : undefined
 }
 
+/** Where the words stand, if not in the title. One text that has all of them says more than the ends of two. */
+function excerptOf(kind: RecordKind, record: FoundRecord['record'], title: string, text: string) {
+  if (mentions([title], text)) return
+  const readable = kind.passagesOf(record).map(passage => passage.slice(0, READABLE))
+  return excerptAround(readable.find(passage => mentions([passage], text)) ?? readable.join(' '), text)
+}
+
 /**
  * Looks for words in every kind of record that says how it is found: those with the words in their title first, then those that
  * still leave something to do, then the newest, and no more than `limit` of each kind. Where nothing has them, words that are nearly
@@ -124,17 +131,10 @@ export async function findRecords(
   const records = searched.flatMap((kind, at) =>
     rowsOf[at]!.map(row => ({ kind, record: toRecord(row), parent: row.parent })),
   )
-  /** One text that has all the words says more than the ends of two. */
-  function excerptOf(passages: readonly string[]) {
-    const readable = passages.map(passage => passage.slice(0, READABLE))
-    return excerptAround(readable.find(passage => mentions([passage], text)) ?? readable.join(' '), text)
-  }
-
   const results = await showFound(kinds, callers, { query }, records)
   return results.map((result, at) => {
     const { kind, record } = records[at]!
-    const isInTitle = mentions([result.title], text)
-    return { ...result, snippet: isMisspelt || isInTitle ? undefined : excerptOf(kind.passagesOf(record)) }
+    return { ...result, snippet: isMisspelt ? undefined : excerptOf(kind, record, result.title, text) }
   })
 }
 
@@ -149,5 +149,12 @@ export async function findIn(
   const kind = kinds.get(name)
   const page = await openReader(kinds, [caller], queries).page(name, search)
   const records = page.rows.map(record => ({ kind, record, parent: kind.claimOf(record).parent?.[1] }))
-  return { ...page, rows: await showFound(kinds, [caller], queries, records) }
+  const results = await showFound(kinds, [caller], queries, records)
+  const { text, projection } = search
+  // Without its long texts a record has no passage to show.
+  if (!text || projection) return { ...page, rows: results }
+  const rows = results.map((result, at) => {
+    return { ...result, snippet: excerptOf(kind, records[at]!.record, result.title, text) }
+  })
+  return { ...page, rows }
 }

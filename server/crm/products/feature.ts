@@ -42,6 +42,7 @@ export default feature(functions, f => {
     fields,
     parent: 'Workspace',
     read: 'VIEW',
+    readFromOutside: 'MANAGE',
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['code'],

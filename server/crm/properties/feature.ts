@@ -9,19 +9,21 @@ import {
   type PropertyReference,
 } from '#common/crm/properties/propertyTypes.ts'
 import { CATALOG_ROLES, PROPERTY_KINDS, PROPERTY_VISIBILITIES } from '#common/crm/properties/records.ts'
-import { conditionMember } from '#server/automations/shared/conditionShape.ts'
+import { conditionMember, shallow } from '#server/automations/shared/conditionShape.ts'
 import { may } from '#server/core/access.ts'
 import { notFound } from '#server/core/errors.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
+import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { openImageCheck } from '#server/crm/properties/checkProductImage.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
+import { previewFormula } from '#server/crm/properties/previewFormula.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
-import { mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { isArchived, mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { formulaShape } from '#server/fields/shared/formulaShape.ts'
 
 const option = z.string().trim().min(1).max(200)
@@ -32,7 +34,9 @@ const policy = z.object({
   maximum: number.optional(),
 })
 /** What people suggest is checked like a value. */
-const anything = z.unknown().refine(value => JSON.stringify(value ?? null).length < 20_000, 'This is too long.')
+const anything = shallow.pipe(
+  z.unknown().refine(value => JSON.stringify(value ?? null).length < 20_000, 'This is too long.'),
+)
 
 /** The fields that a workspace thinks of itself, and what customers, records, products and entries hold in them. */
 export default feature(functions, f => {
@@ -107,6 +111,7 @@ export default feature(functions, f => {
     fields: { object_id: id, name, archived_at: z.iso.datetime().nullish() },
     parent: { CrmObject: 'object_id' },
     read: 'VIEW',
+    readFromOutside: 'MANAGE',
     write: 'VIEW',
     permissions: { read: 'crm.access', create: 'crm.access', change: 'crm.access', delete: 'crm.access' },
     search: ['name'],
@@ -138,6 +143,7 @@ export default feature(functions, f => {
       return c.asSystem.history('CrmPropertyValue', value.id, { after, limit: 20 })
     },
   )
+  f.function('previewFormula', { input: { target: id, formula: formulaShape }, access: configuresCrm }, previewFormula)
   const kinds = Object.values(PROPERTY_REFERENCE_KINDS).flat()
   f.function(
     'propertyChoices',
@@ -164,7 +170,7 @@ async function readRows({ target_kind, target_id }: InputOf<typeof functions.rea
     type === 'reference' && values[name] ? (values[name] as PropertyReference) : [],
   )
   const named = new Map((await findReferences(references, c)).map(found => [found.entity_id, found]))
-  const isOpen = !('archived_at' in holder && holder.archived_at)
+  const isOpen = !isArchived(holder)
   return fields.map(field => {
     const value = values[field.name]
     return {

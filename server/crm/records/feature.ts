@@ -70,6 +70,8 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     isReadWithParent: true,
+    search: ['body'],
+    found: ({ body, record_id, created_by }) => ({ kind: 'crm_record', title: body, record_id, author: created_by }),
     tallies: { CrmRecord: () => ({ note_count: true }) },
   })
 

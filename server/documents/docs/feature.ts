@@ -96,6 +96,8 @@ export default feature(functions, f => {
     parent: 'Doc',
     read: 'VIEW',
     write: 'SYSTEM',
+    search: ['body'],
+    found: ({ body, doc_id, author_email }) => ({ kind: 'doc', title: body, doc_id, author: author_email }),
   })
   f.record('DocApproval', {
     fields: {

@@ -43,6 +43,9 @@ export interface OwnValues {
   stored: ReadonlyMap<string, Value>
 }
 
+/** What holds no properties. */
+const without: OwnValues = { fields: [], values: {}, stored: new Map() }
+
 /**
  * What customers, records, products or entries hold in the fields that a workspace has defined itself, by their ids. It leaves out what
  * the caller does not see of each, and has worked out what follows from the rest. The caller has to have got `holders` by their own rights.
@@ -64,12 +67,14 @@ export async function readOwnValues(
     return known
   }
   const all = [...new Set(holders.flatMap(fieldsFor))]
-  if (!all.length) return new Map(holders.map(({ id }) => [id, { fields: [], values: {}, stored: new Map() }]))
+  if (!all.length) return new Map(holders.map(({ id }) => [id, without]))
 
   const query = { target_id: holders.map(({ id }) => id), property_id: all.map(({ own }) => own!.id) }
   const [found, rollUp, timeZone] = await Promise.all([
     c.asSystem.list('CrmPropertyValue', { query, limit: all.length * holders.length }),
-    readRollups(kind, holders, all, c),
+    all.some(({ own }) => own!.schema.formula && 'rollup' in own!.schema.formula)
+      ? readRollups(kind, holders, c)
+      : () => undefined,
     all.some(({ own }) => own!.schema.visibleWhen) ? readTimeZone(c.queries, c.caller.workspace) : 'UTC',
   ])
   const storedIn = groupBy(found, ({ target_id }) => target_id)
@@ -146,8 +151,7 @@ function openFormulas(
 }
 
 /** How many deals each customer has, and what those that were won come to, as far as the caller sees them. */
-async function readRollups(kind: PropertyKind, holders: readonly Holder[], fields: readonly CrmField[], c: Reading) {
-  const isAsked = fields.some(({ own }) => own!.schema.formula && 'rollup' in own!.schema.formula)
+export async function readRollups(kind: PropertyKind, holders: readonly Holder[], c: Reading) {
   const customerOf = new Map(
     holders.map(holder => [
       holder.id,
@@ -155,7 +159,7 @@ async function readRollups(kind: PropertyKind, holders: readonly Holder[], field
     ]),
   )
   const customers = [...new Set(customerOf.values())].filter(id => id !== undefined)
-  if (!isAsked || !customers.length) return () => undefined
+  if (!customers.length) return () => undefined
   const query = { kind: 'DEAL', archived_at: null, customer_id: customers } as const
   const seesAmounts = !closedFields(c.caller.permissions, 'read').includes('amount')
   const [all, won] = await Promise.all([
