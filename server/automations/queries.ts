@@ -199,11 +199,31 @@ export const findLateWorkspaces = ({ query }: Queries) =>
       and not held and not exists (select from home where id = workspace and suspended is not null)`,
   )
 
-/** Lets go what is older than the newest 200 of each rule. Those of the last hour still count for how long a chain may get. */
+/** What rules have done about a record of the CRM, the newest first. Those before this one, if that is named. */
+export const readRunsAbout = (
+  { query }: Queries,
+  record: string,
+  { event = null, before = null, limit }: { event?: string | null; before?: string | null; limit: number },
+) =>
+  query<RunRow & { due: string | null }>(
+    `select ${columns}, due from automation_run where record = $1 and status <> 'SKIPPED'
+      and ($2::text is null or doc->'event'->>'type' = $2)
+      and ($3::text is null or turn < (select turn from automation_run where id = $3))
+    order by turn desc limit $4`,
+    [record, event, before, limit],
+  )
+
+/**
+ * Lets go what is older than the newest 200 of each rule. Those of the last hour still count for how long a chain may get, and what was
+ * done about a record of the CRM stays as long as that is there.
+ */
 export const forgetOldRuns = ({ query }: Queries) =>
   query(
     `delete from automation_run using (select rule, max(number) last from automation_run group by rule) newest
-    where newest.rule = automation_run.rule and number <= last - 200 and ended < now() - interval '1 hour'`,
+    where newest.rule = automation_run.rule and number <= last - 200 and ended < now() - interval '1 hour'
+      and (record is null or status = 'SKIPPED' or not exists (
+        select from record where id = automation_run.record union all select from trash where id = automation_run.record
+      ))`,
   )
 
 // Turns

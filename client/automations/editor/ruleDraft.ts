@@ -91,6 +91,7 @@ export function nameMapsOf(choices: EditorChoices): AutomationNameMaps {
   const byId = (options: readonly AutomationOption[]) =>
     Object.fromEntries(options.map(({ value, label }) => [String(value), label]))
   return {
+    ...choices.crm.names,
     listNameById: byId(choices.listOptions),
     spaceNameById: byId(choices.spaceOptions),
     channelNameById: byId(choices.channelOptions),

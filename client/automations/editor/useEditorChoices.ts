@@ -1,6 +1,7 @@
 import { useMemo } from 'react'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
 import type { FieldChoice } from '#client/automations/shared/AutomationFieldValueInput.tsx'
+import { useCrmNames } from '#client/automations/shared/useCrmNames.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -38,6 +39,7 @@ export function useEditorChoices(workspaceId: string) {
   const { members, error: membersError } = useMemberDirectory(workspaceId)
   const priorityCatalog = useTaskPriorityCatalog(workspaceId)
   const { options: types } = useTaskTypes(workspaceId)
+  const crm = useCrmNames(workspaceId)
 
   const channels = conversations
     .filter(
@@ -67,6 +69,7 @@ export function useEditorChoices(workspaceId: string) {
   )
   return {
     ...records,
+    crm,
     workspaceId,
     channelOptions: toOptions(channels),
     members,

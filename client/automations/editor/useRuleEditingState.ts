@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
 import { listAutomationOffers } from '#client/automations/editor/data.ts'
 import type { RuleDraft } from '#client/automations/editor/ruleDraft.ts'
-import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import type { ConditionFieldOption, RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useEditorChoices } from '#client/automations/editor/useEditorChoices.ts'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -11,12 +11,29 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { localizedApp } from '#common/access/apps.ts'
 import { events, steps } from '#common/automations/catalogue/allRules.ts'
+import { catalogueNameOf } from '#common/automations/catalogue/conditionFields.ts'
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { automationTokenLabel, familyLabel } from '#common/automations/catalogue/labels.ts'
 import { automationPriorityOptions, automationStatusOptions } from '#common/automations/catalogue/options.ts'
 import { availableConditionFields } from '#common/automations/model/conditionRules.ts'
 import { automationIntegrationApp } from '#common/automations/requiredApps.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { factOfField } from '#common/crm/automations/fieldFacts.ts'
+import { fieldTitle } from '#common/crm/records/fields.ts'
+import { LEAD_STATUSES, recordStatusLabel, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { prioritiesForTask } from '#common/tasks/priorities.ts'
+
+/** To what a rule can change the record of its event: the stages of a deal, or what somebody chooses as the status of others. */
+function stateOptionsFor(
+  { eventType, filtersJson }: RuleDraft['trigger'],
+  stages: readonly AutomationOption[],
+  language: Language,
+): readonly AutomationOption[] {
+  const kind = eventType === 'crm.record.created' ? filtersJson.recordKind : eventType.split('.')[1]?.toUpperCase()
+  if (kind === 'DEAL') return stages
+  const statuses = { LEAD: LEAD_STATUSES, TICKET: TICKET_STATUSES }[kind as 'LEAD'] ?? []
+  return statuses.map(value => ({ value, label: recordStatusLabel(value, language) }))
+}
 
 const readOffers = () => listAutomationOffers({})
 
@@ -30,6 +47,7 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
   const [draft, setDraft] = useState(start)
   const { scope_type, scope_id, trigger } = draft
   const { spaces, lists, members, priorityCatalog } = choices
+  const { ownFields, stageOptions, wonStageOptions, queueOptions, propertyOptions } = choices.crm
 
   const lookups = useMemo(() => {
     const labelOf = (key: string) => automationTokenLabel(key, language)
@@ -44,14 +62,18 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
         return [{ ...option, groupLabel: familyLabel(family, language), locked }]
       })
     return {
-      conditionFields: availableConditionFields(trigger.eventType).map(entry => ({
-        ...entry,
-        label: labelOf(entry.value),
-      })),
+      conditionFields: availableConditionFields(trigger.eventType, trigger.filtersJson).flatMap(
+        (entry): ConditionFieldOption[] =>
+          entry.value.endsWith('.own_*')
+            ? ownFields
+                .filter(({ fact }) => catalogueNameOf(fact) === entry.value)
+                .map(field => ({ ...factOfField(field), value: field.fact, label: fieldTitle(field, language) }))
+            : [{ ...entry, label: labelOf(entry.value) }],
+      ),
       eventOptions: offered(events, offers.answer?.events),
       actionOptions: offered(steps, offers.answer?.actions),
     }
-  }, [t, language, canAccessApp, trigger.eventType, offers.answer])
+  }, [t, language, canAccessApp, trigger.eventType, trigger.filtersJson, offers.answer, ownFields])
 
   const places = useMemo(() => {
     const statusOptions = automationStatusOptions(spaces, lists, scope_type, scope_id, language)
@@ -75,6 +97,10 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
     doc: docOptions,
     role: roleOptions,
     taskType: taskTypeOptions,
+    stage: trigger.eventType === 'crm.deal.onboarding' ? wonStageOptions : stageOptions,
+    queue: queueOptions,
+    property: propertyOptions,
+    recordState: stateOptionsFor(trigger, stageOptions, language),
   }
   const form = trigger.filtersJson.formId || (scope_type === 'FORM' && scope_id)
   const editing: RuleEditing = {

@@ -6,7 +6,18 @@ import type { Language } from '#common/core/text/language.ts'
 import { sayWords } from '#common/core/text/words.ts'
 
 /** People know these already, or read the same beside another name. */
-const unsaid = ['workspace_id', 'task_id', 'assignee_email', 'recording_id']
+const unsaid = [
+  'workspace_id',
+  'task_id',
+  'assignee_email',
+  'recording_id',
+  'record_id',
+  'record_kind',
+  'record_status',
+  'customer_id',
+  'stage_id',
+  'queue_id',
+]
 
 /** What the event of a run has carried, for people: all of which conditions can ask, and then the rest. */
 export function runContextRows(

@@ -11,6 +11,11 @@ export const conditionFields: readonly ConditionFieldEntry[] = Object.entries(fa
   ...fact,
 }))
 
+/** Fields that a workspace has thought of itself stand in the catalogue as one: `customer.own_*`. */
+export const catalogueNameOf = (field: string) => field.replace(/(?<=\.own_).*/s, '*')
+
 /** What is known of a field. */
-export const conditionFieldEntry = (field: string): RuleFact | undefined =>
-  Object.hasOwn(facts, field) ? facts[field] : undefined
+export function conditionFieldEntry(field: string): RuleFact | undefined {
+  const name = catalogueNameOf(field)
+  return Object.hasOwn(facts, name) ? facts[name] : undefined
+}

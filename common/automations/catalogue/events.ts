@@ -61,4 +61,9 @@ export interface TriggerFilters {
   formLabel?: string
   assigneeEmail?: string
   assigneeLabel?: string
+  recordKind?: string
+  stageId?: string
+  stageLabel?: string
+  queueId?: string
+  queueLabel?: string
 }

@@ -50,6 +50,12 @@ export interface ParameterValues {
   clip: string
   role: string
   address: string
+  stage: string
+  queue: string
+  /** The stage of a deal, or the status of another record of the CRM. */
+  recordState: string
+  /** A field that a workspace has thought of for its customers or records, as conditions name it. */
+  property: string
   conditions: ConditionGroup
   actions: AutomationAction[]
 }
@@ -193,6 +199,8 @@ export interface RuleEvent {
   order?: number
   /** The fields of which conditions can ask: those that `facts` of any feature name. */
   facts: readonly string[]
+  /** More of them, as far as somebody has narrowed it down. */
+  factsFor?: (filters: TriggerFilters) => readonly string[]
   /** By the clock, or also by it. Everything else comes with a change. */
   comes?: 'scheduled' | 'both'
   filters?: Readonly<Record<string, RuleFilter>>

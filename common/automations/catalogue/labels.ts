@@ -1,4 +1,5 @@
 import { events, facts, families, steps } from '#common/automations/catalogue/allRules.ts'
+import { conditionFieldEntry } from '#common/automations/catalogue/conditionFields.ts'
 import { type Label, textIn } from '#common/automations/catalogue/copy.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { sayWords } from '#common/core/text/words.ts'
@@ -33,7 +34,7 @@ const operators: Readonly<Record<string, Label>> = {
 /** How people call an event, a step, a field of a condition or a comparison. */
 export function automationTokenLabel(key: string, language: Language, fallback?: string) {
   if (Object.hasOwn(operators, key)) return textIn(language)(operators[key]!)
-  const entry = [events, steps, facts].find(entries => Object.hasOwn(entries, key))?.[key]
+  const entry = [events, steps, facts].find(entries => Object.hasOwn(entries, key))?.[key] ?? conditionFieldEntry(key)
   return entry ? sayWords(entry.name, language) : (fallback ?? key)
 }
 

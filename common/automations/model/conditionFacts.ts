@@ -1,4 +1,5 @@
 import type { EventContext } from '#common/automations/model/event.ts'
+import type { Fact } from '#common/automations/model/facts.ts'
 import type { Changed } from '#common/core/history.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
@@ -32,6 +33,8 @@ export interface ConditionFacts {
   /** For `time_in_status`, by `statusKey`. */
   minutesInStatus?: Readonly<Record<string, number>>
   actorRole?: string | null
+  /** Asks a record of the CRM and its customer, as far as the rule's person sees them. */
+  fieldOf?: (name: string) => Fact | undefined
   hasReminder?: boolean
   isRecurring?: boolean
 }

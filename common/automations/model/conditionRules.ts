@@ -1,5 +1,9 @@
-import { type ConditionFieldEntry, conditionFieldEntry } from '#common/automations/catalogue/conditionFields.ts'
-import { eventOf } from '#common/automations/catalogue/events.ts'
+import {
+  catalogueNameOf,
+  type ConditionFieldEntry,
+  conditionFieldEntry,
+} from '#common/automations/catalogue/conditionFields.ts'
+import { eventOf, type TriggerFilters } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
@@ -21,9 +25,10 @@ export const OPERATORS_WITHOUT_VALUES: ReadonlySet<string> = new Set([
 ])
 
 /** What the conditions of a rule with this trigger can look at. */
-export function availableConditionFields(event: string): readonly ConditionFieldEntry[] {
+export function availableConditionFields(event: string, filters: TriggerFilters = {}): readonly ConditionFieldEntry[] {
   const hasTask = !!triggerTaskContext(event) || eventOf(event)?.scopes?.includes('LIST')
-  return (eventOf(event)?.facts ?? []).flatMap(value => {
+  const { facts = [], factsFor } = eventOf(event) ?? {}
+  return [...facts, ...(factsFor?.(filters) ?? [])].flatMap(value => {
     const fact = conditionFieldEntry(value)
     return fact ? [{ ...fact, value, operators: (!hasTask && fact.operatorsWithoutTask) || fact.operators }] : []
   })
@@ -60,7 +65,7 @@ export function conditionIssues(
   const t = textIn(language)
   return conditions.flatMap(flattenConditions).flatMap(condition => {
     const label = automationTokenLabel(condition.field, language)
-    const entry = fields.find(({ value }) => value === condition.field)
+    const entry = fields.find(({ value }) => value === condition.field || value === catalogueNameOf(condition.field))
     if (!entry) return [t('Choose a different condition for this trigger: {0}', label)]
     const texts: Record<Input, () => string> = {
       fieldKey: () => t('Choose a custom field for this condition.'),

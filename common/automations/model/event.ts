@@ -27,6 +27,13 @@ export interface EventContext {
   member_email?: string | null
   assignee_email?: string | null
   role_id?: string | null
+  /** Of a lead, deal, ticket or quotation, as the event has left it. */
+  record_id?: string | null
+  record_kind?: string | null
+  record_status?: string | null
+  customer_id?: string | null
+  stage_id?: string | null
+  queue_id?: string | null
   title?: string | null
   description?: string | null
   source_type?: string | null

@@ -23,7 +23,7 @@ export function automationRuleProblems(rule: Checked, language: Language = 'en')
   return [
     ...(isPlaced ? [] : [t('Choose where it listens.')]),
     ...automationOptionErrors(eventType, { ...filtersJson }, language),
-    ...conditionIssues(groups.flat(), availableConditionFields(eventType), language),
+    ...conditionIssues(groups.flat(), availableConditionFields(eventType, filtersJson), language),
     ...validateAutomationActions(actions_json, eventType, language).map(({ message }) => message),
   ]
 }

@@ -28,6 +28,8 @@ export interface AffectedEntity {
   type: string
   label?: string
   id?: string
+  /** The step that has done so, as a path: `1.then.0`. */
+  step?: string
 }
 
 export interface ActionResult {

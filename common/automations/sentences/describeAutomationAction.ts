@@ -58,6 +58,7 @@ function openWriter(
     form: t('a form'),
     template: t('a template'),
     field: t('a field'),
+    property: t('a field'),
   }
   function name(parameter: string): string {
     const kind = kinds.get(parameter)

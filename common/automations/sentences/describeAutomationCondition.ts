@@ -18,6 +18,7 @@ interface Reader {
 function fieldLabel({ field, fieldKey, metaKey, statusKey }: AutomationCondition, { language, names }: Reader) {
   const key = fieldKey || metaKey
   if (field === 'custom_field' && key) return nameIn(names.fieldNameByKey, key)
+  if (names.propertyNameByKey && Object.hasOwn(names.propertyNameByKey, field)) return names.propertyNameByKey[field]!
   if (field === 'time_in_status' && statusKey)
     return textIn(language)('minutes in {0}', statusName(statusKey, language))
   return automationTokenLabel(field, language)

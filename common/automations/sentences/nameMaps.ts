@@ -11,6 +11,10 @@ export interface AutomationNameMaps {
   roleNameById?: Names
   templateNameById?: Names
   fieldNameByKey?: Names
+  stageNameById?: Names
+  queueNameById?: Names
+  /** Of fields that the workspace has thought of for its CRM, by the names that conditions use. */
+  propertyNameByKey?: Names
   memberLabelByEmail?: Names
 }
 

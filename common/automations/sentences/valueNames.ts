@@ -1,6 +1,7 @@
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { describeTaskPriority, isBuiltInPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { taskTypeLabel } from '#common/tasks/types/taskTypes.ts'
@@ -25,6 +26,10 @@ export function valueName(
     case 'person':
     case 'people':
       return personIn(names, value)
+    case 'recordState': {
+      const status = recordStatusLabel(value, language)
+      return status === value ? nameIn(names.stageNameById, value) : status
+    }
   }
   const maps: Partial<Record<ParameterKind, AutomationNameMaps[keyof AutomationNameMaps]>> = {
     list: names.listNameById,
@@ -34,6 +39,9 @@ export function valueName(
     role: names.roleNameById,
     template: names.templateNameById,
     field: names.fieldNameByKey,
+    stage: names.stageNameById,
+    queue: names.queueNameById,
+    property: names.propertyNameByKey,
   }
   return kind && kind in maps ? nameIn(maps[kind], value) : value
 }

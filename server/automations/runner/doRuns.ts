@@ -22,12 +22,14 @@ const TURN_MS = 500
 export async function doRuns({ workspace }: { workspace: string }, { change }: Working, address: string) {
   const end = performance.now() + TURN_MS
   const moved = new Set<string>()
+  const about = new Set<string>()
   await change(c => joinWaitingJobs(c.queries, runRules, workspace))
   let isMore = true
-  while (isMore && performance.now() < end) isMore = await doNext(workspace, { change, moved, address })
+  while (isMore && performance.now() < end) isMore = await doNext(workspace, { change, moved, about, address })
   if (moved.size || isMore)
     await change(async c => {
       await tellOfRuns(c, workspace, [...moved])
+      await tellRecords(c, workspace, [...about])
       if (isMore) await c.start(runRules, { workspace })
     })
 }
@@ -45,16 +47,26 @@ async function tellOfRuns(c: Changing, workspace: string, rules: string[]) {
     else await inside.create('AutomationRun', { id: signOf(id), automation_rule_id: id, seen_at })
 }
 
+/** Whoever has one of these open reads afresh what rules have done about it. */
+async function tellRecords(c: Changing, workspace: string, records: string[]) {
+  if (!records.length) return
+  const inside = c.systemIn(workspace)
+  for (const { id } of await inside.list('CrmRecord', { query: { id: records }, limit: records.length }))
+    await inside.renew('CrmRecord', id)
+}
+
 const signOf = (rule: string) => fixedId(rule, 'runs')
 
 interface Turn extends Pick<Working, 'change'> {
   /** The rules of whose runs there is news. */
   moved: Set<string>
+  /** The records of the CRM that they were about. */
+  about: Set<string>
   address: string
 }
 
 /** Each step is stored together with the place that the run has got to, so that nothing is done twice or left out. */
-async function doNext(workspace: string, { change, moved, address }: Turn) {
+async function doNext(workspace: string, { change, moved, about, address }: Turn) {
   let taken: string | undefined
   try {
     return await change(async c => {
@@ -62,6 +74,8 @@ async function doNext(workspace: string, { change, moved, address }: Turn) {
       const run = await takeNextRun(c.queries, workspace)
       taken = run?.id
       if (run) moved.add(run.rule)
+      const record = run?.doc.event.context.record_id
+      if (record) about.add(record)
       if (run) await doStep(c, run, address)
       return !!run || (await countSettled(c, workspace, moved))
     })

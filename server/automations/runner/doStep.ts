@@ -16,6 +16,7 @@ import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
+import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
@@ -83,7 +84,10 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
   const conditions = branchConditions(action)
   const asked = flattenConditions(conditions)
   if (!asked.length) throw noDecision()
-  const facts = await readFacts(c, run.workspace, { event: doc.event, task: doc.task, conditions: [conditions] })
+  const facts = {
+    ...(await readFacts(c, run.workspace, { event: doc.event, task: doc.task, conditions: [conditions] })),
+    ...(await readPersonalFacts(doc.event, [conditions], person)),
+  }
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
   const isMet = evaluateConditions(conditions, factsOfEvent({ ...facts, me: person.caller.email }))
   const branch = isMet ? 'then' : 'otherwise'

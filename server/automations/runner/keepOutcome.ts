@@ -8,7 +8,8 @@ import type { Changing } from '#server/core/feature.ts'
 export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
   const { message, affected = [], task, answer, until, awaits, isOver } = outcome
   const { doc } = run
-  doc.affected.push(...affected)
+  const step = doc.at?.join('.')
+  doc.affected.push(...affected.map(each => ({ ...each, step })))
   if (task !== undefined) doc.task = task
   if (answer) doc.answer = answer
   if (until || awaits) {

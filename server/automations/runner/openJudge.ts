@@ -1,10 +1,14 @@
+import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
-import type { Reading } from '#server/core/feature.ts'
+import { asksPersonally, readPersonalFacts } from '#server/automations/shared/facts.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { report } from '#server/core/report.ts'
 
 type Rule = RecordOf<'AutomationRule'>
@@ -14,7 +18,7 @@ const MOST_MS = 250
 
 /** Says of rules why they do nothing about an event, if so. Nothing: the event is none of those that they listen to. */
 export async function openJudge(
-  c: Pick<Reading, 'systemIn' | 'queries'>,
+  c: Changing,
   workspace: string,
   event: AutomationEvent,
   rules: Rule[],
@@ -29,6 +33,12 @@ export async function openJudge(
     customFields: rules.map(({ trigger_json }) => trigger_json.filtersJson.fieldKey),
     account,
   })
+  const findPerson = openPeople(c, workspace)
+  const personal = new Map<string, Partial<ConditionFacts>>()
+  for (const [email, own] of groupBy(rules, rule => rule.run_as_user_email)) {
+    const asked = own.map(({ conditions_json }) => conditions_json)
+    if (asksPersonally(asked)) personal.set(email, await readPersonalFacts(event, asked, await findPerson(email)))
+  }
   let spent = 0
   return (
     { id, run_as_user_email: me, trigger_json, conditions_json }: Rule,
@@ -38,7 +48,7 @@ export async function openJudge(
     try {
       if (spent > MOST_MS) throw new Error('The rules before it have taken too long.')
       if (isFiltered && !passesFilters(trigger_json, event, facts)) return
-      if (!evaluateConditions(conditions_json, factsOfEvent({ ...facts, me })))
+      if (!evaluateConditions(conditions_json, factsOfEvent({ ...facts, ...personal.get(me), me })))
         return { reasons: ['Conditions do not match'] }
     } catch (error) {
       // Whoever has changed something does not answer for what rules make of it.

@@ -2,15 +2,11 @@ import type { RunRow } from '#server/automations/queries.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 
-/**
- * Lets runs act in the names of those as whom their rules do, with the rights that they have now. Nothing for whoever has left the
- * workspace.
- */
-export function openPersonOf(c: Changing, workspace: string) {
+/** Acts in the names of colleagues, by their addresses and with the rights that they have now. Nothing for whoever has left. */
+export function openPeople(c: Changing, workspace: string) {
   let colleagues: ReturnType<typeof openColleagues> | undefined
   const known = new Map<string, Promise<Changing | undefined>>()
-  return async ({ rule, chain, doc }: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
-    const email = doc.rule.run_as_user_email
+  return (email: string) => {
     if (!known.has(email)) {
       colleagues ??= openColleagues(c.queries, workspace)
       const find = async () => {
@@ -19,12 +15,23 @@ export function openPersonOf(c: Changing, workspace: string) {
       }
       known.set(email, find())
     }
+    return known.get(email)!
+  }
+}
+
+/**
+ * Lets runs act in the names of those as whom their rules do, with the rights that they have now. Nothing for whoever has left the
+ * workspace.
+ */
+export function openPersonOf(c: Changing, workspace: string) {
+  const find = openPeople(c, workspace)
+  return async ({ rule, chain, doc }: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
     const cause = {
       isQuiet: false,
       rules: [...doc.rules, rule],
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
     }
-    return (await known.get(email))?.because(cause)
+    return (await find(doc.rule.run_as_user_email))?.because(cause)
   }
 }

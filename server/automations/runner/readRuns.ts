@@ -16,10 +16,11 @@ const kindOf: { [type: string]: Kind | undefined } = {
   doc: 'Doc',
   clip: 'ScreenClip',
   reminder: 'Reminder',
+  crm_record: 'CrmRecord',
 }
 
 /** Finds out which of the records the caller may read that runs are about, or have made. */
-async function openSight(c: Reading, runs: RunRow[]) {
+export async function openSight(c: Reading, runs: RunRow[]) {
   const named = runs.flatMap(({ doc }) => [
     ...(doc.about ? [doc.about] : []),
     ...doc.affected.flatMap(({ type, id }) => (kindOf[type] && id ? [{ kind: kindOf[type], id }] : [])),
@@ -37,12 +38,16 @@ const withoutOutcome = ({ message, ...result }: ActionResult): ActionResult =>
   failed.includes(result.status) ? { ...result, message } : result
 
 /** What of these the server can also say in Persian and Turkish. */
-export function translateRuns(runs: AutomationRun[]): RunTranslations {
-  const texts = runs.flatMap(({ error_message, skip_reasons_json, action_results_json }) => [
-    error_message,
-    ...skip_reasons_json,
-    ...action_results_json.map(({ message }) => message),
-  ])
+export const translateRuns = (runs: AutomationRun[]) =>
+  translateTexts(
+    runs.flatMap(({ error_message, skip_reasons_json, action_results_json }) => [
+      error_message,
+      ...skip_reasons_json,
+      ...action_results_json.map(({ message }) => message),
+    ]),
+  )
+
+export function translateTexts(texts: readonly (string | null | undefined)[]): RunTranslations {
   return Object.fromEntries([...new Set(texts)].flatMap(text => (text ? [[text, translationsOf(text)]] : [])))
 }
 

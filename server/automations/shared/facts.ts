@@ -1,5 +1,7 @@
 import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { ConditionMember } from '#common/automations/model/rule.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 
@@ -21,3 +23,35 @@ const offered: OfferedFacts[] = []
 export const offerFacts = (facts: OfferedFacts) => void offered.push(facts)
 
 export const offeredFacts: readonly OfferedFacts[] = offered
+
+interface PersonalFacts {
+  /** Whether it answers for a field of conditions. */
+  isAsked: (field: string) => boolean
+  read: (event: AutomationEvent, asked: readonly string[], person: Reading) => Promise<Partial<ConditionFacts>>
+}
+
+const personal: PersonalFacts[] = []
+
+/** The same for what not everybody sees: nobody learns by a rule what is hidden from them. It is read once for each person of the rules. */
+export const offerPersonalFacts = (facts: PersonalFacts) => void personal.push(facts)
+
+type Conditions = readonly (ConditionMember | null | undefined)[]
+const fieldsIn = (conditions: Conditions) => [
+  ...new Set(conditions.flatMap(flattenConditions).map(({ field }) => field)),
+]
+
+export const asksPersonally = (conditions: Conditions) =>
+  fieldsIn(conditions).some(field => personal.some(({ isAsked }) => isAsked(field)))
+
+/** Reads what conditions ask, as far as one person sees it. */
+export async function readPersonalFacts(
+  event: AutomationEvent,
+  conditions: Conditions,
+  person: Reading | undefined,
+): Promise<Partial<ConditionFacts>> {
+  const asked = fieldsIn(conditions)
+  const known = await Promise.all(
+    personal.flatMap(({ isAsked, read }) => (person && asked.some(isAsked) ? read(event, asked, person) : [])),
+  )
+  return Object.assign({}, ...known) as Partial<ConditionFacts>
+}

@@ -8,6 +8,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
+import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import { taskContext } from '#server/automations/shared/taskContext.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -38,7 +39,8 @@ export async function testRule(
     task: task?.id,
     conditions: [rule.conditions_json, ...branches],
   })
-  const facts = factsOfEvent({ ...read, me: rule.run_as_user_email || email })
+  const personal = await readPersonalFacts(event, [rule.conditions_json, ...branches], c)
+  const facts = factsOfEvent({ ...read, ...personal, me: rule.run_as_user_email || email })
   if (!evaluateConditions(rule.conditions_json, facts))
     return {
       result: {

@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { NumberWord, TextWord } from '#client/automations/editor/Words.tsx'
+import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
+import { AutomationDateField } from '#client/automations/shared/AutomationDateField.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+
+interface PropertyValueWordProps {
+  /** Which field it is to fit. */
+  property: string
+  label: string
+  value: unknown
+  change: (value: unknown) => void
+}
+
+/** What a rule writes into a field that the workspace has thought of for its customers or records. */
+export function PropertyValueWord({ property, label, value, change }: PropertyValueWordProps): ReactNode {
+  const { choices } = useRuleEditing()
+  const field = choices.crm.ownFields.find(({ fact }) => fact === property)
+  const options = (field?.options ?? []).map(value => ({ value, label: value }))
+  const text = typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+  const word = { look: 'word', label } as const
+  switch (field?.type) {
+    case undefined:
+      return null
+    case 'choice':
+      return <AutomationChoice {...word} placeholder={label} value={text} options={options} onChange={change} />
+    case 'choices':
+      return (
+        <AutomationChoice
+          {...word}
+          placeholder={label}
+          value={Array.isArray(value) ? (value as string[]) : []}
+          options={options}
+          onChange={change}
+        />
+      )
+    case 'day':
+      return <AutomationDateField {...word} value={text} onChange={change} />
+    case 'number':
+      return <NumberWord label={label} value={value} onChange={change} />
+    case 'flag':
+      return (
+        <Checkbox checked={value === true} onCheckedChange={change}>
+          {label}
+        </Checkbox>
+      )
+    default:
+      return <TextWord label={label} value={text} onChange={change} />
+  }
+}

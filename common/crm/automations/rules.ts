@@ -1,0 +1,177 @@
+import {
+  type FeatureRules,
+  type RuleEvent,
+  type RuleFilter,
+  ruleStep,
+} from '#common/automations/catalogue/featureRules.ts'
+import { lacksAny } from '#common/automations/model/lacks.ts'
+import type { Words } from '#common/core/text/words.ts'
+import { crmFacts, factsAbout } from '#common/crm/automations/fieldFacts.ts'
+import { recordKindLabel, recordStatusLabel, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
+import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
+
+const choicesOf = <Value extends string>(
+  values: readonly Value[],
+  labelOf: (value: Value, language: 'en' | 'fa' | 'tr') => string,
+) =>
+  Object.fromEntries(
+    values.map(value => [value, [labelOf(value, 'en'), labelOf(value, 'fa'), labelOf(value, 'tr')] as Words]),
+  )
+
+const isKind = (kind: unknown): kind is CrmRecordKind => CRM_RECORD_KINDS.some(each => each === kind)
+
+const recordKind: RuleFilter = {
+  kind: 'choice',
+  name: ['Kind', 'نوع', 'Tür'],
+  join: ['of the kind', 'از نوع', 'türü:'],
+  sentence: ['({0})', '({0})', '({0})'],
+  choices: choicesOf(CRM_RECORD_KINDS, recordKindLabel),
+  passes: (wanted, { context }) => context.record_kind === wanted,
+}
+const stageId: RuleFilter = {
+  kind: 'stage',
+  name: ['Stage', 'مرحله', 'Aşama'],
+  join: ['the stage', 'مرحلهٔ', 'aşama:'],
+  sentence: ['“{0}”', '«{0}»', '“{0}”'],
+  passes: (wanted, { context }) => context.stage_id === wanted,
+}
+const toStatus: RuleFilter = {
+  kind: 'choice',
+  name: ['Status', 'وضعیت', 'Durum'],
+  join: ['the status', 'وضعیت', 'durum:'],
+  sentence: ['“{0}”', '«{0}»', '“{0}”'],
+  choices: choicesOf(TICKET_STATUSES, recordStatusLabel),
+  passes: (wanted, { context }) => context.record_status === wanted,
+}
+const queueId: RuleFilter = {
+  kind: 'queue',
+  name: ['Queue', 'صف', 'Kuyruk'],
+  join: ['in the queue', 'در صف', 'kuyruk:'],
+  sentence: ['in {0}', 'در {0}', '{0} kuyruğunda'],
+  passes: (wanted, { context }) => context.queue_id === wanted,
+}
+const event = { family: 'crm', app: 'crm' } satisfies Partial<RuleEvent>
+const chooseStage = lacksAny(['Choose the stage.', 'مرحله را انتخاب کنید.', 'Aşamayı seçin.'], 'stageId')
+
+const rules = {
+  families: { crm: { name: ['Customers', 'مشتریان', 'Müşteriler'], icon: 'people', order: 105 } },
+  events: {
+    'crm.record.created': {
+      ...event,
+      order: 10,
+      icon: 'plus',
+      name: ['New CRM record', 'پروندهٔ تازه', 'Yeni CRM kaydı'],
+      facts: [],
+      factsFor: ({ recordKind: kind }) => factsAbout(isKind(kind) ? kind : 'CUSTOMER'),
+      filters: { recordKind },
+      default: { recordKind: 'LEAD' },
+    },
+    'crm.deal.stage_changed': {
+      ...event,
+      order: 20,
+      icon: 'route',
+      name: ['Deal enters a stage', 'ورود فرصت به یک مرحله', 'Fırsat bir aşamaya girdi'],
+      facts: factsAbout('DEAL'),
+      filters: { stageId },
+    },
+    'crm.deal.onboarding': {
+      ...event,
+      order: 30,
+      icon: 'approved',
+      name: [
+        'Deal is first won (onboarding plan)',
+        'نخستین بردن فرصت (برنامهٔ آنبوردینگ)',
+        'Fırsat ilk kez kazanıldı (başlangıç planı)',
+      ],
+      facts: factsAbout('DEAL'),
+      filters: { stageId },
+      lacks: [chooseStage],
+    },
+    'crm.ticket.status_changed': {
+      ...event,
+      order: 40,
+      icon: 'flag',
+      name: ['Ticket reaches a status', 'رسیدن تیکت به یک وضعیت', 'Destek talebi bir duruma ulaştı'],
+      facts: factsAbout('TICKET'),
+      filters: { toStatus, queueId },
+    },
+    'crm.ticket.macro_requested': {
+      ...event,
+      order: 50,
+      icon: 'play',
+      name: [
+        'Somebody applies it to a ticket (macro)',
+        'کسی آن را روی تیکتی اجرا می‌کند (ماکرو)',
+        'Biri bunu bir talebe uygular (makro)',
+      ],
+      facts: factsAbout('TICKET'),
+    },
+  },
+  facts: crmFacts,
+  steps: {
+    update_property: ruleStep({
+      name: ['Update a property', 'به‌روز کردن یک ویژگی', 'Bir özelliği güncelle'],
+      family: 'crm',
+      app: 'crm',
+      icon: 'tag',
+      task: 'free',
+      params: {
+        property: { kind: 'property', name: ['Property', 'ویژگی', 'Özellik'] },
+        operation: {
+          kind: 'choice',
+          name: ['Change', 'تغییر', 'Değişiklik'],
+          choices: {
+            SET: ['to', 'به', 'şuna'],
+            CLEAR: ['to nothing', 'خالی شود', 'boşalt'],
+            CURRENT_DATE: ['to the current date', 'به تاریخ امروز', 'bugünün tarihine'],
+          },
+        },
+        value: { kind: 'value', isWanted: ({ operation = 'SET' }) => operation === 'SET' },
+      },
+      default: { operation: 'SET' },
+      sentence: ({ operation }, { say, name }) => {
+        if (operation === 'CLEAR') return say(['clear {0}', 'پاک کردن {0}', '{0} alanını temizle'], name('property'))
+        if (operation === 'CURRENT_DATE')
+          return say(
+            ['set {0} to the current date', 'تاریخ امروز در {0}', '{0} alanını bugüne ayarla'],
+            name('property'),
+          )
+        return say(['set {0} to {1}', 'تغییر {0} به {1}', '{0} değerini {1} yap'], name('property'), name('value'))
+      },
+      lacks: [
+        lacksAny(['Choose the property.', 'ویژگی را انتخاب کنید.', 'Özelliği seçin.'], 'property'),
+        [
+          ['Enter the value of the property.', 'مقدار ویژگی را وارد کنید.', 'Özelliğin değerini girin.'],
+          ({ operation = 'SET', value }) =>
+            operation === 'SET' && (value === undefined || value === null || value === ''),
+        ],
+      ],
+    }),
+    change_record_state: ruleStep({
+      name: ['Change stage or status', 'تغییر مرحله یا وضعیت', 'Aşama veya durumu değiştir'],
+      family: 'crm',
+      app: 'crm',
+      icon: 'flag',
+      task: 'free',
+      params: { state: { kind: 'recordState', name: ['Stage or status', 'مرحله یا وضعیت', 'Aşama veya durum'] } },
+      sentence: [
+        'change the stage or status to {state}',
+        'تغییر مرحله یا وضعیت به {state}',
+        'aşamayı veya durumu şu yap: {state}',
+      ],
+      lacks: [
+        lacksAny(
+          ['Choose the stage or status.', 'مرحله یا وضعیت را انتخاب کنید.', 'Aşamayı veya durumu seçin.'],
+          'state',
+        ),
+      ],
+    }),
+  },
+} satisfies FeatureRules
+export default rules
+
+declare module '#common/automations/catalogue/featureRules.ts' {
+  interface RulesByFeature {
+    crm: typeof rules
+  }
+}

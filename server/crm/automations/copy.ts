@@ -1,0 +1,12 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'There is no record here on which this step could work.': [
+    'اینجا پرونده‌ای نیست که این مرحله روی آن کار کند.',
+    'Burada bu adımın işleyebileceği bir kayıt yok.',
+  ],
+  'A quotation changes only with what people do to it.': [
+    'پیش‌فاکتور فقط با کار افراد روی آن تغییر می‌کند.',
+    'Bir teklif yalnızca insanların yaptıklarıyla değişir.',
+  ],
+})

@@ -1,0 +1,4 @@
+import '#server/crm/automations/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const noRecord = refusal(400, 'CRM_NO_RECORD', 'There is no record here on which this step could work.')

@@ -1,0 +1,90 @@
+import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
+import { FIELD_KINDS } from '#common/crm/records/fields.ts'
+import { offerEvent } from '#server/automations/shared/events.ts'
+import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
+import { type Around, offerStep } from '#server/automations/shared/steps.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import { noRecord } from '#server/crm/automations/errors.ts'
+import { readRecordFacts } from '#server/crm/automations/readRecordFacts.ts'
+import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
+
+type CrmRecord = RecordOf<'CrmRecord'>
+
+/** Whether a record as it is now can be what such an event tells of. A new one has come to its stage or status too. */
+const isAbout: { [Type in AutomationEventType]?: (record: CrmRecord) => boolean } = {
+  'crm.record.created': () => true,
+  'crm.deal.stage_changed': ({ kind }) => kind === 'DEAL',
+  'crm.ticket.status_changed': ({ kind }) => kind === 'TICKET',
+}
+const types = Object.keys(isAbout) as AutomationEventType[]
+
+/** What people see of an event about a record. */
+export const recordContext = (record: CrmRecord) => ({
+  workspace_id: record.workspace_id,
+  record_id: record.id,
+  record_kind: record.kind,
+  record_status: record.status,
+  customer_id: record.customer_id,
+  stage_id: record.stage_id,
+  queue_id: record.queue_id,
+  title: record.title,
+  created_by: record.created_by,
+})
+
+offerEvent({
+  of: 'CrmRecord',
+  types,
+  find({ action, changed }) {
+    if (action === 'created') return types
+    return [
+      ...(changed.stage_id ? (['crm.deal.stage_changed'] as const) : []),
+      ...(changed.status ? (['crm.ticket.status_changed'] as const) : []),
+    ]
+  },
+  async read({ id }, inside, type) {
+    const [record] = await inside.list('CrmRecord', { query: { id } })
+    if (!record || !isAbout[type]?.(record)) return
+    return { about: { kind: 'CrmRecord', id }, context: recordContext(record) }
+  },
+})
+
+const prefixes = ['record.', ...FIELD_KINDS.map(factPrefix)]
+offerPersonalFacts({
+  isAsked: field => prefixes.some(prefix => field.startsWith(prefix)),
+  read: readRecordFacts,
+})
+
+/** The record that the rule is about, if its person sees it. */
+async function findRecord({ c, event }: Around) {
+  const id = event.context.record_id
+  if (!id) throw noRecord()
+  return c.get('CrmRecord', id)
+}
+const named = ({ id, title }: CrmRecord) => ({ affected: [{ type: 'crm_record', id, label: title }] })
+
+offerStep({
+  type: 'change_record_state',
+  async run({ state = '' }, around) {
+    const { id, kind, status, stage_id } = await findRecord(around)
+    if (kind === 'QUOTE') throw wrongInput('A quotation changes only with what people do to it.')
+    const fields = kind === 'DEAL' ? { stage_id: state } : { status: state as CrmRecord['status'] }
+    if (state === (kind === 'DEAL' ? stage_id : status)) return
+    return named(await saveRecord({ record_id: id, ...fields }, around.c))
+  },
+})
+
+offerStep({
+  type: 'update_property',
+  async run({ property = '', operation = 'SET', value }, around) {
+    const record = await findRecord(around)
+    const [of, name = ''] = property.split('.')
+    const target_kind = of === 'customer' ? 'CrmCustomer' : 'CrmRecord'
+    const target_id = of === 'customer' ? record.customer_id : record.id
+    const next = { SET: () => value, CLEAR: () => null, CURRENT_DATE: () => around.now.day }[operation as 'SET']()
+    await saveOwnValue({ target_kind, target_id, name, value: next, revision: 'any' }, around.c)
+    return named(record)
+  },
+})

@@ -1,0 +1,49 @@
+import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
+import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { isOwnName, toFact } from '#common/crm/properties/ownField.ts'
+import { type FieldKind, fieldsOf } from '#common/crm/records/fields.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+
+const splitName = (name: string) => {
+  const [, of = '', field = ''] = /^(\w+)\.(.+)$/s.exec(name) ?? []
+  return { of: `${of}.`, field }
+}
+
+/** What conditions learn of the record that an event is about, and of its customer, as they are now and as one person sees them. */
+export async function readRecordFacts(
+  { context }: AutomationEvent,
+  asked: readonly string[],
+  c: Reading,
+): Promise<Partial<ConditionFacts>> {
+  const [record] = context.record_id ? await c.list('CrmRecord', { query: { id: context.record_id } }) : []
+  if (!record) return {}
+  const customerPrefix = factPrefix('CUSTOMER')
+  const asksOwn = (of: string) => asked.some(name => splitName(name).of === of && isOwnName(splitName(name).field))
+  const [customer] = asked.some(name => name.startsWith(customerPrefix))
+    ? await c.list('CrmCustomer', { query: { id: record.customer_id } })
+    : []
+  const [ofRecord, ofCustomer] = await Promise.all([
+    asksOwn('record.') ? readOwnValues('CrmRecord', [record], c) : undefined,
+    customer && asksOwn(customerPrefix) ? readOwnValues('CrmCustomer', [customer], c) : undefined,
+  ])
+
+  const answer = (kind: FieldKind, holder: Holder, name: string, own = kind === 'CUSTOMER' ? ofCustomer : ofRecord) => {
+    const { fields: ownFields = [], values = {} } = own?.get(holder.id) ?? {}
+    const field = fieldsOf(kind, { own: ownFields }).find(each => each.name === name)
+    if (!field || !mayUseField(c.caller.permissions, field, 'read')) return
+    const value = field.own ? values[name] : (holder as unknown as Record<string, unknown>)[name]
+    return { is: toFact(field, value) }
+  }
+  return {
+    fieldOf(name) {
+      const { of, field } = splitName(name)
+      if (of === customerPrefix) return customer && answer('CUSTOMER', customer, field)
+      const { kind } = record as RecordOf<'CrmRecord'>
+      return of === factPrefix(kind) || (of === 'record.' && isOwnName(field)) ? answer(kind, record, field) : undefined
+    },
+  }
+}
