@@ -29,10 +29,13 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     finished_at: ended,
     error_message: doc.error ?? null,
     due,
-    steps: doc.results.map(({ type, status, message, index, stepPath, at }) => ({
-      ...{ type, status, message, index, stepPath, at },
+    steps: doc.results.map(({ params: _, ...result }) => ({
+      ...result,
       affected: doc.affected.filter(
-        made => made.id && mayOpen(made.id) && made.step === [stepPath, index].filter(part => part !== '').join('.'),
+        made =>
+          made.id &&
+          mayOpen(made.id) &&
+          made.step === [result.stepPath, result.index].filter(part => part !== '').join('.'),
       ),
     })),
   }))
