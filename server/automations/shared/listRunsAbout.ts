@@ -29,7 +29,7 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     finished_at: ended,
     error_message: doc.error ?? null,
     due,
-    steps: doc.results.map(({ params: _, ...result }) => ({
+    steps: doc.results.map(({ params: _params, ...result }) => ({
       ...result,
       affected: doc.affected.filter(
         made =>
