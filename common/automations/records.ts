@@ -23,6 +23,9 @@ export interface AutomationRuleFields {
   is_active: boolean
 }
 
+/** All of a rule that says what it does. */
+export type RuleContent = Omit<AutomationRuleFields, 'name' | 'is_active'>
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** One for each rule that has run: it changes whenever there is something new among its runs, which lie elsewhere. */
@@ -40,6 +43,10 @@ declare module '#common/core/records.ts' {
       /** The form with which its process begins. */
       process_form_id?: string | null
       process_language?: Language | null
+      /** How often something has been published of a rule on what happens in the CRM. */
+      version?: number
+      /** What somebody has changed in it since, and nobody has published. */
+      draft_json?: RuleContent | null
     }
   }
 }

@@ -110,6 +110,51 @@ const rules = {
       sentence: ['wait until {date}', 'صبر کردن تا {date}', 'şu tarihe kadar bekle: {date}'],
     }),
 
+    wait_for_task: ruleStep({
+      ...timing,
+      icon: 'tasks',
+      task: 'chosen',
+      name: ['Wait until the task is done', 'صبر تا انجام شدن تسک', 'Görev bitene kadar bekle'],
+      params: {
+        time: { kind: 'number', name: ['At most', 'حداکثر', 'En çok'] },
+        unit: {
+          kind: 'choice',
+          name: ['Unit of time', 'واحد زمان', 'Zaman birimi'],
+          choices: {
+            MINUTES: ['minutes', 'دقیقه', 'dakika'],
+            HOURS: ['hours', 'ساعت', 'saat'],
+            DAYS: ['days', 'روز', 'gün'],
+          },
+        },
+        then: 'actions',
+        otherwise: 'actions',
+      },
+      default: { time: 60, unit: 'MINUTES' },
+      sentence({ time, unit, then, otherwise }, { say, steps }) {
+        const units = {
+          MINUTES: ['{0} minutes', '{0} دقیقه', '{0} dakika'],
+          HOURS: ['{0} hours', '{0} ساعت', '{0} saat'],
+          DAYS: ['{0} days', '{0} روز', '{0} gün'],
+        } as const
+        return say(
+          [
+            'wait up to {0} until the task is done: then {1}; otherwise {2}',
+            'صبر حداکثر {0} تا انجام شدن تسک: سپس {1}؛ وگرنه {2}',
+            'görev bitene kadar en çok {0} bekle: sonra {1}; değilse {2}',
+          ],
+          say(units[unit as 'DAYS'] ?? units.MINUTES, Number(time ?? 60)),
+          steps(then),
+          steps(otherwise),
+        )
+      },
+      lacks: [
+        [
+          ['Say how long it waits.', 'بگویید چقدر صبر کند.', 'Ne kadar bekleyeceğini belirtin.'],
+          ({ time = 60 }) => !(Number(time) > 0),
+        ],
+      ],
+    }),
+
     branch: ruleStep({
       ...logic,
       name: ['Choose a path', 'انتخاب یک مسیر', 'Bir yol seç'],
@@ -139,6 +184,12 @@ const rules = {
           ({ then, otherwise }) => ![then, otherwise].some(path => Array.isArray(path) && path.length > 0),
         ],
       ],
+    }),
+    end_path: ruleStep({
+      ...logic,
+      icon: 'check',
+      name: ['Finish this path', 'پایان این مسیر', 'Bu yolu bitir'],
+      sentence: ['finish there', 'پایان', 'orada bitir'],
     }),
     ai_gate: ruleStep({
       ...logic,

@@ -49,6 +49,25 @@ export const textIn = defineCopy({
   'The conditions are met.': ['شرط‌ها برقرارند.', 'Koşullar uyuyor.'],
   'The conditions are not met.': ['شرط‌ها برقرار نیستند.', 'Koşullar uymuyor.'],
   'There is nobody to tell.': ['کسی نیست که به او خبر داده شود.', 'Haber verilecek kimse yok.'],
+  'What this was meant for has changed since.': [
+    'آنچه این برای آن در نظر گرفته شده بود از آن زمان تغییر کرده است.',
+    'Bunun amaçlandığı şey o zamandan beri değişti.',
+  ],
+  'This hangs on something that nobody has filled in yet.': [
+    'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',
+    'Bu, henüz kimsenin doldurmadığı bir şeye bağlı.',
+  ],
+  'Somebody has ended this.': ['کسی به این پایان داد.', 'Biri bunu sonlandırdı.'],
+  'The task was done in time.': ['تسک به‌موقع انجام شد.', 'Görev zamanında yapıldı.'],
+  'The task was not done in time.': ['تسک به‌موقع انجام نشد.', 'Görev zamanında yapılmadı.'],
+  'A workspace can have up to {0} automations.': [
+    'هر فضای کاری حداکثر {0} اتوماسیون دارد.',
+    'Bir çalışma alanında en çok {0} otomasyon olabilir.',
+  ],
+  'There is a plan for this stage already: {0}': [
+    'برای این مرحله از پیش برنامه‌ای هست: {0}',
+    'Bu aşama için zaten bir plan var: {0}',
+  ],
   'Something went wrong.': ['مشکلی پیش آمد.', 'Bir şeyler ters gitti.'],
   'Nobody knows whether this was done.': [
     'معلوم نیست که این کار انجام شده یا نه.',

@@ -125,6 +125,13 @@ export async function takeAwaiting({ query }: Queries, awaits: string) {
   return row
 }
 
+/** Has all go on that wait for one of these, and answers where that is. */
+export const wakeAwaiting = ({ query }: Queries, awaits: string[]) =>
+  query<{ workspace: string }>(
+    'update automation_run set due = now() where awaits = any($1) and ended is null returning workspace',
+    [awaits],
+  )
+
 /** As if the time had come for all that waits for it. */
 export const endRunWaits = ({ query }: Queries) => query('update automation_run set due = now() where due is not null')
 
@@ -171,19 +178,28 @@ export function noteListener(
 export const holdRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, isHeld: boolean) =>
   send('update automation_run set held = $2 where rule = $1 and ended is null and held <> $2', [rule, isHeld])
 
-/** For what the runs of a rule wait, and the steps that have asked for it. */
-export const findAwaited = ({ query }: Queries, rule: string) =>
-  query<{ awaits: string; doc: RunState }>(
-    'select awaits, doc from automation_run where rule = $1 and awaits is not null for update',
-    [rule],
-  )
+/** The runs of a rule, those about a record, or a single one. */
+export type RunsOf = { rule: string } | { record: string } | { id: string }
+const runsOf = (runs: RunsOf) => Object.entries(runs)[0] as ['rule' | 'record' | 'id', string]
 
-export const cancelRuns = ({ send }: Pick<Transaction, 'send'>, rule: string) =>
+/** For what these runs wait, and the steps that have asked for it. */
+export function findAwaited({ query }: Queries, runs: RunsOf) {
+  const [column, id] = runsOf(runs)
+  return query<{ awaits: string; doc: RunState }>(
+    `select awaits, doc from automation_run where ${column} = $1 and awaits is not null for update`,
+    [id],
+  )
+}
+
+export function cancelRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
+  const [column, id] = runsOf(runs)
+
   send(
     `update automation_run set status = 'CANCELLED', ended = now(), due = null, awaits = null, call = null
-    where rule = $1 and ended is null`,
-    [rule],
+    where ${column} = $1 and ended is null`,
+    [id],
   )
+}
 
 /** The newest first. */
 export const readRuns = ({ query }: Queries, rule: string, limit = 200) =>

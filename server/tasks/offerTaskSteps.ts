@@ -16,6 +16,7 @@ import { type Around, offerStep, type Outcome } from '#server/automations/shared
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import { findTaskFields } from '#server/fields/shared/findTaskFields.ts'
 import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
+import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { duplicateTask } from '#server/tasks/duplicateTask.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 import { createFromTemplate } from '#server/templates/shared/createFromTemplate.ts'
@@ -220,17 +221,32 @@ function offerNew() {
     (await editNow(c, `task-${crypto.randomUUID()}`, 'create', patch)).task!
   const placeFor = ({ listId, personalList }: ActionParams<'create_task'>, { c }: Around) =>
     personalList ? { personal_list: true, personal_list_owner_email: c.caller.email } : { list_id: listId }
+  const saidOf = ({ description, priority, assignees }: ActionParams<'create_task'>) => ({
+    ...(description?.trim() && { description: description.trim() }),
+    ...(priority && { priority: normalizePriorityValue(priority) }),
+    ...(assignees?.length && { assignee_emails: assignees.map(emailOf) }),
+  })
   const createAs = async (params: ActionParams<'create_task'>, around: Around) => {
     const { c } = around
     const title = params.title?.trim()
     const place = placeFor(params, around)
-    if (!params.templateId) return create(c, { title, ...place, ...(await taskOfResponse(c, around.event.context)) })
+    const said = saidOf(params)
+    if (!params.templateId) {
+      const asked = await taskOfResponse(c, around.event.context)
+      const description = [said.description, asked.description].filter(Boolean).join('\n\n')
+      return create(c, { title, ...place, ...asked, ...said, ...(description && { description }) })
+    }
     if (place.list_id) await c.check('List', place.list_id, 'EDIT')
     if (place.list_id && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
-    return createFromTemplate(c, params.templateId, { ...place, ...(title && { title }) })
+    const task = await createFromTemplate(c, params.templateId, { ...place, ...(title && { title }) })
+    return Object.keys(said).length ? (await editNow(c, task.id, 'update', said)).task! : task
   }
   const make = async (params: ActionParams<'create_task'>, around: Around) => {
     const task = await createAs(params, around)
+    for (const step of params.after ?? []) {
+      const earlier = around.made[step]
+      if (earlier) await linkTasks({ task_id: task.id, target_id: earlier, mode: 'WAITING_ON' }, around.c)
+    }
     return { ...named(task), task: task.id }
   }
   offerStep({ type: 'create_task', run: make })

@@ -48,6 +48,8 @@ interface ProcessDiagramProps {
   name?: string
   amountLabel?: string
   entryTitle?: string
+  /** With what it begins, where that is no form. */
+  begin?: string
   lists?: readonly { id: string; name?: string | null }[]
   /** What else belongs to the process, one a line, for its PDF. */
   inventory?: readonly string[]
@@ -69,6 +71,7 @@ export function ProcessDiagram({
   name,
   amountLabel,
   entryTitle,
+  begin,
   lists = [],
   inventory = [],
   selectedStep,
@@ -94,7 +97,7 @@ export function ProcessDiagram({
   const people = Object.fromEntries(
     everybody.flatMap(person => (emails.has(person.email) ? [[person.email, personName(person)]] : [])),
   )
-  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, lists: places, people })
+  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, begin, lists: places, people })
   useEffect(() => {
     let isOver = false
     const layOut = async () => {
@@ -148,7 +151,7 @@ export function ProcessDiagram({
       <div className="rd-process-head">
         {children}
         <div className="rd-process-tools">
-          {drawing?.nodes.some(({ kind }) => kind === 'decision') && (
+          {!begin && drawing?.nodes.some(({ kind }) => kind === 'decision') && (
             <>
               <label htmlFor={amountId}>{t('Try an amount')}</label>
               <Input

@@ -1,4 +1,9 @@
-import { branchActions, branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import {
+  branchActions,
+  branchConditions,
+  hasWays,
+  isConditionGroup,
+} from '#common/automations/model/conditionGroups.ts'
 import type { ActionPath, AutomationAction } from '#common/automations/model/rule.ts'
 import { textIn } from '#common/automations/process/copy.ts'
 import {
@@ -93,6 +98,8 @@ interface Context {
   measure: Measure
   amountLabel?: string
   entryTitle?: string
+  /** With what it begins, where that is no form. */
+  begin?: string
   lists: readonly { id: string; name?: string | null }[]
   /** What people are called, by their e-mail addresses. */
   people?: Readonly<Record<string, string>>
@@ -103,7 +110,7 @@ type Exit = Partial<Pick<ProcessEdge, 'choice' | 'label' | 'side'>> & { from: st
 
 /** A process as shapes and the ways between them, from the steps of its rule. */
 export function buildProcessGraph(actions: readonly AutomationAction[], context: Context): ProcessGraph {
-  const { language, measure, amountLabel, entryTitle, lists, people = {} } = context
+  const { language, measure, amountLabel, entryTitle, begin, lists, people = {} } = context
   const t = textIn(language)
   const [noSide, rejectSide] = language === 'fa' ? (['WEST', 'EAST'] as const) : (['EAST', 'WEST'] as const)
   const nodes: ProcessNode[] = []
@@ -150,10 +157,11 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
       const email = typeof params.email === 'string' ? params.email : ''
       const who = people[email] || email
 
-      if (type === 'branch') {
+      if (hasWays(type)) {
         const group = branchConditions(action)
         const amount = isConditionGroup(group) ? processDecisionFromConditions(group) : null
-        const decision = add('decision', decisionLabel(action, amount), { ...place, amount })
+        const label = type === 'branch' ? decisionLabel(action, amount) : t('Done in time?')
+        const decision = add('decision', label, { ...place, amount })
         connect(exits, decision)
         const ends = [
           ...walk(
@@ -179,7 +187,10 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
       } else {
         const kind = type === 'request_form_response' ? 'form' : 'action'
         const list = lists.find(({ id }) => id === params.listId)?.name ?? ''
-        const node = add(kind, title || describeAutomationAction(action, language), { ...place, detail: who || list })
+        const node = add(kind, action.presentation?.name || title || describeAutomationAction(action, language), {
+          ...place,
+          detail: who || list,
+        })
         connect(exits, node)
         exits = [{ from: node }]
       }
@@ -187,6 +198,10 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
     return exits
   }
 
+  if (begin) {
+    connect(walk(actions, [{ from: add('terminal', begin, { entry: true }) }], []), add('terminal', t('Completed')))
+    return { nodes, edges }
+  }
   const start = add('terminal', t('Start'), { entry: true })
   const form = add('form', entryTitle || t('Submit form'), { entry: true })
   connect([{ from: start }], form)

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { ActionDetails } from '#client/automations/editor/ActionDetails.tsx'
 import { ActionParameterEditor, ActionTaskEditor } from '#client/automations/editor/AutomationActionEditor.tsx'
 import { BranchConditions } from '#client/automations/editor/BranchConditions.tsx'
 import { useText } from '#client/automations/editor/copy.ts'
@@ -15,7 +16,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
-import { branchActions } from '#common/automations/model/conditionGroups.ts'
+import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { automationTaskContextAfter } from '#common/automations/model/taskContext.ts'
 
@@ -60,8 +61,9 @@ export function ActionRow({ action, place, onChange, lead, tool }: ActionRowProp
           <ActionParameterEditor action={action} onChange={onChange} />
         )}
         <ActionTaskEditor action={action} place={place} onChange={onChange} />
+        <ActionDetails key={type} action={action} place={place} onChange={onChange} />
       </RuleLine>
-      {isBranch && <BranchActionLists action={action} place={place} onChange={onChange} />}
+      {hasWays(type) && <BranchActionLists action={action} place={place} onChange={onChange} />}
     </div>
   )
 }
@@ -82,7 +84,7 @@ interface BranchActionListsProps {
 function BranchActionLists({ action, place, onChange }: BranchActionListsProps) {
   const t = useText()
   const ways = [
-    { way: 'then', title: t('Then') },
+    { way: 'then', title: action.type === 'wait_for_task' ? t('Done') : t('Then') },
     { way: 'otherwise', title: t('Otherwise') },
   ] as const
   return (

@@ -26,6 +26,7 @@ export function ActionParameterEditor({ action, onChange }: Omit<ActionEditorPro
     return <RelativeDateEditor hasTarget value={shown.params} onChange={date => change({ ...date })} />
   return parametersOf(action.type).map(
     ([name, parameter]) =>
+      !parameter.isExtra &&
       (parameter.isWanted?.(shown.params) ?? true) && (
         <ParameterInput key={name} action={shown} name={name} parameter={parameter} onChange={change} />
       ),

@@ -5,6 +5,7 @@ import { AskForRule } from '#client/automations/editor/AskForRule.tsx'
 import { AutomationVariables } from '#client/automations/editor/AutomationVariables.tsx'
 import { ConditionGroupEditor } from '#client/automations/editor/ConditionGroupEditor.tsx'
 import { useText } from '#client/automations/editor/copy.ts'
+import { DrawnRule } from '#client/automations/editor/DrawnRule.tsx'
 import { EventAddress } from '#client/automations/editor/EventAddress.tsx'
 import { missingWord } from '#client/automations/editor/focusAction.ts'
 import { draftOf, newDraft, type RuleDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
@@ -30,6 +31,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
+import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { automationRuleProblems } from '#common/automations/model/ruleProblems.ts'
 import { validateAutomationActions } from '#common/automations/model/validateActions.ts'
@@ -68,7 +70,11 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
   const { confirm } = useAppDialogs()
   const isEmbedded = mode === 'embedded'
 
-  const [begun] = useState(() => draftOf(initialRule ?? start ?? {}, newDraft(isEmbedded, user?.email ?? '')))
+  const [begun] = useState(() =>
+    draftOf({ ...(initialRule ?? start), ...initialRule?.draft_json }, newDraft(isEmbedded, user?.email ?? '')),
+  )
+  // What is changed in such a rule stays a draft until somebody publishes it.
+  const isAtWork = !!initialRule?.is_active && isCrmEvent(initialRule.event)
   const { editing, offersError, reloadOffers } = useRuleEditingState(workspaceId, () => begun)
   const { draft, change } = editing
   const [isAsking, setIsAsking] = useState(false)
@@ -81,9 +87,9 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
   const isChanged = draft !== begun
   useLeaveQuestion(isEmbedded && isChanged && !isBusy)
 
-  function save() {
+  function save(publish = false) {
     const [first] = problems
-    if (!first) return void saving.save()
+    if (!first) return void saving.save('usual', publish)
     const isOfAction = validateAutomationActions(rule.actions_json, rule.trigger_json.eventType, language).some(
       ({ message }) => message === first,
     )
@@ -166,6 +172,8 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
       <aside className="rule-beside">
         {beside ? (
           beside(draft, actions_json => change({ actions_json }))
+        ) : isCrmEvent(draft.trigger.eventType) ? (
+          <DrawnRule />
         ) : (
           <RuleTrial rule={rule} isReady={!problems.length} sampleTask={props.sampleTask} />
         )}
@@ -177,12 +185,26 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
           <RequestFooter request={request.open} />
         ) : (
           <div className="rule-foot-line">
-            <p>{t('Nothing happens until you save.')}</p>
+            <p>
+              {isAtWork
+                ? t('Version {0} runs until you publish.', initialRule.version ?? 1)
+                : t('Nothing happens until you save.')}
+            </p>
             <Button type="button" variant="ghost" className="rule-cancel" onClick={() => void close()}>
               {t('Cancel')}
             </Button>
-            <Button type="button" busy={isBusy} onClick={save}>
-              {t('Save automation')}
+            {isAtWork && !!initialRule.draft_json && (
+              <Button type="button" variant="ghost" disabled={isBusy} onClick={() => void saving.discard()}>
+                {t('Discard draft')}
+              </Button>
+            )}
+            {isAtWork && (
+              <Button type="button" variant="secondary" disabled={isBusy} onClick={() => save()}>
+                {t('Save draft')}
+              </Button>
+            )}
+            <Button type="button" busy={isBusy} onClick={() => save(isAtWork)}>
+              {isAtWork ? t('Publish') : t('Save automation')}
             </Button>
           </div>
         )}

@@ -6,6 +6,7 @@ import type { StatusOption } from '#common/automations/catalogue/options.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import { isConditionGroup, normalizeConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
@@ -20,10 +21,25 @@ export interface RuleDraft extends Omit<AutomationRuleFields, 'is_active' | 'con
   conditions: ConditionGroup
 }
 
+const newId = () => crypto.randomUUID().slice(0, 8)
+
 export const newAction = (type: string = 'notify_assignee'): AutomationAction => ({
   type,
   params: type === 'branch' ? { conditions: { operator: 'AND', conditions: [newCondition()] } } : {},
+  ...(makesTask({ type }) && { id: newId() }),
 })
+
+/** The steps, each with a name of its own where others can refer to what it makes. */
+export const withStepIds = (actions: readonly AutomationAction[]): AutomationAction[] =>
+  actions.map(action => {
+    const { then, otherwise } = action.params ?? {}
+    const ways = {
+      ...(Array.isArray(then) && { then: withStepIds(then as AutomationAction[]) }),
+      ...(Array.isArray(otherwise) && { otherwise: withStepIds(otherwise as AutomationAction[]) }),
+    }
+    const id = action.id ?? (makesTask(action) ? newId() : undefined)
+    return { ...action, ...(id && { id }), params: { ...action.params, ...ways } }
+  })
 
 /** With what a rule begins that listens to this event: not every event has a task with somebody to tell. */
 const firstAction = (event: string) => newAction(triggerTaskContext(event) ? 'notify_assignee' : 'notify_people')
@@ -61,6 +77,7 @@ export function draftOf(rule: Partial<AutomationRuleFields>, start: RuleDraft): 
   return {
     ...start,
     ...fields,
+    ...(fields.actions_json && { actions_json: withStepIds(fields.actions_json) }),
     trigger: trigger_json
       ? { eventType: trigger_json.eventType, filtersJson: trigger_json.filtersJson ?? {} }
       : start.trigger,

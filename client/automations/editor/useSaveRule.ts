@@ -27,7 +27,8 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
 
-  async function save(how: 'usual' | 'copy' | 'replace' = 'usual') {
+  /** `publish`: what somebody changes in a rule that is at work counts from now on. Otherwise that stays a draft. */
+  async function save(how: 'usual' | 'copy' | 'replace' = 'usual', publish?: boolean) {
     if (isBusy) return
     setIsBusy(true)
     setProblem(undefined)
@@ -40,11 +41,19 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
         rule && how !== 'copy'
           ? await request.send(
               updateAutomationRule,
-              { ...write, rule_id: rule.id, ...(how === 'usual' && { base: rule.record_revision }) },
+              {
+                ...write,
+                rule_id: rule.id,
+                ...(publish && { publish }),
+                ...(how === 'usual' && { base: rule.record_revision }),
+              },
               name,
             )
           : await request.send(createAutomationRule, { ...write, is_active: true }, name)
-      toast({ title: rule && how !== 'copy' ? t('Automation updated') : t('Automation saved') })
+      const isNew = !rule || how === 'copy'
+      toast({
+        title: saved.draft_json ? t('Saved as a draft') : isNew ? t('Automation saved') : t('Automation updated'),
+      })
       onSave?.(saved)
       onClose()
     } catch (error) {
@@ -52,5 +61,17 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
     }
     setIsBusy(false)
   }
-  return { request, isBusy, problem, isOutdated: refusalCode(problem) === 'AUTOMATION_RULE_CHANGED', save }
+  async function discard() {
+    if (!rule || isBusy) return
+    setIsBusy(true)
+    setProblem(undefined)
+    try {
+      onSave?.(await request.send(updateAutomationRule, { rule_id: rule.id, draft_json: null }, rule.name))
+      onClose()
+    } catch (error) {
+      setProblem(error)
+    }
+    setIsBusy(false)
+  }
+  return { discard, request, isBusy, problem, isOutdated: refusalCode(problem) === 'AUTOMATION_RULE_CHANGED', save }
 }

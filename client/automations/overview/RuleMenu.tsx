@@ -12,6 +12,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 
 interface RuleMenuProps {
@@ -38,7 +39,9 @@ export function RuleMenu({ rule, onRun, onReview }: RuleMenuProps) {
         <DropdownMenuItem onSelect={() => edit(rule)}>{t('Edit')}</DropdownMenuItem>
         <DropdownMenuItem onSelect={() => openRuns(rule)}>{t('Run history')}</DropdownMenuItem>
         <DropdownMenuItem onSelect={() => openScenarios({ rule, workspaceId, names })}>{t('Test')}</DropdownMenuItem>
-        {isApproved && rule.is_active && <DropdownMenuItem onSelect={onRun}>{t('Run now')}</DropdownMenuItem>}
+        {isApproved && rule.is_active && !isCrmEvent(rule.event) && (
+          <DropdownMenuItem onSelect={onRun}>{t('Run now')}</DropdownMenuItem>
+        )}
         <DropdownMenuItem onSelect={() => void toggle(rule)}>
           {rule.is_active ? t('Pause') : t('Resume')}
         </DropdownMenuItem>

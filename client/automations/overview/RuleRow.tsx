@@ -22,6 +22,7 @@ import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { ruleAdviceNotes } from '#common/automations/advice/ruleAdviceNotes.ts'
 import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
+import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { describeAutomationRule, describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
 import { type AutomationNameMaps, personIn } from '#common/automations/sentences/nameMaps.ts'
@@ -97,6 +98,7 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
   return (
     <small>
       {name && <bdi>{name}</bdi>}
+      {rule.draft_json && <span>{t('Has a draft that nobody has published')}</span>}
       {rule.approval_status === 'REJECTED' && <span>{ruleAdviceNotes(rule, governance, language)[0]?.text}</span>}
       <span>{describeRuleScope(rule, names, language)}</span>
     </small>
@@ -151,7 +153,7 @@ function RuleTools({ rule, hasMenu }: { rule: AutomationRuleItem; hasMenu: boole
         <span className="automation-rule-quick">
           {!isReviewed && !failed && (
             <>
-              {rule.is_active && rule.approval_status === 'APPROVED' && (
+              {rule.is_active && rule.approval_status === 'APPROVED' && !isCrmEvent(rule.event) && (
                 <RiridaIconButton label={t('Run now')} onClick={start}>
                   <RiridaPlay size={16} />
                 </RiridaIconButton>

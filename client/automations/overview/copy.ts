@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Has a draft that nobody has published': ['پیش‌نویسی منتشرنشده دارد', 'Yayınlanmamış taslağı var'],
   'This person is not in this workspace.': ['این فرد در این فضای کاری نیست.', 'Bu kişi bu çalışma alanında değil.'],
   'The person as whom it runs is not in this workspace.': [
     'کسی که این قانون به نام او اجرا می‌شود در این فضای کاری نیست.',

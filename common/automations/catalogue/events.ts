@@ -17,6 +17,9 @@ export const eventOf = (type: string): RuleEvent | undefined => {
   return isAutomationEvent(known) ? events[known] : undefined
 }
 
+/** What people change in an active rule on such an event is a draft until they publish it, and ends with it when somebody disables the rule. */
+export const isCrmEvent = (type: string) => type.startsWith('crm.')
+
 export type DueState = 'empty' | 'set' | 'today' | 'tomorrow' | 'overdue'
 export type AssigneeState = 'empty' | 'set'
 

@@ -56,6 +56,8 @@ export interface ParameterValues {
   recordState: string
   /** A field that a workspace has thought of for its customers or records, as conditions name it. */
   property: string
+  /** Earlier steps, by their ids, that have made tasks. */
+  earlierTasks: string[]
   conditions: ConditionGroup
   actions: AutomationAction[]
 }
@@ -74,6 +76,8 @@ export interface Parameter {
   isOptional?: true
   /** Whether it matters, with what the others hold. */
   isWanted?: (params: Params) => boolean
+  /** Few people say it: it stands below the sentence. */
+  isExtra?: true
   /** Only custom fields of these types. */
   fieldTypes?: readonly string[]
 }
@@ -213,6 +217,12 @@ export interface RuleEvent {
   /** What a rule is tried on. */
   samples?: readonly RuleSample[]
   lacks?: readonly Lack[]
+  /** Only these steps can follow from it, and what is said of all others. */
+  allows?: readonly [says: Words, steps: readonly string[]]
+  /** Rules answer it once for each record, however often it comes again. */
+  isOnce?: true
+  /** One active rule answers it for each value of this filter. */
+  oneFor?: 'stageId'
   /** The app without which nobody has it. */
   app?: string
 }

@@ -1,5 +1,5 @@
 import { stepOf } from '#common/automations/catalogue/actions.ts'
-import { branchActions } from '#common/automations/model/conditionGroups.ts'
+import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 
 /** The steps with all that they do where nobody has said anything else. */
@@ -14,7 +14,7 @@ export function withActionDefaults(
     const params: AutomationAction['params'] = { ...action.params }
     for (const [name, value] of Object.entries(missing)) params[name] ??= value
     Object.assign(params, mend?.(params, { status }))
-    if (action.type === 'branch')
+    if (hasWays(action.type))
       for (const path of ['then', 'otherwise'] as const)
         params[path] = withActionDefaults(branchActions(action, path), statusOptions)
     return { ...action, params }

@@ -32,10 +32,13 @@ export const branchConditions = ({ params }: AutomationAction) =>
 export const branchActions = ({ params }: AutomationAction, path: 'then' | 'otherwise') =>
   Array.isArray(params?.[path]) ? (params[path] as AutomationAction[]) : []
 
+/** Whether a step has two lists of its own, of which the rule goes on with one. */
+export const hasWays = (type: string) => type === 'branch' || type === 'wait_for_task'
+
 /** Every step, those of all branches included, in the order in which people read them. */
 export const flattenActions = (actions: readonly AutomationAction[] | null | undefined): AutomationAction[] =>
   (actions ?? []).flatMap(action =>
-    action.type === 'branch'
+    hasWays(action.type)
       ? [
           action,
           ...flattenActions(branchActions(action, 'then')),

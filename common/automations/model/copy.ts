@@ -6,6 +6,16 @@ export const checkTexts = {
     'پیش از این اقدام، در مرحله قبلی یک تسک بسازید.',
     'Bu görev eyleminden önce, daha önceki bir adımda görev oluşturun.',
   ],
+  'A task can only wait for one that an earlier step makes.': [
+    'تسک فقط می‌تواند منتظر تسکی باشد که مرحله‌ای پیش از آن می‌سازد.',
+    'Bir görev yalnızca daha önceki bir adımın oluşturduğu görevi bekleyebilir.',
+  ],
+  'Give the step a name.': ['برای این مرحله نامی بنویسید.', 'Adıma bir ad verin.'],
+  'A code begins with a Latin letter, as REVIEW_ORDER does, and has up to 40 letters, digits, dots or hyphens.': [
+    'کد با حرف لاتین شروع می‌شود، مانند REVIEW_ORDER، و تا ۴۰ حرف، رقم، نقطه یا خط تیره دارد.',
+    'Kod, REVIEW_ORDER gibi Latin harfle başlar ve en çok 40 harf, rakam, nokta veya tire içerir.',
+  ],
+  'Two steps have the code {0}.': ['دو مرحله کد {0} را دارند.', 'İki adımın kodu {0}.'],
   'Choose the parent task.': ['تسک والد را انتخاب کنید.', 'Üst görevi seçin.'],
   'Choose a supported task target.': ['یکی از تسک‌های هدف موجود را انتخاب کنید.', 'Desteklenen bir hedef görev seçin.'],
   'Choose the target task.': ['تسک هدف را انتخاب کنید.', 'Hedef görevi seçin.'],

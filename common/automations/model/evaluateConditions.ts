@@ -89,16 +89,34 @@ function holds({ op, value, secondaryValue }: AutomationCondition, fact: Fact, {
   }
 }
 
-/** Whether the facts meet the conditions of a rule or a branch. Without any they always do. */
-export function evaluateConditions(conditions: ConditionMember | null | undefined, facts: Facts): boolean {
-  if (!conditions) return true
+/** These ask whether there is something, which always has an answer. */
+const asksForAny = ['is_set', 'is_not_set', 'is_empty', 'is_not_empty', 'has_any', 'has_none']
+
+type Verdict = boolean | undefined
+
+function judge(conditions: ConditionMember, facts: Facts, canBeOpen: boolean): Verdict {
   if (!isConditionGroup(conditions)) {
     const fact = facts.factOf(conditions)
-    return !!fact && holds(conditions, fact, facts)
+    if (!fact) return false
+    if (fact.isHidden) return canBeOpen ? undefined : false
+    return canBeOpen && fact.isOpen && !asksForAny.includes(conditions.op) ? undefined : holds(conditions, fact, facts)
   }
   const { operator, conditions: members } = conditions
   if (!members.length) return true
-  if (operator === 'OR') return members.some(each => evaluateConditions(each, facts))
-  const all = members.every(each => evaluateConditions(each, facts))
-  return operator === 'NOT' ? !all : all
+  const settles = operator === 'OR'
+  let isOpen = false
+  for (const member of members) {
+    const verdict = judge(member, facts, canBeOpen)
+    if (verdict === settles) return operator === 'NOT' ? !verdict : verdict
+    isOpen ||= verdict === undefined
+  }
+  if (isOpen) return undefined
+  return !settles && operator !== 'NOT'
 }
+
+/** Whether the facts meet the conditions of a rule or a branch. Without any they always do. */
+export const evaluateConditions = (conditions: ConditionMember | null | undefined, facts: Facts): boolean =>
+  !conditions || judge(conditions, facts, false) === true
+
+/** The same for a decision that can wait: nothing, while it hangs on what nobody has filled in yet. */
+export const decideByConditions = (conditions: ConditionMember, facts: Facts) => judge(conditions, facts, true)

@@ -19,6 +19,10 @@ export interface Fact {
   isSettled?: boolean
   /** With what it is compared, where the condition names no value. */
   wanted?: readonly Loose[]
+  /** Nothing stands there yet. Somebody will fill it in, so that a decision by it can wait. */
+  isOpen?: boolean
+  /** The person of the rule does not see it. */
+  isHidden?: boolean
 }
 
 /** All that conditions ask for. Any record can answer: a task, a deal, its customer. */

@@ -15,7 +15,8 @@ export const automationOptionErrors = (
 
 /** All that steps and events can lack, for whoever hands it on in the words of its reader. */
 export const lackTexts = Object.fromEntries(
-  [...Object.values(steps), ...Object.values(events)].flatMap(({ lacks = [] }) =>
-    lacks.map(([[english, persian, turkish]]) => [english, [persian, turkish] as const]),
-  ),
+  [
+    ...[...Object.values(steps), ...Object.values(events)].flatMap(({ lacks = [] }) => lacks.map(([words]) => words)),
+    ...Object.values(events).flatMap(({ allows }) => (allows ? [allows[0]] : [])),
+  ].map(([english, persian, turkish]) => [english, [persian, turkish] as const]),
 )

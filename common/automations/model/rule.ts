@@ -52,6 +52,17 @@ export type ConditionMember = AutomationCondition | ConditionGroup
 export interface AutomationAction {
   type: string
   params: Record<string, unknown>
+  /** By this later steps name the task that it has made. */
+  id?: string
+  presentation?: StepPresentation
+}
+
+/** What people call a step, where its words do not say enough. */
+export interface StepPresentation {
+  name: string
+  /** Short, and no other step of the rule has it: REVIEW_ORDER. */
+  code?: string
+  description?: string
 }
 
 /** Where a step stands: its index, and within a branch the way there, such as `[1, 'then', 0]`. */

@@ -1,5 +1,5 @@
 import type { EventContext } from '#common/automations/model/event.ts'
-import type { AutomationTrigger } from '#common/automations/model/rule.ts'
+import type { AutomationTrigger, StepPresentation } from '#common/automations/model/rule.ts'
 
 /**
  * `PENDING` waits for its turn, `WAITING` for a time, an answer or an approval. `BLOCKED`: the run-as person may not do it.
@@ -35,6 +35,7 @@ export interface AffectedEntity {
 export interface ActionResult {
   type: string
   params: Record<string, unknown>
+  presentation?: StepPresentation
   status: AutomationRunStatus
   message?: string
   /** Where the step stands in its list, and the lists and steps around it: `1.then`. Empty at the top. */

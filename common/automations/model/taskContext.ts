@@ -1,5 +1,5 @@
 import { isFree, stepOf } from '#common/automations/catalogue/actions.ts'
-import { branchActions } from '#common/automations/model/conditionGroups.ts'
+import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
 
 const isSame = (one: TaskContext, other: TaskContext) => one.kind === other.kind && one.title === other.title
@@ -15,7 +15,7 @@ export const automationTaskContextAfter = (
     if (makes === 'deletes') return undefined
     if (makes === 'makes')
       return { kind: 'created', title: typeof params?.title === 'string' ? params.title : undefined }
-    if (type !== 'branch') return task
+    if (!hasWays(type)) return task
     const [one, other] = (['then', 'otherwise'] as const).map(path =>
       automationTaskContextAfter(branchActions(action, path), task),
     )
@@ -35,7 +35,8 @@ export function lacksTask({ type, params }: AutomationAction, context: TaskConte
 export function actionsNeedTask(actions: readonly AutomationAction[], context?: TaskContext): boolean {
   return actions.some((action, at) => {
     const here = automationTaskContextAfter(actions.slice(0, at), context)
-    if (action.type !== 'branch') return lacksTask(action, here)
+    if (!hasWays(action.type)) return lacksTask(action, here)
+    if (action.type !== 'branch' && lacksTask(action, here)) return true
     return (['then', 'otherwise'] as const).some(path => actionsNeedTask(branchActions(action, path), here))
   })
 }

@@ -1,7 +1,8 @@
 import { stepOf, TASK_TARGETS } from '#common/automations/catalogue/actions.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
-import { branchActions } from '#common/automations/model/conditionGroups.ts'
+import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
 import { textIn } from '#common/automations/model/copy.ts'
+import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import { isBlank } from '#common/automations/model/lacks.ts'
 import { automationOptionErrors } from '#common/automations/model/optionErrors.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
@@ -40,18 +41,25 @@ function validate(
   language: Language,
   start: TaskContext | undefined,
   prefix: string,
+  earlier: readonly (string | undefined)[] = [],
 ): ActionProblem[] {
+  const t = textIn(language)
   let context = start
   return actions.flatMap((action, at) => {
     const step = `${prefix}${at + 1}`
     const here = context
     context = automationTaskContextAfter([action], here)
-    const problems = [...problemsOf(action, here, language)].map(message => ({ step, message }))
-    if (action.type !== 'branch') return problems
+    const known = [...earlier, ...actions.slice(0, at).flatMap(each => (makesTask(each) ? each.id : []))]
+    const after = Array.isArray(action.params?.after) ? (action.params.after as string[]) : []
+    const problems = [
+      ...problemsOf(action, here, language),
+      ...(after.every(id => known.includes(id)) ? [] : [t('A task can only wait for one that an earlier step makes.')]),
+    ].map(message => ({ step, message }))
+    if (!hasWays(action.type)) return problems
     return [
       ...problems,
-      ...validate(branchActions(action, 'then'), language, here, `${step}.1.`),
-      ...validate(branchActions(action, 'otherwise'), language, here, `${step}.2.`),
+      ...validate(branchActions(action, 'then'), language, here, `${step}.1.`, known),
+      ...validate(branchActions(action, 'otherwise'), language, here, `${step}.2.`, known),
     ]
   })
 }

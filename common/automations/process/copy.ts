@@ -90,6 +90,7 @@ export const textIn = createText({
   Approve: ['تأیید', 'Onayla'],
   Reject: ['رد', 'Reddet'],
   Rejected: ['رد شد', 'Reddedildi', 'the end of a process'],
+  'Done in time?': ['به‌موقع انجام شد؟', 'Zamanında yapıldı mı?'],
   Completed: ['تکمیل شد', 'Tamamlandı', 'the end of a process'],
 
   // In the list of what belongs to it

@@ -7,8 +7,15 @@ type Rule = RecordOf<'AutomationRule'>
 /** Without a name it is called by what it does. Whoever may not manage automations gets one that runs as them, once it is approved. */
 export const createAutomationRule = change<(input: AutomationRuleFields) => Rule>()
 
-/** With the revision that its editor began with, it is refused if somebody has changed the rule since. */
+/**
+ * With the revision that its editor began with, it is refused if somebody has changed the rule since. What somebody changes in an active rule on
+ * an event of the CRM stays a draft until they `publish` it, then or later. `draft_json: null` lets the draft go.
+ */
 export const updateAutomationRule =
-  change<(input: Partial<AutomationRuleFields> & { rule_id: string; base?: string }) => Rule>()
+  change<
+    (
+      input: Partial<AutomationRuleFields> & { rule_id: string; base?: string; publish?: boolean; draft_json?: null },
+    ) => Rule
+  >()
 
 export const deleteAutomationRule = change<(input: { rule_id: string }) => { deleted: true }>()

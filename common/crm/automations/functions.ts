@@ -1,11 +1,14 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type { ActionResult, AffectedEntity, AutomationRunStatus } from '#common/automations/model/run.ts'
-import type { RunTranslations } from '#common/automations/runs/functions.ts'
-import { read } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { Page } from '#common/core/search.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+export type Said = Record<Language, string>
 
 /** One step of a rule that has come, or is to come, for a record. */
-export interface FollowUp extends Pick<ActionResult, 'type' | 'status' | 'message' | 'index' | 'stepPath' | 'at'> {
+export interface FollowUp extends Pick<ActionResult, 'type' | 'status' | 'index' | 'stepPath' | 'at' | 'presentation'> {
+  message: Said | null
   /** What it has made, as far as the reader may open that. */
   affected: AffectedEntity[]
 }
@@ -16,12 +19,16 @@ export interface RecordRun {
   rule_id: string
   /** What the rule was called then. */
   name: string
+  /** The version of the rule with which it began. */
+  version: number
+  /** It stands until somebody fills in a field, or has seen what has changed. */
+  halted: 'field' | 'review' | null
   event: AutomationEventType
   status: AutomationRunStatus
   created_date: string
   finished_at: string | null
   /** Why it could not go on. */
-  error_message: string | null
+  error_message: Said | null
   /** When it goes on by itself, if it waits for a time. */
   due: string | null
   steps: FollowUp[]
@@ -34,5 +41,19 @@ export const listRecordRuns = read<
     /** Only what follows from this. */
     event?: AutomationEventType
     after?: string | null
-  }) => Page<RecordRun> & { translations: RunTranslations }
+  }) => Page<RecordRun>
 >()
+
+export interface OneRun {
+  record_id: string
+  run_id: string
+}
+
+/** Does a step again that has failed. */
+export const retryFollowUp = change<(input: OneRun & Pick<FollowUp, 'index' | 'stepPath'>) => OneRun>()
+
+/** Lets a rule go on that was `halted`: it looks again at what it hangs on. */
+export const resumeFollowUps = change<(input: OneRun) => OneRun>()
+
+/** Ends what a rule still waits for, or would do. What it has done stays. */
+export const stopFollowUps = change<(input: OneRun) => OneRun>()

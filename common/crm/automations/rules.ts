@@ -86,6 +86,16 @@ const rules = {
       facts: factsAbout('DEAL'),
       filters: { stageId },
       lacks: [chooseStage],
+      isOnce: true,
+      oneFor: 'stageId',
+      allows: [
+        [
+          'An onboarding plan only creates tasks.',
+          'برنامهٔ آنبوردینگ فقط تسک می‌سازد.',
+          'Bir başlangıç planı yalnızca görev oluşturur.',
+        ],
+        ['create_task'],
+      ],
     },
     'crm.ticket.status_changed': {
       ...event,

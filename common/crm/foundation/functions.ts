@@ -11,6 +11,8 @@ export interface CrmCapabilities {
   configure: boolean
   /** Decides which fields a role sees, changes and exports. */
   limitRoles: boolean
+  /** Looks after the rules on what happens there. */
+  automate: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

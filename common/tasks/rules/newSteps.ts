@@ -10,6 +10,7 @@ const place = {
   personalList: { kind: 'flag', name: ['Personal List', 'لیست شخصی', 'Kişisel Liste'] },
 } as const satisfies Parameters
 
+const MOST_ASSIGNEES = 40
 const family = 'create'
 const list = { family, icon: 'tasks' } as const
 
@@ -19,7 +20,20 @@ export const newSteps = {
     name: ['Create task', 'ایجاد تسک', 'Görev oluştur'],
     family,
     task: 'makes',
-    params: { ...place, title: 'text', templateId: { kind: 'template', isOptional: true } },
+    params: {
+      ...place,
+      title: 'text',
+      templateId: { kind: 'template', isOptional: true },
+      description: { kind: 'text', isOptional: true, isExtra: true },
+      priority: { kind: 'priority', isOptional: true, isExtra: true },
+      assignees: { kind: 'people', name: ['Assignees', 'مسئولان', 'Atananlar'], isOptional: true, isExtra: true },
+      after: {
+        kind: 'earlierTasks',
+        name: ['Can begin after', 'شروع پس از', 'Şundan sonra başlar'],
+        isOptional: true,
+        isExtra: true,
+      },
+    },
     sentence: ({ templateId }, { say, name, excerpt }) => {
       if (excerpt('title'))
         return say(
@@ -40,6 +54,14 @@ export const newSteps = {
       [
         ['Enter the task title.', 'عنوان تسک را وارد کنید.', 'Görev başlığını girin.'],
         ({ title, templateId }) => isBlank(title) && isBlank(templateId),
+      ],
+      [
+        [
+          'A task can have up to 40 assignees here.',
+          'هر تسک اینجا حداکثر ۴۰ مسئول دارد.',
+          'Burada bir görevin en çok 40 atananı olabilir.',
+        ],
+        ({ assignees }) => Array.isArray(assignees) && assignees.length > MOST_ASSIGNEES,
       ],
     ],
   }),

@@ -3,7 +3,7 @@ import { actionTypes, parametersOf } from '#common/automations/catalogue/actions
 import { automationEvents } from '#common/automations/catalogue/events.ts'
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { type AutomationAction, type AutomationTrigger, SCOPE_TYPES } from '#common/automations/model/rule.ts'
-import type { AutomationRuleFields } from '#common/automations/records.ts'
+import type { AutomationRuleFields, RuleContent } from '#common/automations/records.ts'
 import { conditionGroup, conditionValue, shallow } from '#server/automations/shared/conditionShape.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { schedule } from '#server/repeats/shared/schedule.ts'
@@ -15,6 +15,7 @@ const known: { [Kind in ParameterKind]?: z.ZodType } = {
   flag: conditionValue,
   value: z.unknown(),
   people: z.array(text).max(100).nullable(),
+  earlierTasks: z.array(id).max(100).nullable(),
   conditions: conditionGroup.nullable(),
   actions: z.lazy(() => steps),
 }
@@ -23,7 +24,18 @@ const other = z.union([conditionValue, z.array(conditionValue).max(100)])
 
 /** A step of a type that exists, each parameter of the kind that its type names: screens and steps rely on both. */
 const step = z
-  .object({ type: z.enum(actionTypes), params: z.record(z.string(), z.unknown()) })
+  .object({
+    type: z.enum(actionTypes),
+    params: z.record(z.string(), z.unknown()),
+    id: z.string().min(1).max(40).optional(),
+    presentation: z
+      .object({
+        name: z.string().trim().max(160),
+        code: z.string().trim().max(40).optional(),
+        description: z.string().trim().max(2000).optional(),
+      })
+      .optional(),
+  })
   .superRefine(({ type, params }, context) => {
     const kinds = new Map(parametersOf(type).map(([name, { kind }]) => [name, kind]))
     if (type === 'branch') kinds.set('condition', 'conditions')
@@ -54,3 +66,5 @@ export const ruleFields: Shape<AutomationRuleFields> = {
   actions_json: actions,
   is_active: z.boolean(),
 }
+const { name: _name, is_active: _is_active, ...content } = ruleFields
+export const ruleContent: Shape<RuleContent> = content

@@ -1,6 +1,7 @@
 import { isActionType, type TaskTarget } from '#common/automations/catalogue/actions.ts'
-import { branchActions, branchConditions, flattenConditions } from '#common/automations/model/conditionGroups.ts'
-import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import { eventOf } from '#common/automations/catalogue/events.ts'
+import { branchConditions, flattenConditions } from '#common/automations/model/conditionGroups.ts'
+import { decideByConditions } from '#common/automations/model/evaluateConditions.ts'
 import { numberOf } from '#common/automations/model/facts.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
@@ -10,12 +11,13 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { noAmount, noDecision, noPlace, noTask, notOffered, personGone } from '#server/automations/errors.ts'
 import { forgetRun, keepRun, readLastResult, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, placeOf } from '#server/automations/runner/actionPaths.ts'
-import { endRun, goOnAfter, noteResult } from '#server/automations/runner/endRun.ts'
+import { endRun, goOnAfter, haltRun, noteResult, takeWay } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
+import { followTask, isStillMeant, tellOfGap } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -46,14 +48,17 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
 
   const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   if (!action) return endRun(c, run)
-  if (run.status === 'WAITING') {
+  const step = findStep(action.type)
+  const isWaiting = run.status === 'WAITING' && !doc.isHalted
+  doc.isHalted = undefined
+  if (isWaiting) run.mode = 'DELAY'
+  if (isWaiting && !(step && 'resume' in step)) {
     noteResult(run, { status: 'SUCCESS' })
-    run.mode = 'DELAY'
     return goOnAfter(c, run)
   }
+  if (eventOf(doc.event.type)?.isOnce && !doc.isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
+    return haltRun(c, run, 'review', 'What this was meant for has changed since.')
   if (action.type === 'branch') return choosePath(c, run, action, person)
-
-  const step = findStep(action.type)
   if (!step || !isActionType(action.type)) throw notOffered()
   const timezone = await readTimeZone(c.queries, run.workspace)
   const around: Around = {
@@ -65,8 +70,10 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
     rule: { id: run.rule, name: doc.rule.name },
     run: run.id,
     now: { timezone, ...clockIn(timezone, new Date()) },
+    made: doc.made ?? {},
     lastResult: () => readLastResult(c.queries, run, placeOf(doc.at!)),
   }
+  if (isWaiting && 'resume' in step && step.resume) return keepOutcome(c, run, await step.resume(action.params, around))
   if (lacksTask(action, around.task && { kind: 'trigger' })) throw noTask()
   const params = await fillVariables(action, around, address)
   if ('call' in step) {
@@ -76,7 +83,9 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
     keepRun(c.queries, run, { status: 'RUNNING', doc, call: isLong ? 'long' : 'waits' })
     return askServices(c, run.workspace, isLong)
   }
-  await keepOutcome(c, run, (await step.run(params, around)) ?? {})
+  const outcome = (await step.run(params, around)) ?? {}
+  if (outcome.task) await followTask(outcome.task, around)
+  await keepOutcome(c, run, outcome)
 }
 
 async function choosePath(c: Changing, run: RunRow, action: AutomationAction, person: Changing) {
@@ -89,12 +98,13 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
     ...(await readPersonalFacts(doc.event, [conditions], person)),
   }
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
-  const isMet = evaluateConditions(conditions, factsOfEvent({ ...facts, me: person.caller.email }))
-  const branch = isMet ? 'then' : 'otherwise'
+  const isMet = decideByConditions(conditions!, factsOfEvent({ ...facts, me: person.caller.email }))
+  if (isMet === undefined) {
+    await tellOfGap(c, run.workspace, doc)
+    return haltRun(c, run, 'field', 'This hangs on something that nobody has filled in yet.')
+  }
   noteResult(run, { status: 'SUCCESS', message: isMet ? 'The conditions are met.' : 'The conditions are not met.' })
-  if (!branchActions(action, branch).length) return goOnAfter(c, run)
-  doc.at = [...doc.at!, branch, 0]
-  keepRun(c.queries, run, { status: 'RUNNING', doc, due: new Date(0) })
+  await takeWay(c, run, isMet ? 'then' : 'otherwise')
 }
 
 /** The task that a step names, or the one at which the run is. */

@@ -1,3 +1,4 @@
+import { branchActions } from '#common/automations/model/conditionGroups.ts'
 import type { ActionResult, AutomationRunStatus } from '#common/automations/model/run.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { hadFailed, keepRun, type RunRow } from '#server/automations/queries.ts'
@@ -20,7 +21,15 @@ export function noteResult(run: RunRow, result: Pick<ActionResult, 'status' | 'm
   const action = actionAt(doc.rule.actions_json, doc.at)
   if (!action) return
   const { then: _then, otherwise: _otherwise, ...params } = action.params
-  const noted = { type: action.type, params, ...result, ...placeOf(doc.at), at: new Date().toISOString() }
+  const { type, presentation } = action
+  const noted = {
+    type,
+    ...(presentation && { presentation }),
+    params,
+    ...result,
+    ...placeOf(doc.at),
+    at: new Date().toISOString(),
+  }
   const known = doc.results.findIndex(isAt(doc.at))
   if (known < 0) doc.results.push(noted)
   else doc.results[known] = noted
@@ -32,6 +41,22 @@ export async function goOnAfter(c: Changing, run: RunRow) {
   doc.at = doc.at && !doc.isRepeated ? pathAfter(doc.rule.actions_json, doc.at) : null
   if (!doc.at) return endRun(c, run)
   keepRun(c.queries, run, { status: 'RUNNING', doc, due: new Date(0) })
+}
+
+/** Goes on with one of the two lists of its step, or after that if there is nothing in it. */
+export async function takeWay(c: Changing, run: RunRow, way: 'then' | 'otherwise') {
+  const { doc } = run
+  const step = doc.at && actionAt(doc.rule.actions_json, doc.at)
+  if (!step || !branchActions(step, way).length) return goOnAfter(c, run)
+  doc.at = [...doc.at!, way, 0]
+  keepRun(c.queries, run, { status: 'RUNNING', doc, due: new Date(0) })
+}
+
+/** Lets a run stand until somebody has seen to it (`restartRun`). */
+export function haltRun(c: Changing, run: RunRow, why: 'field' | 'review', message: string) {
+  run.doc.isHalted = why
+  noteResult(run, { status: 'WAITING', message })
+  keepRun(c.queries, run, { status: 'WAITING', doc: run.doc, awaits: `person ${run.id}` })
 }
 
 /** Ends a run, with the worst that has come of its steps if nothing else is said. */

@@ -1,9 +1,9 @@
 import { z } from 'zod'
+import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
 import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
-import { endRuns } from '#server/automations/runner/endRuns.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
 import { followLeavers } from '#server/automations/runner/followLeavers.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
@@ -13,6 +13,8 @@ import { callModels, callServices, runRules, wake } from '#server/automations/ru
 import { listRuns, translateRuns } from '#server/automations/runner/readRuns.ts'
 import { rerun, retry, runNow } from '#server/automations/runner/runByHand.ts'
 import { serveCalls } from '#server/automations/runner/serveCalls.ts'
+import { wakeForTasks } from '#server/automations/runner/wakeForTasks.ts'
+import { endRuns } from '#server/automations/shared/endRuns.ts'
 import { listOfferedEvents, offeredEvents } from '#server/automations/shared/events.ts'
 import { goOn } from '#server/automations/shared/goOn.ts'
 import { offeredSteps } from '#server/automations/shared/steps.ts'
@@ -46,7 +48,9 @@ export default feature(functions, f => {
       const [rule] = action === 'deleted' ? [] : await c.systemIn(workspaceId).list('AutomationRule', { query: { id } })
       const isHeld = !rule?.is_active || rule.approval_status !== 'APPROVED'
       noteListener(c.queries, workspaceId, id, isHeld ? null : rule.event || null)
-      if (!rule) await endRuns(c, id)
+      // What follows for customers does not go on where it has stood still.
+      const isOver = !rule || (changed.is_active && !rule.is_active && isCrmEvent(rule.event))
+      if (isOver) await endRuns(c, { rule: id })
       const isSwitched = action === 'created' || changed.is_active || changed.approval_status || changed.event
       if (!rule || !isSwitched) continue
       if (!isHeld) await beginSweep(c, rule)
@@ -74,6 +78,7 @@ export default feature(functions, f => {
   })
   f.follow('WorkspaceMembership', followLeavers)
   f.follow('Task', followDates)
+  f.follow('Task', wakeForTasks)
   f.job(hearDates, serveDates)
   f.job(runRules, (input, working) => doRuns(input, working, f.settings.ADDRESS))
   f.job(callServices, (input, working) => serveCalls(false, input, working))

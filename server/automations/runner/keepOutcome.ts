@@ -1,16 +1,19 @@
 import { keepRun, type RunRow } from '#server/automations/queries.ts'
-import { endRun, goOnAfter, noteResult } from '#server/automations/runner/endRun.ts'
+import { actionAt } from '#server/automations/runner/actionPaths.ts'
+import { endRun, goOnAfter, noteResult, takeWay } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import type { Outcome } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Notes what a step has done, and when the next one can begin. */
 export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
-  const { message, affected = [], task, answer, until, awaits, isOver } = outcome
+  const { message, affected = [], task, answer, until, awaits, isOver, way } = outcome
   const { doc } = run
   const step = doc.at?.join('.')
   doc.affected.push(...affected.map(each => ({ ...each, step })))
   if (task !== undefined) doc.task = task
+  const { id } = (doc.at && actionAt(doc.rule.actions_json, doc.at)) ?? {}
+  if (task && id) doc.made = { ...doc.made, [id]: task }
   if (answer) doc.answer = answer
   if (until || awaits) {
     noteResult(run, { status: 'WAITING', message })
@@ -20,5 +23,6 @@ export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
   }
   noteResult(run, { status: 'SUCCESS', message })
   if (isOver) await endRun(c, run, 'COMPLETED')
+  else if (way) await takeWay(c, run, way)
   else await goOnAfter(c, run)
 }

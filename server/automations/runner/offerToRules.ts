@@ -1,7 +1,10 @@
 import { addDays } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import { DATE_EVENTS } from '#server/automations/runner/hearDates.ts'
 import { offerWebhook } from '#server/automations/runner/offerWebhook.ts'
+import { taskDone } from '#server/automations/runner/wakeForTasks.ts'
 import { offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -28,6 +31,25 @@ offerStep({
     if (!/^\d{4}-\d\d-\d\d$/.test(date)) throw wrongInput('Choose a valid calendar date.')
     return { until: instantIn(now.timezone, date, '08:00') }
   },
+})
+
+offerStep({ type: 'end_path', run: async () => ({ isOver: true }) })
+
+const unitMinutes = { MINUTES: 1, HOURS: 60, DAYS: 24 * 60 }
+/** Somebody may have brought it to its end before the rule came to look. */
+const wayOf = (task: RecordOf<'Task'> | undefined) =>
+  task && isTaskComplete(task)
+    ? ({ way: 'then', message: 'The task was done in time.' } as const)
+    : ({ way: 'otherwise', message: 'The task was not done in time.' } as const)
+offerStep({
+  type: 'wait_for_task',
+  mustSucceed: true,
+  async run({ time = 60, unit = 'MINUTES' }, { task }) {
+    if (isTaskComplete(task!)) return wayOf(task)
+    const minutes = Number(time) * (unitMinutes[unit as 'DAYS'] ?? 1)
+    return { ...after(minutes), awaits: taskDone(task!.id) }
+  },
+  resume: (_, { task }) => wayOf(task),
 })
 
 offerWebhook()

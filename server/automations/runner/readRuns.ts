@@ -38,16 +38,12 @@ const withoutOutcome = ({ message, ...result }: ActionResult): ActionResult =>
   failed.includes(result.status) ? { ...result, message } : result
 
 /** What of these the server can also say in Persian and Turkish. */
-export const translateRuns = (runs: AutomationRun[]) =>
-  translateTexts(
-    runs.flatMap(({ error_message, skip_reasons_json, action_results_json }) => [
-      error_message,
-      ...skip_reasons_json,
-      ...action_results_json.map(({ message }) => message),
-    ]),
-  )
-
-export function translateTexts(texts: readonly (string | null | undefined)[]): RunTranslations {
+export function translateRuns(runs: AutomationRun[]): RunTranslations {
+  const texts = runs.flatMap(({ error_message, skip_reasons_json, action_results_json }) => [
+    error_message,
+    ...skip_reasons_json,
+    ...action_results_json.map(({ message }) => message),
+  ])
   return Object.fromEntries([...new Set(texts)].flatMap(text => (text ? [[text, translationsOf(text)]] : [])))
 }
 

@@ -1,10 +1,10 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
-import type { AutomationRunMode } from '#common/automations/model/run.ts'
+import type { ActionResult, AutomationRunMode } from '#common/automations/model/run.ts'
 import type { rerunAutomation, retryAutomationAction, runAutomationNow } from '#common/automations/runs/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { ruleNotApproved, runNotOver } from '#server/automations/errors.ts'
-import { keepRun, storeRuns, takeRun } from '#server/automations/queries.ts'
+import { keepRun, type RunRow, storeRuns, takeRun } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
@@ -66,11 +66,22 @@ const bad = ['FAILED', 'BLOCKED', 'UNKNOWN']
 
 export async function retry({ run_id, action_index, step_path }: InputOf<typeof retryAutomationAction>, c: Changing) {
   const { run, rule } = await take(c, run_id)
+  if (run.doc.about) await c.get(run.doc.about.kind, run.doc.about.id)
+  await repeatStep(c, run, rule, { index: action_index, stepPath: step_path })
+  return { run_id }
+}
+
+/** Does a step again that has failed. */
+export async function repeatStep(
+  c: Changing,
+  run: RunRow,
+  rule: RecordOf<'AutomationRule'>,
+  place: Pick<ActionResult, 'index' | 'stepPath'>,
+) {
   if (rule.approval_status !== 'APPROVED') throw ruleNotApproved()
   const { doc } = run
-  if (doc.about) await c.get(doc.about.kind, doc.about.id)
   if (!run.ended) throw runNotOver()
-  const path = readPath({ index: action_index, stepPath: step_path })
+  const path = readPath(place)
   const result = path && doc.results.find(isAt(path))
   if (!result || !bad.includes(result.status) || !actionAt(doc.rule.actions_json, path)) throw notFound()
   // A run that has stopped there goes on from there. Otherwise the rest has been done.
@@ -79,5 +90,4 @@ export async function retry({ run_id, action_index, step_path }: InputOf<typeof 
   doc.error = undefined
   keepRun(c.queries, run, { status: 'PENDING', doc, due: new Date() })
   await c.start(runRules, { workspace: run.workspace })
-  return { run_id }
 }

@@ -6,7 +6,7 @@ import type { Kind, Records } from '#common/core/records.ts'
 /** The rule as it was when the run was caused. */
 export type RuleThen = Pick<
   Records['AutomationRule'],
-  'name' | 'owner_email' | 'run_as_user_email' | 'scope_type' | 'scope_id' | 'trigger_json' | 'actions_json'
+  'name' | 'owner_email' | 'run_as_user_email' | 'scope_type' | 'scope_id' | 'trigger_json' | 'actions_json' | 'version'
 >
 
 /** All that a run knows of itself. */
@@ -27,6 +27,12 @@ export interface RunState {
   task?: string | null
   /** What a model has written last. */
   answer?: string
+  /** The tasks that steps have made, by the ids of these. */
+  made?: Record<string, string>
+  /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */
+  isHalted?: 'field' | 'review'
+  /** Somebody has seen that the record has changed, and lets it go on all the same. */
+  isReviewed?: boolean
   results: ActionResult[]
   affected: AffectedEntity[]
   /** Why it does nothing. */

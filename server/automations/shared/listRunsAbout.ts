@@ -1,9 +1,13 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import { readRunsAbout } from '#server/automations/queries.ts'
-import { openSight, translateTexts } from '#server/automations/runner/readRuns.ts'
+import { openSight } from '#server/automations/runner/readRuns.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 const SHOWN = 50
+
+const say = (text: string | null | undefined) => (text ? inEachLanguage(language => localize(text, language)) : null)
 
 interface Wanted {
   event?: AutomationEventType
@@ -23,14 +27,17 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     id,
     rule_id: rule,
     name: doc.rule.name,
+    version: doc.rule.version ?? 1,
+    halted: (!ended && doc.isHalted) || null,
     event: doc.event.type,
     status,
     created_date: created,
     finished_at: ended,
-    error_message: doc.error ?? null,
+    error_message: say(doc.error),
     due,
-    steps: doc.results.map(({ params: _params, ...result }) => ({
+    steps: doc.results.map(({ params: _params, message, ...result }) => ({
       ...result,
+      message: say(message),
       affected: doc.affected.filter(
         made =>
           made.id &&
@@ -39,7 +46,6 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
       ),
     })),
   }))
-  const texts = rows.flatMap(({ error_message, steps }) => [error_message, ...steps.map(({ message }) => message)])
   const hasMore = found.length > SHOWN
-  return { rows, hasMore, next: hasMore ? rows.at(-1)!.id : null, translations: translateTexts(texts) }
+  return { rows, hasMore, next: hasMore ? rows.at(-1)!.id : null }
 }

@@ -21,6 +21,8 @@ export interface Around {
   now: LocalTime
   /** What a model has written in an earlier step. */
   answer?: string
+  /** The tasks that earlier steps have made, by the ids of these. */
+  made: Readonly<Record<string, string>>
   /** What the same step has done when the rule ran before. */
   lastResult: () => Promise<ActionResult | undefined>
 }
@@ -41,6 +43,8 @@ export interface Outcome {
   awaits?: string
   /** The rule ends here, and has not failed. */
   isOver?: boolean
+  /** Of a step with two ways on, the one that it takes. */
+  way?: 'then' | 'otherwise'
 }
 
 interface OfferedStep<Type extends ActionType = ActionType> {
@@ -50,6 +54,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
    * who look after the rule, and the next steps are done all the same.
    */
   run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
+  /** What has become of it once the time or the answer has come for which it has made the next steps wait. */
+  resume?: (params: ActionParams<Type>, around: Around) => Outcome | Promise<Outcome>
   /** The rule ends where this fails: what follows was meant for the answer. */
   mustSucceed?: true
   /** The rule is deleted while a run waits for this (`awaits`): whoever was asked need not answer any more. */

@@ -5,6 +5,10 @@ export const textIn = defineCopy({
     'اینجا پرونده‌ای نیست که این مرحله روی آن کار کند.',
     'Burada bu adımın işleyebileceği bir kayıt yok.',
   ],
+  'It waits until a field is filled in here: {0}': [
+    'منتظر است تا فیلدی اینجا پر شود: {0}',
+    'Burada bir alan doldurulana kadar bekliyor: {0}',
+  ],
   'A quotation changes only with what people do to it.': [
     'پیش‌فاکتور فقط با کار افراد روی آن تغییر می‌کند.',
     'Bir teklif yalnızca insanların yaptıklarıyla değişir.',

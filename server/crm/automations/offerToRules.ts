@@ -2,12 +2,15 @@ import type { AutomationEventType } from '#common/automations/catalogue/events.t
 import type { RecordOf } from '#common/core/records.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { FIELD_KINDS } from '#common/crm/records/fields.ts'
+import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { noRecord } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/readRecordFacts.ts'
+import { tellOfGap } from '#server/crm/automations/tellOfGap.ts'
+import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -17,6 +20,7 @@ type CrmRecord = RecordOf<'CrmRecord'>
 const isAbout: { [Type in AutomationEventType]?: (record: CrmRecord) => boolean } = {
   'crm.record.created': () => true,
   'crm.deal.stage_changed': ({ kind }) => kind === 'DEAL',
+  'crm.deal.onboarding': ({ kind, status }) => kind === 'DEAL' && status === 'WON',
   'crm.ticket.status_changed': ({ kind }) => kind === 'TICKET',
 }
 const types = Object.keys(isAbout) as AutomationEventType[]
@@ -40,7 +44,7 @@ offerEvent({
   find({ action, changed }) {
     if (action === 'created') return types
     return [
-      ...(changed.stage_id ? (['crm.deal.stage_changed'] as const) : []),
+      ...(changed.stage_id ? (['crm.deal.stage_changed', 'crm.deal.onboarding'] as const) : []),
       ...(changed.status ? (['crm.ticket.status_changed'] as const) : []),
     ]
   },
@@ -48,6 +52,20 @@ offerEvent({
     const [record] = await inside.list('CrmRecord', { query: { id } })
     if (!record || !isAbout[type]?.(record)) return
     return { about: { kind: 'CrmRecord', id }, context: recordContext(record) }
+  },
+})
+
+offerRecordKeeper({
+  // Whoever only reads the record can connect nothing to it: their tasks stand by themselves.
+  async followTask(task, { c, event }) {
+    const record_id = event.context.record_id!
+    const mayConnect = await c.holds('CrmRecord', record_id, 'EDIT')
+    if (mayConnect) await linkToRecord({ record_id, source_entity: 'Task', source_id: task }, c)
+  },
+  tellOfGap,
+  async isSame({ context }, inside) {
+    const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
+    return !!record && !record.archived_at && record.status === 'WON' && record.customer_id === context.customer_id
   },
 })
 

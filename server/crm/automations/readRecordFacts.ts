@@ -34,9 +34,11 @@ export async function readRecordFacts(
   const answer = (kind: FieldKind, holder: Holder, name: string, own = kind === 'CUSTOMER' ? ofCustomer : ofRecord) => {
     const { fields: ownFields = [], values = {} } = own?.get(holder.id) ?? {}
     const field = fieldsOf(kind, { own: ownFields }).find(each => each.name === name)
-    if (!field || !mayUseField(c.caller.permissions, field, 'read')) return
+    if (!field) return
+    if (!mayUseField(c.caller.permissions, field, 'read')) return { is: null, isHidden: true }
     const value = field.own ? values[name] : (holder as unknown as Record<string, unknown>)[name]
-    return { is: toFact(field, value) }
+    const is = toFact(field, value)
+    return { is, isOpen: is === null || is === '' || (Array.isArray(is) && !is.length) }
   }
   return {
     fieldOf(name) {

@@ -59,6 +59,7 @@ export default feature(functions, f => {
       capabilities: {
         configure: standing === 'MANAGE',
         limitRoles: hasPermission(permissions, 'roles.manage'),
+        automate: hasPermission(permissions, 'automations.manage'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),

@@ -1,0 +1,28 @@
+import { ProcessDiagram } from '#client/automations/diagram/ProcessDiagram.tsx'
+import { focusAction } from '#client/automations/editor/focusAction.ts'
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ruleHalves } from '#common/automations/sentences/describeAutomationRule.ts'
+
+/** The steps of a rule as a drawing beside its words. Whoever chooses one there finds it in these. */
+export function DrawnRule() {
+  const { language } = useLanguage()
+  const { draft, choices } = useRuleEditing()
+  const { trigger, actions_json } = draft
+  const { cause } = ruleHalves(
+    { trigger_json: trigger, conditions_json: draft.conditions, actions_json },
+    language,
+    nameMapsOf(choices),
+  )
+  return (
+    <ProcessDiagram
+      actions={actions_json}
+      language={language}
+      name={draft.name}
+      begin={cause}
+      lists={choices.lists}
+      onSelectStep={(_, { actionPath }) => actionPath && focusAction(actionPath)}
+    />
+  )
+}

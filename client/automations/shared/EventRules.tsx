@@ -1,0 +1,62 @@
+import '#client/automations/overview/Overview.css'
+import { type ReactNode, useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { AutomationsContext } from '#client/automations/overview/AutomationsContext.ts'
+import { useText } from '#client/automations/overview/copy.ts'
+import { RuleRow } from '#client/automations/overview/RuleRow.tsx'
+import { useAutomationNames } from '#client/automations/overview/useAutomationNames.ts'
+import { useAutomations } from '#client/automations/overview/useAutomations.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
+
+interface EventRulesProps {
+  workspaceId: string
+  /** Whether a rule belongs there. */
+  isShown: (rule: AutomationRuleItem) => boolean
+  /** Stands there while there is none. */
+  empty: ReactNode
+}
+
+const none: AutomationRuleItem[] = []
+
+/** The rules that listen to what happens in a feature, on a page of that. */
+export function EventRules({ workspaceId, isShown, empty }: EventRulesProps) {
+  const t = useText()
+  const go = useNavigate()
+  const { answer, error, reload } = useAutomations()
+  const items = answer?.items ?? none
+  const rules = useMemo(() => items.filter(isShown), [items, isShown])
+  const names = useAutomationNames(workspaceId, rules)
+  const page = useMemo(
+    () => ({
+      workspaceId,
+      names,
+      governance: answer?.governance ?? { canManageWorkspaceRules: false },
+      reload,
+      attention: new Map(answer?.overview.attention.map(entry => [entry.automation_rule_id, entry])),
+      openRuns: (rule: AutomationRuleItem, run?: string) =>
+        void go(createPageUrl('Automations', { rule: rule.id, ...(run && { run }) })),
+      chosen: undefined,
+    }),
+    [workspaceId, names, answer, reload, go],
+  )
+  if (!answer)
+    return (
+      <UnreadRecords
+        error={(error as Error | undefined) ?? null}
+        reload={reload}
+        title={t('Could not load automations.')}
+      />
+    )
+  if (!rules.length) return empty
+  return (
+    <AutomationsContext value={page}>
+      <ul className="automation-rules">
+        {rules.map(rule => (
+          <RuleRow key={rule.id} rule={rule} />
+        ))}
+      </ul>
+    </AutomationsContext>
+  )
+}

@@ -1,0 +1,24 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Workflows: ['گردش‌های کار', 'İş akışları'],
+  'New workflow': ['گردش کار جدید', 'Yeni iş akışı'],
+  'No CRM workflows yet.': ['هنوز گردش کاری نیست.', 'Henüz CRM iş akışı yok.'],
+  'Sales and support follow-ups in Ririda Tasks and Automation.': [
+    'پیگیری‌های فروش و پشتیبانی در تسک‌ها و اتوماسیون ریریدا.',
+    'Ririda Görevler ve Otomasyon’da satış ve destek takipleri.',
+  ],
+  'Automated follow-ups': ['پیگیری‌های خودکار', 'Otomatik takipler'],
+  'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
+  'Check again': ['بررسی دوباره', 'Yeniden denetle'],
+  'Go on all the same': ['با این حال ادامه بده', 'Yine de sürdür'],
+  'Stop waiting': ['پایان انتظار', 'Beklemeyi bitir'],
+  'Waits until {0}': ['تا {0} منتظر است', '{0} tarihine kadar bekliyor'],
+  'End this?': ['پایان داده شود؟', 'Bitirilsin mi?'],
+  'Nothing more of it is done. Tasks that it has made stay.': [
+    'دیگر کاری از آن انجام نمی‌شود. تسک‌هایی که ساخته است می‌مانند.',
+    'Artık hiçbir adımı yapılmaz. Oluşturduğu görevler kalır.',
+  ],
+  'Keep waiting': ['ادامهٔ انتظار', 'Beklemeyi sürdür'],
+  'Could not do this': ['انجام نشد', 'Bu yapılamadı'],
+})

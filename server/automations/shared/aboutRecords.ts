@@ -1,0 +1,33 @@
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { RunState } from '#server/automations/runner/runState.ts'
+import type { Inside } from '#server/automations/shared/facts.ts'
+import type { Around } from '#server/automations/shared/steps.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** A run that can not go on by itself. */
+export type HaltedRun = Pick<RunState, 'event' | 'rule'>
+
+interface RecordKeeper {
+  /** Connects a task with the record about which a rule has made it. */
+  followTask: (task: string, around: Around) => Promise<void>
+  /** A decision hangs on a field of the record that is empty: whoever looks after it hears so. */
+  tellOfGap: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
+  /** Whether the record is still that for which a plan began. */
+  isSame: (event: AutomationEvent, inside: Inside) => Promise<boolean>
+}
+
+let keeper: RecordKeeper | undefined
+
+/** The feature that has the records which events are about (`record_id`) does what follows for them. It stands in its `offerToRules.ts`. */
+export const offerRecordKeeper = (offered: RecordKeeper) => void (keeper = offered)
+
+const isAbout = ({ context }: AutomationEvent) => !!context.record_id
+
+export async function followTask(task: string, around: Around) {
+  if (isAbout(around.event)) await keeper?.followTask(task, around)
+}
+export async function tellOfGap(c: Changing, workspace: string, run: HaltedRun) {
+  if (isAbout(run.event)) await keeper?.tellOfGap(c, workspace, run)
+}
+export const isStillMeant = async (inside: Inside, event: AutomationEvent) =>
+  !isAbout(event) || !keeper || keeper.isSame(event, inside)

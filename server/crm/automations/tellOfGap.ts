@@ -1,0 +1,27 @@
+import { sectionOfRecord } from '#common/crm/records/records.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
+import type { HaltedRun } from '#server/automations/shared/aboutRecords.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { textIn } from '#server/crm/automations/copy.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+/** Whoever looks after a record hears that a rule waits for something that nobody has filled in there. */
+export async function tellOfGap(c: Changing, workspace: string, { event, rule }: HaltedRun) {
+  const [record] = await c.systemIn(workspace).list('CrmRecord', { query: { id: event.context.record_id! } })
+  if (!record) return
+  const { id, kind, owner_email } = record
+  const to = await listCrmPeople({ caller: { ...c.caller, workspace }, queries: c.queries }, [owner_email])
+  if (!to.length) return
+  await c.start(notify, {
+    to: to.map(person => person.id),
+    event: 'reports',
+    type: 'CRM_RULE_WAITS',
+    title: rule.name,
+    message: inEachLanguage(language => textIn(language)('It waits until a field is filled in here: {0}', QUOTE)),
+    quoted: { entity: 'CrmRecord', id },
+    url: `/CRM?section=${sectionOfRecord(kind)}&record=${id}`,
+    workspace,
+    group: `CrmRecord ${id}`,
+  })
+}
