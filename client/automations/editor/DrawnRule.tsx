@@ -16,13 +16,16 @@ export function DrawnRule() {
     nameMapsOf(choices),
   )
   return (
-    <ProcessDiagram
-      actions={actions_json}
-      language={language}
-      name={draft.name}
-      begin={cause}
-      lists={choices.lists}
-      onSelectStep={(_, { actionPath }) => actionPath && focusAction(actionPath)}
-    />
+    // Its tools stand below the button that closes the editor.
+    <div className="flex min-h-0 flex-1 flex-col pt-3xl">
+      <ProcessDiagram
+        actions={actions_json}
+        language={language}
+        name={draft.name}
+        begin={cause}
+        lists={choices.lists}
+        onSelectStep={(_, { actionPath }) => actionPath && focusAction(actionPath)}
+      />
+    </div>
   )
 }

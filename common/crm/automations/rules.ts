@@ -31,14 +31,14 @@ const recordKind: RuleFilter = {
 const stageId: RuleFilter = {
   kind: 'stage',
   name: ['Stage', 'مرحله', 'Aşama'],
-  join: ['the stage', 'مرحلهٔ', 'aşama:'],
+  join: [':', ':', ':'],
   sentence: ['“{0}”', '«{0}»', '“{0}”'],
   passes: (wanted, { context }) => context.stage_id === wanted,
 }
 const toStatus: RuleFilter = {
   kind: 'choice',
   name: ['Status', 'وضعیت', 'Durum'],
-  join: ['the status', 'وضعیت', 'durum:'],
+  join: [':', ':', ':'],
   sentence: ['“{0}”', '«{0}»', '“{0}”'],
   choices: choicesOf(TICKET_STATUSES, recordStatusLabel),
   passes: (wanted, { context }) => context.record_status === wanted,
