@@ -11,6 +11,8 @@ export interface CrmCapabilities {
   configure: boolean
   /** Decides which fields a role sees, changes and exports. */
   limitRoles: boolean
+  /** Asks a model about records. */
+  assist: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

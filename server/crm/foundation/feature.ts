@@ -59,6 +59,7 @@ export default feature(functions, f => {
       capabilities: {
         configure: standing === 'MANAGE',
         limitRoles: hasPermission(permissions, 'roles.manage'),
+        assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),
