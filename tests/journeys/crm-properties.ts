@@ -1,8 +1,11 @@
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
 
-const server = await openCrmServer()
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => {
+  server = await openCrmServer()
+})
 afterAll(() => server.stop())
 const linden = '/CRM?section=companies&customer=linden'
 
