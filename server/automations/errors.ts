@@ -40,6 +40,12 @@ export const ruleNotApproved = refusal(
   'This automation runs once somebody has approved it.',
 )
 
+export const tooManyRules = refusal(
+  409,
+  'AUTOMATION_TOO_MANY',
+  'A workspace has no more than {0} automations and connections. Delete one first.',
+)
+
 // Fields that run a rule
 
 export const buttonWithoutRule = refusal(

@@ -7,6 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
 import { checkRule } from '#server/automations/rules/checkRule.ts'
 import { checkAmount } from '#server/automations/rules/requireAmount.ts'
+import { checkRuleQuota } from '#server/automations/shared/ruleQuota.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
@@ -55,6 +56,7 @@ export async function createRule(
   process: Pick<Rule, 'process_form_id' | 'process_language'> = {},
 ): Promise<Rule> {
   checkRule(fields)
+  await checkRuleQuota(c)
   await checkAmount(c, fields)
   const settled = { ...(await settle(c, fields)), ...(await checkScope(c, fields)) }
   const event = fields.trigger_json.eventType
