@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { ConnectedFormResponses } from '#client/crm/links/ConnectedFormResponses.tsx'
+import { ConnectedFormResponsesPanel } from '#client/crm/links/ConnectedFormResponsesPanel.tsx'
 import { useText } from '#client/crm/links/copy.ts'
 import { openConnecting, recordResources } from '#client/crm/links/data.ts'
 import { ResourceRows } from '#client/crm/links/ResourceRows.tsx'
@@ -46,7 +46,7 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
           kinds={exchange}
         />
       )}
-      {!!answer && <ConnectedFormResponses record_id={id} canEdit={canEdit} resources={answer} />}
+      {!!answer && <ConnectedFormResponsesPanel record_id={id} canEdit={canEdit} resources={answer} />}
     </>
   )
 }

@@ -32,6 +32,7 @@ export default function CrmAgentQueue() {
     <AppPage>
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('agent-queue'))}
+        description={t('Current permitted conversations, assignment and response deadlines.')}
         actions={access?.capabilities.configure && <ReplyPolicyMenu />}
       />
       <div className="agent-queue-tools">

@@ -18,7 +18,7 @@ import type { ConnectedResource } from '#common/crm/links/functions.ts'
 
 const ResponseAnswers = lazyPage(() => import('#client/forms/shared/ResponseAnswers.tsx'), 'ResponseAnswers')
 
-interface ConnectedFormResponsesProps {
+interface ConnectedFormResponsesPanelProps {
   record_id: string
   canEdit: boolean
   /** Of all kinds, as far as the person may open them. */
@@ -26,7 +26,7 @@ interface ConnectedFormResponsesProps {
 }
 
 /** What customers have filled in for this record. Their answers show right here. */
-export function ConnectedFormResponses({ record_id, canEdit, resources }: ConnectedFormResponsesProps) {
+export function ConnectedFormResponsesPanel({ record_id, canEdit, resources }: ConnectedFormResponsesPanelProps) {
   const t = useText()
   const [opened, setOpened] = useState('')
   const responses = resources.filter(({ entity }) => entity === 'FormResponse')
