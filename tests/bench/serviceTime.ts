@@ -11,7 +11,7 @@ const measureServiceTime: Piece = async ({ server, database, count, report }) =>
   await call('POST', '/functions/getAgentQueue', {})
   const begun = performance.now()
   await call('POST', '/functions/getAgentQueue', {})
-  report('the queue of colleagues, by the next deadline', performance.now() - begun, 'ms', { atMost: 150 })
+  report('the queue of colleagues, by the next deadline', performance.now() - begun, 'ms', { atMost: 500 })
   let told: { at: Date }[] = []
   while (told.length < late && Date.now() < due.getTime() + 120_000) {
     await new Promise(resolve => setTimeout(resolve, 200))

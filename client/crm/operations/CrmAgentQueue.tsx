@@ -72,5 +72,6 @@ export default function CrmAgentQueue() {
 const followQueue = (isMine: boolean) =>
   createLivePages(
     (after, limit) => getAgentQueue({ isMine, after, limit, __fresh: true }),
-    ({ entity }) => entity === 'CrmRecord' || entity === 'CrmServiceCommitment',
+    // Deals stand in a stage, and change far more often.
+    ({ entity, within }) => entity === 'CrmServiceCommitment' || (entity === 'CrmRecord' && !within?.stage_id?.length),
   )

@@ -307,7 +307,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         const counts = (await inPartners()).map(each => openCounts.count(kind, each))
         return Object.assign({}, ...(await Promise.all(counts)))
       },
-      find: async (text, limit) => findRecords(kinds, await inAll(), queries, text, limit),
+      find: async (text, limit, only) =>
+        findRecords(kinds, only ? [caller] : await inAll(), queries, text, limit, only),
       findIn: (kind, search) => findIn(kinds, caller, queries, kind, search),
     }
     const c: Context = Object.assign(new OnDemand(around), own, recordsOf(caller))

@@ -7,7 +7,7 @@ import type { Reading } from '#server/core/feature.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
 
-const isDue: Condition<'due_at'> = { field: 'due_at', texts: [''], isNot: true }
+const isDue: Condition<'due_at'> = { field: 'due_at', texts: ['2000-01-01', ''], isRange: true }
 const MOST_AT_ONCE = 500
 const MOST_PASSED = 5000
 
