@@ -22,6 +22,10 @@ export const requests = {
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
   CRM_SERVICE: ['Service decision', 'تصمیم زمان خدمت', 'Hizmet süresi kararı'],
+  KNOWLEDGE_SAVE: ['Support guidance', 'راهنمای پشتیبانی', 'Destek rehberi'],
+  KNOWLEDGE_LINK: ['Guidance for a ticket', 'راهنمای یک درخواست', 'Talep için rehber'],
+  KNOWLEDGE_PUBLISH: ['Publishing of guidance', 'انتشار راهنما', 'Rehber yayımlama'],
+  KNOWLEDGE_REVOKE: ['End of a publication', 'لغو انتشار', 'Yayını geri alma'],
   INQUIRY_ROUTE: ['Assignment of an inquiry', 'تخصیص درخواست', 'Talep ataması'],
   DISCOVERY_INTAKE: [
     'Lead or ticket from an inquiry',
