@@ -97,7 +97,7 @@ test('whoever sends long lists of what is wrong hears of the first, and then wai
     const { body } = await http.inject({ method: 'POST', url: '/days', headers: { authorization }, payload })
     return { body, took: performance.now() - begun }
   }
-  const [wrong, right] = [{ days: Array(200_000).fill(1) }, { days: Array(20_000).fill('x') }]
+  const [wrong, right] = [{ days: [...Array(30_000).fill(1), 'x'.repeat(600_000)] }, { days: Array(20_000).fill('x') }]
   for (const person of ['Ada', 'Bea']) await send(person, { days: [] })
   const refused = await Promise.all([send('Ada', wrong), send('Ada', wrong)])
   expect(refused.map(({ body }) => body.length < 5000 && /expected string/.test(body))).toEqual([true, true])

@@ -87,8 +87,8 @@ export function createHttp({ PROXIES }: Settings) {
     void inTurn(personOf(request), async () => {
       next()
       await finished(raw).catch(() => {}) // they have gone
-      // To find all that is wrong takes the longest, and browsers send nothing of the kind.
-      if (raw.statusCode === 400) await pause(length / REFUSED_BYTES_PER_MS)
+      // What is wrong takes the longest to read, and browsers send nothing of the kind.
+      if (raw.statusCode === 400 || raw.statusCode === 401) await pause(length / REFUSED_BYTES_PER_MS)
     })
   })
   // Long answers take long to write, for which everybody waits: whoever has had many gets the next ones one after the other, and late.
@@ -204,6 +204,8 @@ const LONGEST_PAUSE_MS = 5000
 const LONGEST_TURN_MS = 1000
 
 const MOST_FIELDS = 2000
+/** In one list. */
+const MOST_PARTS = 50_000
 const MOST_DEEP = 200
 
 /**
@@ -217,7 +219,7 @@ function isTooMuch(input: unknown) {
     for (const value of level) {
       if (!value || typeof value !== 'object') continue
       const parts = Array.isArray(value) ? value : Object.values(value)
-      if (parts.length > MOST_FIELDS && !Array.isArray(value)) return true
+      if (parts.length > (Array.isArray(value) ? MOST_PARTS : MOST_FIELDS)) return true
       next.push(parts)
     }
     level = next.flat()
