@@ -63,7 +63,7 @@ export function openLive(
   // A change of access concerns everybody who watches: whoever calls meanwhile must not wait for all of them.
   const inLine = fewAtOnce(20)
   /** To find what a page has missed takes the database a while: whoever opens a hundred at once keeps those of nobody else waiting. */
-  const inTurn = fewForEach(2)
+  const fewOfOne = fewForEach(2)
 
   let gathered: Change[] = []
   const events = followEvents(database, changes => {
@@ -115,7 +115,7 @@ export function openLive(
     const isHeard = fewASecond(account)
     socket.on('events:watch', async (request, answer) => {
       // A browser may send anything, and an error that is caught nowhere would end this process.
-      const result = isHeard() && (await inTurn(account, () => watch(socket, Object(request))).catch(() => undefined))
+      const result = isHeard() && (await fewOfOne(account, () => watch(socket, Object(request))).catch(() => undefined))
       if (typeof answer === 'function') answer(result || { ok: false })
     })
   })
