@@ -152,6 +152,7 @@ test('an option that is no longer offered stays where it is, and a required prop
   const id = await addCustomer('Tailor')
   await fill(id, size, ['S', 'M'])
   await define({ id: size.id, name: 'Sizes', type: 'labels', options: ['S', 'L'], required: true })
+  expect(await define({ id: size.id, name: 'Sizes', type: 'number' })).toBe('409 CRM_PROPERTY_FILLED')
   const { revision } = (await rowOf(id, size))!
   expect(await fill(id, size, ['M', 'L'], revision)).toEqual({ property_id: size.id })
   expect(await fill(id, size, null, (await rowOf(id, size))!.revision)).toBe('400 CRM_PROPERTY_REQUIRED')

@@ -44,5 +44,5 @@ test('whoever uses the CRM finds what was said about customers in this workspace
   const first = await search('bea')
   const second = await search('bea', { after: first.next })
   expect([first.rows.length, second.rows.length, second.hasMore]).toEqual([6, 4, false])
-  expect(await search('bea', { after: '{"Secret":"x"}' })).toBe('400 WRONG_INPUT')
+  expect(await search('bea', { after: '-1' })).toBe('400 WRONG_INPUT')
 })

@@ -8,6 +8,7 @@ export const requests = {
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
   CRM_PRODUCT: ['Product', 'محصول', 'Ürün'],
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
+  CRM_EVENT_CONNECTION: ['External connection', 'اتصال بیرونی', 'Dış bağlantı'],
   GROWTH_DRAFT: ['Configuration draft', 'پیش‌نویس پیکربندی', 'Yapılandırma taslağı'],
   GROWTH_PUBLISH: ['Publishing of a configuration', 'انتشار پیکربندی', 'Yapılandırma yayımlama'],
   FIELD_POLICY: ['Field permissions', 'دسترسی فیلدها', 'Alan izinleri'],
@@ -21,6 +22,10 @@ export const requests = {
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
   CRM_SERVICE: ['Service decision', 'تصمیم زمان خدمت', 'Hizmet süresi kararı'],
+  KNOWLEDGE_SAVE: ['Support guidance', 'راهنمای پشتیبانی', 'Destek rehberi'],
+  KNOWLEDGE_LINK: ['Guidance for a ticket', 'راهنمای یک درخواست', 'Talep için rehber'],
+  KNOWLEDGE_PUBLISH: ['Publishing of guidance', 'انتشار راهنما', 'Rehber yayımlama'],
+  KNOWLEDGE_REVOKE: ['End of a publication', 'لغو انتشار', 'Yayını geri alma'],
   INQUIRY_ROUTE: ['Assignment of an inquiry', 'تخصیص درخواست', 'Talep ataması'],
   DISCOVERY_INTAKE: [
     'Lead or ticket from an inquiry',

@@ -6,6 +6,7 @@ import { readPreferences } from '#server/assistant/readPreferences.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
+import { accept } from '#server/core/inputs.ts'
 
 const DAYS_TO_DECIDE = 7
 
@@ -30,8 +31,7 @@ export async function describeAction(
   const action = findAction(type)
   if (!action) throw wrongInput(`There is no action named ${type}.`)
   await checkAllowed(c, action)
-  const { data, error } = z.object(action.payload).safeParse(payload)
-  if (!data) throw wrongInput(z.prettifyError(error))
+  const data = accept(z.object(action.payload), payload)
   return {
     type,
     category: action.category,

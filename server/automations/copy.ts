@@ -60,10 +60,6 @@ export const textIn = defineCopy({
   'Somebody has ended this.': ['کسی به این پایان داد.', 'Biri bunu sonlandırdı.'],
   'The task was done in time.': ['تسک به‌موقع انجام شد.', 'Görev zamanında yapıldı.'],
   'The task was not done in time.': ['تسک به‌موقع انجام نشد.', 'Görev zamanında yapılmadı.'],
-  'A workspace can have up to {0} automations.': [
-    'هر فضای کاری حداکثر {0} اتوماسیون دارد.',
-    'Bir çalışma alanında en çok {0} otomasyon olabilir.',
-  ],
   'There is a plan for this stage already: {0}': [
     'برای این مرحله از پیش برنامه‌ای هست: {0}',
     'Bu aşama için zaten bir plan var: {0}',
@@ -92,6 +88,10 @@ export const textIn = defineCopy({
   'There is nothing here that somebody could approve.': [
     'اینجا چیزی برای تأیید نیست.',
     'Burada onaylanabilecek bir şey yok.',
+  ],
+  'A workspace has no more than {0} automations and connections. Delete one first.': [
+    'هر ورکاسپیس حداکثر {0} اتوماسیون و اتصال دارد. نخست یکی را حذف کنید.',
+    'Bir çalışma alanında en fazla {0} otomasyon ve bağlantı olur. Önce birini silin.',
   ],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
   '{0} is not connected. Whoever manages automations can do that.': [

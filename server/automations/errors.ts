@@ -40,7 +40,11 @@ export const ruleNotApproved = refusal(
   'This automation runs once somebody has approved it.',
 )
 
-export const tooManyRules = refusal(409, 'AUTOMATION_TOO_MANY', 'A workspace can have up to {0} automations.')
+export const tooManyRules = refusal(
+  409,
+  'AUTOMATION_TOO_MANY',
+  'A workspace has no more than {0} automations and connections. Delete one first.',
+)
 export const planExists = refusal(409, 'AUTOMATION_PLAN_EXISTS', 'There is a plan for this stage already: {0}')
 
 // Fields that run a rule

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { wrongInput } from '#server/core/errors.ts'
 
 /** Of a record. */
 export const id = z.string().min(1).max(200)
@@ -27,3 +28,17 @@ export const timeZone = z
   .string()
   .refine(isTimeZone, 'This time zone is not known.')
   .meta({ examples: ['UTC'] })
+
+const MOST_FAULTS = 20
+/** As Zod's `validate` does it, which does not say what is wrong. */
+const atFirstFault = { reportInput: false, abortEarly: true }
+
+/**
+ * What somebody has sent, if it fits. It stops at the first thing that is missing or of another sort: to find them all in a list of a
+ * hundred thousand would keep everybody waiting for seconds.
+ */
+export function accept<Schema extends z.ZodType>(schema: Schema, sent: unknown): z.output<Schema> {
+  const { success, data, error } = schema.safeParse(sent, atFirstFault)
+  if (success) return data
+  throw wrongInput(z.prettifyError({ issues: error.issues.slice(0, MOST_FAULTS) }))
+}

@@ -38,7 +38,8 @@ export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       const meetings = await listSeries(own, named)
       const last = meetings.toSorted((one, other) => indexOf(one) - indexOf(other)).at(-1)
       const { recurrence, timezone, start_time, duration_minutes } = last ?? {}
-      if (!last || recurrence?.endType !== 'never' || !timezone || !start_time) return
+      if (last?.organizer_email !== email) return // somebody else goes on with it
+      if (recurrence?.endType !== 'never' || !timezone || !start_time) return
       // Some of them may have been deleted since.
       const from = Math.max(...meetings.map(({ recurrence }) => Number(recurrence?.materializedOccurrences) || 0))
       const dates = meetingOccurrenceDates(String(recurrence.firstDate), recurrence, { maxOccurrences: MOST })

@@ -5,19 +5,40 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { areConnected } from '#server/interactions/shared/areConnected.ts'
 import { inviteToSeries } from '#server/meetings/audience.ts'
-import { listInvited } from '#server/meetings/shared/series.ts'
+import { type Departure, handOverMeeting } from '#server/meetings/shared/handOverMeeting.ts'
+import { listInvited, nameOf } from '#server/meetings/shared/series.ts'
 
 const leaveMeetings = job<{ account: string }>('leaveMeetings')
+const handOverMeetings = job<Departure>('handOverMeetings')
 
-/** Whoever is taken out of a workspace is no longer invited by those whom they knew only from there. */
+/**
+ * Whoever is taken out of a workspace is no longer invited by those whom they knew only from there. What they organize there goes on
+ * without them.
+ */
 export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
   f.follow('WorkspaceMembership', async (changes, c) => {
     for (const { id, workspaceId, action } of changes) {
       if (action !== 'updated') continue
       const query = { id, status: 'deactivated' }
       const [left] = await c.systemIn(workspaceId).list('WorkspaceMembership', { query, limit: 1 })
-      if (left?.user_id) await c.start(leaveMeetings, { account: left.user_id })
+      if (!left?.user_id) continue
+      await c.start(leaveMeetings, { account: left.user_id })
+      await c.start(handOverMeetings, { account: left.user_id, workspace: workspaceId })
     }
+  })
+  f.job(handOverMeetings, async (departure, { change }) => {
+    const { workspace, account } = departure
+    const planned = await change(async system => {
+      const { email: organizer_email } = await readAccount(system.queries, account)
+      return system.systemIn('', account).list('Meeting', {
+        query: { organizer_email, source_workspace_id: workspace, create_mode: 'LATER' },
+        where: [{ field: 'end_at', texts: [new Date().toISOString(), ''], isRange: true }],
+        sort: 'start_at',
+        limit: 100_000,
+      })
+    })
+    const next = new Map(planned.toReversed().map(meeting => [nameOf(meeting), meeting.id]))
+    for (const id of next.values()) await change(system => handOverMeeting(system, id, departure))
   })
   f.job(leaveMeetings, ({ account }, { change }) =>
     change(async system => {

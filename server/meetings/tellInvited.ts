@@ -73,6 +73,13 @@ export const tellOfEnd = (c: Changing, meeting: Meeting, emails: string[]) =>
     title: inEachLanguage(language => textIn(language)('{0} was cancelled', meeting.title)),
   })
 
+/** Whoever organizes a meeting now, and calls, learns from whom they have it. */
+export const tellOfHandOver = (c: Changing, meeting: Meeting, from: string) =>
+  tell(c, meeting, [c.caller.email], {
+    type: 'MEETING_HANDED_OVER',
+    title: inEachLanguage(language => textIn(language)('{0} has left: you now organize {1}', from, meeting.title)),
+  })
+
 /** The notifications by which somebody was invited. */
 const listInvitations = (own: Pick<Changing, 'list'>, meeting: Meeting) =>
   own.list('InboxItem', { query: { group_key: invitation(meeting) } })

@@ -6,6 +6,11 @@ export const textIn = defineCopy({
     'Bu, bir görevin taşıyabileceğinden fazla. Uzun metinleri açıklamasına ya da bir belgeye yazın.',
   ],
   'Somebody has just made this task.': ['کسی همین حالا این تسک را ساخت.', 'Biri bu görevi az önce oluşturdu.'],
+  'Open tasks of {0} wait for somebody else: {1}': [
+    'تسک‌های باز {0} در انتظار کس دیگری هستند: {1}',
+    '{0} adlı kişinin açık görevleri başka birini bekliyor: {1}',
+  ],
+  'Assign them to a colleague.': ['آن‌ها را به یکی از همکاران بسپارید.', 'Bunları bir iş arkadaşınıza atayın.'],
   'Create the task “{0}”': ['ساختن تسک «{0}»', '“{0}” görevini oluştur'],
   'Create the task “{0}” in {1}': ['ساختن تسک «{0}» در {1}', '{1} listesinde “{0}” görevini oluştur'],
   'Change the task “{0}”': ['تغییر تسک «{0}»', '“{0}” görevini değiştir'],

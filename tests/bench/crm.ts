@@ -37,6 +37,14 @@ const measureCrm: Piece = async ({ server, database, count, report }) => {
     if (run >= 0)
       for (const [name, value] of Object.entries({ one, all, before, after })) times[name as 'one'].push(value)
   }
+  for (const [name, path, input] of [
+    ['where customers come from', 'getAcquisition', {}],
+    ['a search for what was said about them', 'discoverySearch', { text: 'record 77' }],
+  ] as const) {
+    const found: number[] = []
+    for (let run = 0; run < count(5); run++) found.push(await time(() => owner('POST', `/functions/${path}`, input)))
+    report(name, middle(found), 'ms')
+  }
   report('a seller’s deals by amount, among 50,000 records', middle(times.one), 'ms', { atMost: 100 })
   report('… those of all sellers, for the owner', middle(times.all), 'ms', { atMost: 150 })
   report('50 sellers read theirs at once', middle(times.before), 'ms')

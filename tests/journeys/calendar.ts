@@ -45,7 +45,8 @@ test('a meeting that is dragged to another day moves for whom it invites, at the
   await on(bea, friday, 'Budget').getByText('17:30 – 18:30').waitFor()
   expect(await on(bea, thursday, 'Budget').count()).toBe(0)
 
-  await bea.getByRole('button', { name: 'Decline: Budget' }).click()
+  await on(bea, friday, 'Budget').click()
+  await bea.getByRole('dialog', { name: 'Budget' }).getByRole('button', { name: 'Decline' }).click()
   await on(bea, friday, 'Budget').waitFor({ state: 'detached' })
   await on(ada, friday, 'Budget').click()
   await ada.getByRole('dialog', { name: 'Budget' }).getByText('Declined').waitFor()

@@ -80,3 +80,32 @@ test('from the time that they have worked, people get to the customer for whom i
   await bea.getByRole('link', { name: 'Customer records: Autumn order' }).click()
   await bea.getByRole('heading', { name: 'Autumn order' }).waitFor()
 })
+
+test('the answers of a customer show in their deal, which says when somebody has changed them', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const deal = await prepareDeal(ada, 'Survey of Linden')
+  const { id: target_list_id } = await ask(ada, 'ada', '/entities/List', {
+    name: 'Surveys',
+    space_id: 'studio',
+    list_type: 'form',
+  })
+  const elements = [{ id: 'wish', type: 'TEXT', label: 'Their wish' }]
+  const schema_json = { title: 'Wishes', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+  const { id: formId } = await ask(ada, 'ada', '/entities/Form', { name: 'Wishes', target_list_id, schema_json })
+  const { current_version_id: versionId } = await call(ada, 'publishForm', { formId, makePublic: false })
+  const sent = await call(ada, 'submitFormResponse', { formId, versionId, answers: { wish: 'A longer barge' } })
+
+  await ada.goto(`/CRM?section=deals&record=${deal}`)
+  const responses = ada.getByRole('region', { name: 'Connected form responses' })
+  await responses.getByRole('button', { name: 'Connect a form response' }).click()
+  const dialog = ada.getByRole('dialog')
+  await dialog.getByRole('option').first().click()
+  await dialog.getByRole('button', { name: 'Connect record' }).click()
+  await responses.getByRole('button', { name: 'Open connected response' }).click()
+  await responses.getByText('A longer barge').last().waitFor()
+
+  const change = { expected_revision: 1, reason: 'They have called', answers: { wish: 'A wider barge' } }
+  await call(ada, 'reviseFormResponse', { responseId: sent.id, ...change })
+  await responses.getByText('Original response changed after review').waitFor()
+  await responses.getByText('A wider barge').last().waitFor()
+})

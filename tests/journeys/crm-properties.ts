@@ -1,8 +1,11 @@
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
 
-const server = await openCrmServer()
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => {
+  server = await openCrmServer()
+})
 afterAll(() => server.stop())
 const linden = '/CRM?section=companies&customer=linden'
 
@@ -54,6 +57,27 @@ test('two who change the same property of one customer are told of each other, a
   expect(await field.inputValue()).toBe('12')
   await ada.getByRole('button', { name: 'Save value' }).click()
   await row.getByText('12').waitFor()
+})
+
+test('a formula that needs itself by way of another is refused in plain words', async () => {
+  const ada = await visit('/CRM?section=custom-properties', { person: 'ada' }, server)
+  const computed = { type: 'formula', target: 'CUSTOMER', visibility: 'SHARED', publish: true }
+  const define = (name: string, property?: string) =>
+    ask(ada, 'ada', '/functions/configureProperty', {
+      ...computed,
+      name,
+      formula: property ? { op: 'ADD', args: [{ property }, { literal: '1' }] } : { literal: '1' },
+    })
+  await define('Income')
+  await define('Profit', 'income')
+  await ada.getByRole('button', { name: 'Income' }).click()
+  const dialog = ada.getByRole('dialog')
+  await dialog.getByRole('combobox', { name: 'Calculation' }).click()
+  await ada.getByRole('option', { name: 'Add', exact: true }).click()
+  await dialog.getByRole('combobox', { name: 'Input 1' }).click()
+  await ada.getByRole('option', { name: 'Profit' }).click()
+  await dialog.getByRole('button', { name: 'Publish' }).click()
+  await dialog.getByText('This formula would need itself: Income → Profit → Income.').waitFor()
 })
 
 test('Ada defines machines with a serial number, adds one, and names it in a deal', async () => {

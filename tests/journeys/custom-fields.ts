@@ -129,7 +129,10 @@ test('values of custom fields are filled in where they stand, and two people can
   ])
   await openTask(ada, task)
   await openTask(bea, task)
-  const field = (page: Page, name: string) => detail(page).getByLabel(new RegExp(`^${name}(:|$)`))
+  const field = (page: Page, name: string) =>
+    detail(page)
+      .getByLabel(new RegExp(`^${name}(:|$)`))
+      .first()
   await field(ada, 'Budget').fill('1,250.5')
   await field(ada, 'Maker').click()
   await expect.poll(() => field(bea, 'Budget').inputValue()).toBe('1,250.5')

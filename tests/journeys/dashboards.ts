@@ -16,6 +16,7 @@ test('somebody chooses the numbers of their dashboard, which follow the work and
   const [first] = await addTasks(page, 4)
   await page.goto('/Dashboards')
   await page.getByRole('button', { name: 'Edit dashboard' }).click()
+  await page.getByRole('button', { name: 'Clear', exact: true }).click()
   await page.getByRole('group', { name: 'Priority: choose a size' }).getByRole('button', { name: '4 x 4' }).click()
   await page.getByRole('button', { name: 'Add Priority' }).click()
   await page.getByRole('button', { name: 'Done' }).click()

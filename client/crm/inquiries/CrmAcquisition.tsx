@@ -18,10 +18,8 @@ import type { Credit } from '#common/crm/inquiries/attribution.ts'
 export default function CrmAcquisition() {
   const t = useText()
   const { language } = useLanguage()
-  const { answer, error, reload } = useAnswer(
-    () => inquiries.getAcquisition({ __fresh: true }),
-    ({ entity }) => entity === 'CrmRecord',
-  )
+  // All leads and deals are looked at for this, and so not for each that changes.
+  const { answer, error, reload } = useAnswer(() => inquiries.getAcquisition({ __fresh: true }))
   const touches = [
     ['first', t('First touch')],
     ['last', t('Last touch')],

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { ConnectedFormResponsesPanel } from '#client/crm/links/ConnectedFormResponsesPanel.tsx'
 import { useText } from '#client/crm/links/copy.ts'
 import { openConnecting, recordResources } from '#client/crm/links/data.ts'
 import { ResourceRows } from '#client/crm/links/ResourceRows.tsx'
@@ -45,6 +46,7 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
           kinds={exchange}
         />
       )}
+      {!!answer && <ConnectedFormResponsesPanel record_id={id} canEdit={canEdit} resources={answer} />}
     </>
   )
 }

@@ -1,6 +1,22 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Close response': ['بستن پاسخ', 'Yanıtı kapat'],
+  'Connect a form response': ['اتصال پاسخ فرم', 'Form yanıtı bağla'],
+  'Connected form responses': ['پاسخ‌های متصل فرم', 'Bağlı form yanıtları'],
+  'Form response': ['پاسخ فرم', 'Form yanıtı'],
+  Open: ['باز کردن', 'Aç'],
+  'Open connected response': ['باز کردن پاسخ متصل', 'Bağlı yanıtı aç'],
+  'Open original in Forms': ['باز کردن اصل در فرم‌ها', 'Özgünü Formlar’da aç'],
+  'Original response changed after review': [
+    'پاسخ اصلی پس از بررسی تغییر کرده است',
+    'Özgün yanıt incelemeden sonra değişti',
+  ],
+  'The original response changed after this connection was recorded. Review its current version in Forms.': [
+    'پاسخ اصلی از زمان ثبت این ارتباط تغییر کرده است. نسخه فعلی را در فرم‌ها بررسی کنید.',
+    'Bu bağlantı kaydedildikten sonra özgün yanıt değişti. Güncel sürümünü Formlar’da inceleyin.',
+  ],
+  'You may no longer open this response.': ['دیگر اجازهٔ باز کردن این پاسخ را ندارید.', 'Bu yanıtı artık açamazsınız.'],
   'Connected work': ['کارهای مرتبط', 'Bağlı işler'],
   'Connect existing work': ['اتصال کار موجود', 'Mevcut işi bağla'],
   'Internal collaboration and files': ['همکاری داخلی و فایل‌ها', 'İç iş birliği ve dosyalar'],

@@ -1,4 +1,5 @@
 import { RiridaFile } from '#client/ui/icons/RiridaFile.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaOrderedList } from '#client/ui/icons/RiridaOrderedList.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlainDocs } from '#client/ui/icons/RiridaPlainDocs.ts'
@@ -17,4 +18,5 @@ export const linkedKinds = {
   ChatChannel: ['Conversation', RiridaPlainChat],
   RemoteSession: ['Remote session', RiridaRemote],
   DocumentEntry: ['File', RiridaFile],
+  FormResponse: ['Form response', RiridaForms],
 } as const

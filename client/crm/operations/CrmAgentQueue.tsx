@@ -32,6 +32,7 @@ export default function CrmAgentQueue() {
     <AppPage>
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('agent-queue'))}
+        description={t('Current permitted conversations, assignment and response deadlines.')}
         actions={access?.capabilities.configure && <ReplyPolicyMenu />}
       />
       <div className="agent-queue-tools">
@@ -71,5 +72,6 @@ export default function CrmAgentQueue() {
 const followQueue = (isMine: boolean) =>
   createLivePages(
     (after, limit) => getAgentQueue({ isMine, after, limit, __fresh: true }),
-    ({ entity }) => entity === 'CrmRecord' || entity === 'CrmServiceCommitment',
+    // Deals stand in a stage, and change far more often.
+    ({ entity, within }) => entity === 'CrmServiceCommitment' || (entity === 'CrmRecord' && !within?.stage_id?.length),
   )

@@ -4,10 +4,15 @@ export const { useText } = defineCopy({
   'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
   'Assigned to me': ['سپرده‌شده به من', 'Bana atananlar'],
   'Call {0}': ['تماس با {0}', '{0} kişisini ara'],
-  'Counted since a customer has written. Deadlines that already run keep their earlier time.': [
-    'از زمان پیام مشتری شمرده می‌شود. مهلت‌های در جریان، زمان پیشین خود را نگه می‌دارند.',
-    'Müşteri yazdığı andan itibaren sayılır. İşleyen süreler önceki hâliyle kalır.',
+  'Current permitted conversations, assignment and response deadlines.': [
+    'گفتگوهای مجاز کنونی، مسئولان و مهلت‌های پاسخ.',
+    'İzin verilen güncel görüşmeler, atamalar ve yanıt süreleri.',
   ],
+  'Internal handoff is a staff target. Reply deadlines use the original service calendar and preserve earlier policy time.':
+    [
+      'تحویل داخلی هدفی برای همکاران است. مهلت پاسخ طبق تقویم خدمت صف شمرده می‌شود و مهلت‌های در جریان، زمان پیشین خود را نگه می‌دارند.',
+      'İç devir, çalışanlar için bir hedeftir. Yanıt süreleri kuyruğun hizmet takvimine göre sayılır; işleyen süreler önceki hâliyle kalır.',
+    ],
   'Internal handoff': ['تحویل داخلی', 'İç devir'],
   'Internal handoff business minutes': ['دقیقهٔ کاری تا تحویل داخلی', 'İç devir için iş dakikası'],
   Late: ['دیرشده', 'Gecikti'],

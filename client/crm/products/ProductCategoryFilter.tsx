@@ -130,6 +130,11 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
                 {t('Apply category filter')}
               </Button>
             </div>
+            <p className="rd-hint">
+              {t(
+                'Choose a current category or an explicit value state. Earlier versions and invalid current options need review in product details and stay unchanged. Conditional categories are outside this filter.',
+              )}
+            </p>
           </div>
         )}
         {field && isOpen && (

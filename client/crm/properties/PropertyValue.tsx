@@ -40,7 +40,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
 
   function noteOf() {
     if (suggested !== undefined) return t('Suggested')
-    if (field.type === 'formula') return isEmpty ? '' : t('Computed')
+    if (field.type === 'formula') return isEmpty ? '' : t('Calculated from permitted inputs')
     const isFormer = [value].flat().some(each => typeof each === 'string' && !field.options?.includes(each))
     if (field.options && !isEmpty && isFormer)
       return schema.catalogRole === 'CATEGORY' ? t('Needs category review') : t('Former option')

@@ -34,7 +34,8 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const comments = useQuoted('Comment', items, home)
   const messages = useQuoted('ChatMessage', items, home)
   const cases = useQuoted('CrmRecord', items, home)
-  const readings = [tasks, comments, messages, cases]
+  const guidance = useQuoted('CrmKnowledge', items, home)
+  const readings = [tasks, comments, messages, cases, guidance]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
@@ -45,10 +46,10 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     return {
       tasks: new Map(tasks.records.map(task => [task.id, { ...task, status: statusOf(task) }])),
       quoted: new Map<string, Quotable>(
-        [...tasks.records, ...said, ...cases.records].map(record => [record.id, record]),
+        [...tasks.records, ...said, ...cases.records, ...guidance.records].map(record => [record.id, record]),
       ),
     }
-  }, [tasks.records, spaces, personalStatuses, comments.records, messages.records, cases.records])
+  }, [tasks.records, spaces, personalStatuses, comments.records, messages.records, cases.records, guidance.records])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)
   if (!isReading && last !== found) setLast(found)

@@ -69,9 +69,10 @@ export function forgetAppTab(id: string) {
 export const routeOfTab = (id: string) => (open.order.includes(id) ? open.routes[id] : undefined)
 
 /** The app that has a page among its own. Where one lies within another, as the forms in the office, it is the smaller one. */
-export function findAppOfPage(page: string): LauncherApp | undefined {
+export function findAppOfPage(page: string, search = ''): LauncherApp | undefined {
   if (pagesWithoutTabs.includes(page)) return
-  return LAUNCHER_APPS.filter(app => app.activePages.includes(page)).toSorted(
+  const isForms = page === 'OfficeAutomation' && new URLSearchParams(search).get('tab') === 'forms'
+  return LAUNCHER_APPS.filter(app => app.activePages.includes(isForms ? 'Forms' : page)).toSorted(
     (one, other) => one.activePages.length - other.activePages.length,
   )[0]
 }

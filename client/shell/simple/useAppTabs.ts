@@ -36,7 +36,7 @@ export function useAppTabs(currentPageName: string) {
   const { order, routes } = useSyncExternalStore(followAppTabs, () => readAppTabs(key))
 
   const isOpen = (app: LauncherApp) => access.isAppVisible(app.entitlement) && !isLocked(app, access)
-  const current = findAppOfPage(currentPageName)
+  const current = findAppOfPage(currentPageName, search)
   const isAllowed = !access.loading && pageAccessGuard(currentPageName, access, search).allowed
   const active = key && current && isAllowed && isOpen(current) ? current.id : ''
   // A task that lies over the page has an address of its own.

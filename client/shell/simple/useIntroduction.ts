@@ -15,9 +15,11 @@ const LOOK_MS = 1000
  */
 export function useIntroduction() {
   const { workspace } = useShellContext()!
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const { needsIntroduction } = useSimpleView()
-  const isDue = needsIntroduction && !!workspace && pathname !== createPageUrl('TaskPermalink')
+  // Such an address opens a dialog, as soon as its page is there.
+  const isOnTheWay = new URLSearchParams(search).has('simpleAction')
+  const isDue = needsIntroduction && !!workspace && !isOnTheWay && pathname !== createPageUrl('TaskPermalink')
   useEffect(() => {
     if (!isDue) return
     const timer = setInterval(() => {

@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Number: ['عدد', 'Sayı'],
-  Add: ['جمع', 'Topla'],
+  Add: ['جمع', 'Topla', 'two numbers'],
   Subtract: ['تفریق', 'Çıkar'],
   Multiply: ['ضرب', 'Çarp'],
   Divide: ['تقسیم', 'Böl'],
@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   'Computed value': ['مقدار محاسبه‌شده', 'Hesaplanan değer'],
   Calculation: ['محاسبه', 'Hesaplama'],
   'Input {0}': ['ورودی {0}', 'Girdi {0}'],
-  Currency: ['واحد پول', 'Para birimi'],
   'Missing inputs and division by zero return no value. Results round to four decimal places.': [
     'ورودی نبوده و تقسیم بر صفر مقداری نمی‌دهد. نتیجه تا چهار رقم اعشار گرد می‌شود.',
     'Eksik girdiler ve sıfıra bölme değer vermez. Sonuçlar dört ondalık basamağa yuvarlanır.',

@@ -13,6 +13,8 @@ export interface CrmCapabilities {
   limitRoles: boolean
   /** Looks after the rules on what happens there. */
   automate: boolean
+  /** Asks a model about records. */
+  assist: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

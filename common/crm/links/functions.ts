@@ -4,8 +4,13 @@ import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
+export interface ConnectedResource extends SearchResult {
+  /** Its content has changed since somebody has connected it. */
+  isChanged?: boolean
+}
+
 /** All work that is connected to a record, the newest connection first, as far as the caller may open it. */
-export const recordResources = read<(input: { record_id: string }) => SearchResult[]>()
+export const recordResources = read<(input: { record_id: string }) => ConnectedResource[]>()
 
 /** What the caller could connect to it, the newest first: everything, or what has these words. */
 export const resourceChoices =

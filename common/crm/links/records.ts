@@ -10,6 +10,7 @@ export const LINKED_KINDS = [
   'ChatChannel',
   'RemoteSession',
   'DocumentEntry',
+  'FormResponse',
 ] as const
 export type LinkedKind = (typeof LINKED_KINDS)[number]
 
@@ -19,7 +20,14 @@ declare module '#common/core/records.ts' {
      * Work that belongs to a record of the CRM. Nobody reads these as they are: only those who may open both ends are told of one, by the
      * functions beside this. Of a connection that was taken away, `past` is what a timeline tells: that it was MADE, and REMOVED.
      */
-    CrmLink: { record_id: string; source_entity: LinkedKind; source_id: string; past?: 'MADE' | 'REMOVED' | null }
+    CrmLink: {
+      record_id: string
+      source_entity: LinkedKind
+      source_id: string
+      past?: 'MADE' | 'REMOVED' | null
+      /** Of a response to a form: the `content_revision` that somebody has connected. */
+      source_revision?: number | null
+    }
   }
 }
 

@@ -87,5 +87,12 @@ export type PropertyTypeKey = keyof typeof types
 export const PROPERTY_TYPES: Readonly<Record<PropertyTypeKey, PropertyType>> = types
 export const PROPERTY_TYPE_KEYS = Object.keys(types) as [PropertyTypeKey, ...PropertyTypeKey[]]
 
+const words: readonly FieldType[] = ['text', 'textarea', 'email', 'phone', 'website', 'choice']
+/** Whether what was saved for the one type can be read as the other. */
+export function isReadAs(one: PropertyTypeKey, other: PropertyTypeKey) {
+  const [from, to] = [PROPERTY_TYPES[one].field, PROPERTY_TYPES[other].field]
+  return from === to ? one === other || from !== 'reference' : words.includes(from) && words.includes(to)
+}
+
 /** What an editor begins with that suggests a value of this type. */
 export const emptyPropertyValue = (type: PropertyTypeKey) => (type === 'checkbox' ? false : type === 'labels' ? [] : '')

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/calendar/booking/functions.ts'
 import { bookPublicAppointment } from '#server/calendar/booking/bookAppointment.ts'
 import { getPublicAvailabilityPage, saveAvailabilityPage } from '#server/calendar/booking/bookingPages.ts'
+import { serveDepartures } from '#server/calendar/booking/leaveAppointments.ts'
 import { cancelCalendarReservation, reserveCalendarResource } from '#server/calendar/booking/reservations.ts'
 import { serveGuests } from '#server/calendar/booking/tellGuest.ts'
 import { anyone, may, on } from '#server/core/access.ts'
@@ -66,6 +67,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
   serveGuests(f)
+  serveDepartures(f)
 
   f.function(
     'saveAvailabilityPage',

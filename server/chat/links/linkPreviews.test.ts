@@ -27,11 +27,15 @@ const web: Record<string, { type?: string; body?: BodyInit; location?: string }>
   'https://data.example/': { type: 'application/json', body: '{}' },
 }
 const asked: string[] = []
-const find = rememberLinkPreviews(async address => {
+const slow: (() => void)[] = []
+const ask = rememberLinkPreviews(async address => {
+  if (address.startsWith('https://slow')) await new Promise<void>(resolve => slow.push(resolve))
   asked.push(address)
   const { type = '', body, location = '' } = web[address] ?? {}
   return new Response(body, { status: body ? 200 : location ? 302 : 404, headers: { 'content-type': type, location } })
 })
+
+const find = (link: string) => ask(link, 'bea')
 
 test('a page says what it is about, with a small picture, and is asked once for all', async () => {
   const [preview, again] = await Promise.all([find('https://short.example/a'), find(' https://short.example/a')])
@@ -69,4 +73,16 @@ test('a hostile page is read in no time', async () => {
   const start = performance.now()
   expect(await find('https://long.example/')).toEqual({ title: 'Long' })
   expect(performance.now() - start).toBeLessThan(2000)
+})
+
+test('whoever links to a hundred slow pages keeps those of others from nobody', async () => {
+  const all = Array.from({ length: 100 }, (_, at) => ask(`https://slow-${at}.example/`, 'eve'))
+  const last = ask('https://slow-99.example/', 'bea') // which Eve's line has not reached
+  web['https://quick.example/'] = html('<title>Quick</title>')
+  expect(await find('https://quick.example/')).toEqual({ title: 'Quick' })
+  await expect.poll(() => slow.length).toBe(5)
+  const letAllAnswer = setInterval(() => slow.splice(0).forEach(answer => answer()))
+  await Promise.all([...all, last])
+  clearInterval(letAllAnswer)
+  expect(asked.filter(address => address === 'https://slow-99.example/')).toHaveLength(1)
 })

@@ -7,7 +7,7 @@ import { publicFetch } from '#server/core/outside/publicFetch.ts'
 
 export function serveLinks(f: Registry<typeof functions>) {
   const findPreview = rememberLinkPreviews(publicFetch)
-  f.function('getChatLinkPreview', { input: { url: z.string().max(2048) }, access: signedIn }, async ({ url }) => ({
-    preview: await findPreview(url),
+  f.function('getChatLinkPreview', { input: { url: z.string().max(2048) }, access: signedIn }, async ({ url }, c) => ({
+    preview: await findPreview(url, c.caller.account),
   }))
 }

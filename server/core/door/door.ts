@@ -14,17 +14,10 @@ import { doOnce, doOnceInSteps, forgetOldRequests, tidyRequests } from '#server/
 import { limitWords } from '#server/core/door/limitWords.ts'
 import { watchMaintenance } from '#server/core/door/maintenance.ts'
 import { createPageSources, type PageSources } from '#server/core/door/pageSources.ts'
-import {
-  closedForNow,
-  Elsewhere,
-  MembersOnly,
-  notFound,
-  Refusal,
-  requestDone,
-  wrongInput,
-} from '#server/core/errors.ts'
+import { closedForNow, Elsewhere, MembersOnly, notFound, Refusal, requestDone } from '#server/core/errors.ts'
 import type { Beside, Call, Changing, Context, Feature, Followed, Follower } from '#server/core/feature.ts'
 import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
+import { accept } from '#server/core/inputs.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
@@ -314,7 +307,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         const counts = (await inPartners()).map(each => openCounts.count(kind, each))
         return Object.assign({}, ...(await Promise.all(counts)))
       },
-      find: async (text, limit) => findRecords(kinds, await inAll(), queries, text, limit),
+      find: async (text, limit, only) =>
+        findRecords(kinds, only ? [caller] : await inAll(), queries, text, limit, only),
       findIn: (kind, search) => findIn(kinds, caller, queries, kind, search),
     }
     const c: Context = Object.assign(new OnDemand(around), own, recordsOf(caller))
@@ -464,13 +458,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     const isOpen = !maintenance.isClosed() || name.includes(' /auth/') || rules.some(({ evenClosed }) => evenClosed)
     if ((changes || inSteps) && !isOpen) throw closedForNow()
     const work = async (c: Context) => {
-      const accepted = input.safeParse(given)
-      if (!accepted.success) throw wrongInput(z.prettifyError(accepted.error))
-      const { seen, watched } = watch(Object(accepted.data))
-      for (const rule of rules) await rule.check(asked ? watched : accepted.data, typed(c))
-      await refuseLongTexts(c.queries, Object(accepted.data), input)
+      const accepted = accept(input, given)
+      const { seen, watched } = watch(Object(accepted))
+      for (const rule of rules) await rule.check(asked ? watched : accepted, typed(c))
+      await refuseLongTexts(c.queries, Object(accepted), input)
       const act = async () => {
-        const answer = await handler(accepted.data, c)
+        const answer = await handler(accepted, c)
         const hidden = hiding.get(c.origin)
         if (!hidden) return answer
         if (!(answer instanceof Answer)) return hidden.from(answer)
@@ -481,7 +474,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       const { account, workspace } = c.caller
       const isSecret = [...(secrets ?? []), ...rules.map(({ secret = '' }) => secret)].some(field => field in seen)
       const about = isSecret ? undefined : (): About => ({ name, workspace, input: seen })
-      const body = [name, accepted.data]
+      const body = [name, accepted]
       const once = { owner: account || ownerWithout(asked), key: asked.key, family, body, about, secrets }
       return changes ? doOnce(c.queries as Transaction, once, act) : doOnceInSteps(database, once, act)
     }

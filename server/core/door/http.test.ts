@@ -3,6 +3,7 @@ import { type AddressInfo, connect } from 'node:net'
 import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { z } from 'zod'
 import { addressOf, createHttp } from '#server/core/door/http.ts'
 import { readSettings } from '#server/core/settings.ts'
 
@@ -57,6 +58,7 @@ test('an open connection comes from the same address as a request, whatever is w
 test('whoever asks for long lists without end waits longer and longer, and nobody else does', async () => {
   const http = createHttp(readSettings({}))
   onTestFinished(() => http.close())
+  http.addHook('preHandler', async request => void (request.account = request.headers.authorization!.slice(0, 3)))
   http.get('/list', () => 'x'.repeat(11_000_000))
   http.get('/word', () => 'x')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now()) // a slow machine would forget meanwhile
@@ -66,8 +68,9 @@ test('whoever asks for long lists without end waits longer and longer, and nobod
     await http.inject({ url, headers: { authorization } })
     return performance.now() - begun
   }
-  for (let lists = 0; lists < 6; lists++) await ask('/list', 'Ada')
-  const [ada, bea] = await Promise.all([ask('/word', 'Ada'), ask('/word', 'Bea')])
+  for (const session of ['Ada 1', 'Ada 2', 'Bea']) await ask('/word', session)
+  for (let lists = 0; lists < 6; lists++) await ask('/list', 'Ada 1')
+  const [ada, bea] = await Promise.all([ask('/word', 'Ada 2'), ask('/word', 'Bea')])
   expect(ada).toBeGreaterThan(900)
   expect(bea).toBeLessThan(500)
 })
@@ -82,4 +85,23 @@ test('while the database starts again browsers are told to ask once more, but ne
   http.post('/after', () => Promise.reject(Object.assign(new Error('Lost'), lost, { isUnanswered: true })))
   const statusOf = async (url: string) => (await http.inject({ method: 'POST', url })).statusCode
   expect([await statusOf('/before'), await statusOf('/after')]).toEqual([503, 500])
+})
+
+test('whoever sends long lists of what is wrong hears of the first, and then waits, as nobody else does', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  http.addHook('onRequest', async request => void (request.account = request.headers.authorization!))
+  http.post('/days', { schema: { body: z.object({ days: z.array(z.string()) }) } }, () => 'x')
+  const send = async (authorization: string, payload: object) => {
+    const begun = performance.now()
+    const { body } = await http.inject({ method: 'POST', url: '/days', headers: { authorization }, payload })
+    return { body, took: performance.now() - begun }
+  }
+  const [wrong, right] = [{ days: [...Array(30_000).fill(1), 'x'.repeat(600_000)] }, { days: Array(20_000).fill('x') }]
+  for (const person of ['Ada', 'Bea']) await send(person, { days: [] })
+  const refused = await Promise.all([send('Ada', wrong), send('Ada', wrong)])
+  expect(refused.map(({ body }) => body.length < 5000 && /expected string/.test(body))).toEqual([true, true])
+  const [ada, bea] = await Promise.all([send('Ada', right), send('Bea', right)])
+  expect([ada.body, bea.body]).toEqual(['x', 'x'])
+  expect(ada.took - bea.took).toBeGreaterThan(300)
 })

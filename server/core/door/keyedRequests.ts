@@ -7,6 +7,7 @@ import type { Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { settle } from '#server/core/door/ledger.ts'
 import { wrongInput } from '#server/core/errors.ts'
+import { accept } from '#server/core/inputs.ts'
 
 /** What a request was: the rules of access are asked again before anybody sees what it has made. */
 export interface About {
@@ -35,9 +36,7 @@ export function nameOf(request: FastifyRequest, sent?: unknown): RequestName | u
   const { operation_id } = Object(sent) as { operation_id?: unknown }
   const key = request.headers[REQUEST_KEY_HEADER] ?? operation_id
   if (key === undefined) return
-  const name = Names.safeParse({ key, subject: subjectOf(request) ?? operation_id })
-  if (name.success) return name.data
-  throw wrongInput(z.prettifyError(name.error))
+  return accept(Names, { key, subject: subjectOf(request) ?? operation_id })
 }
 
 /** Whose request it is where nobody has signed in. */

@@ -60,6 +60,8 @@ export const tidyEvents = job('tidyEvents', { everyMinutes: 60 })
 /** A browser that was away for longer reads everything again, and so does one that missed more. */
 const mostHours = 24
 export const mostChanges = 1000
+/** As they are stored. One change can name thousands of people: whoever missed many would keep everybody waiting until these are read. */
+const MOST_BYTES = 2_000_000
 
 /**
  * Tells what happens, whichever server process did it.
@@ -150,12 +152,16 @@ export function followEvents(database: Database, tell: (changes: Change[], posit
       const start =
         typeof since === 'string' ? since : recent.findLast(({ time }) => time <= performance.now() - since)?.position
       if (!start || !(Date.now() - timeOf(start) < mostHours * 3_600_000)) return
-      const rows = await database.query<{ changes: Change[] }>(
-        `select changes from event where transaction >= pg_snapshot_xmin($1) and not pg_visible_in_snapshot(transaction, $1)
-          and pg_visible_in_snapshot(transaction, $2) and audience && $3 order by stored limit $4`,
+      const rows = await database.query<{ changes: Change[] | null }>(
+        `select case when sum(pg_column_size(changes)) over () <= ${MOST_BYTES} then changes end changes from (
+          select stored, changes from event where transaction >= pg_snapshot_xmin($1)
+            and not pg_visible_in_snapshot(transaction, $1) and pg_visible_in_snapshot(transaction, $2) and audience && $3
+          order by stored limit $4
+        ) missed order by stored`,
         [snapshotOf(start), snapshotOf(position), audience, mostChanges + 1],
       )
-      const changes = rows.flatMap(row => row.changes)
+      const changes = rows.flatMap(row => row.changes ?? [])
+      if (rows.length > mostChanges || rows.some(row => !row.changes)) return
       if (countNamed(changes) <= mostChanges) return changes
     },
   }

@@ -6,7 +6,7 @@ import { levels } from '#common/access/reach.ts'
 import type { BrowserMessages, Notice, ServerMessages, Watch, WatchAnswer } from '#common/core/live.ts'
 import type { Database } from '#server/core/database/database.ts'
 import { Refusal } from '#server/core/errors.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { inTurn } from '#server/core/jobs/inTurn.ts'
 import { admitSession } from '#server/core/live/admitSession.ts'
 import { audienceOf, type Change, followEvents, isNewPlace, mostChanges } from '#server/core/live/events.ts'
@@ -62,6 +62,8 @@ export function openLive(
   const presence = openPresence(database)
   // A change of access concerns everybody who watches: whoever calls meanwhile must not wait for all of them.
   const inLine = fewAtOnce(20)
+  /** To find what a page has missed takes the database a while: whoever opens a hundred at once keeps those of nobody else waiting. */
+  const fewOfOne = fewForEach(2)
 
   let gathered: Change[] = []
   const events = followEvents(database, changes => {
@@ -113,7 +115,7 @@ export function openLive(
     const isHeard = fewASecond(account)
     socket.on('events:watch', async (request, answer) => {
       // A browser may send anything, and an error that is caught nowhere would end this process.
-      const result = isHeard() && (await watch(socket, Object(request)).catch(() => undefined))
+      const result = isHeard() && (await fewOfOne(account, () => watch(socket, Object(request))).catch(() => undefined))
       if (typeof answer === 'function') answer(result || { ok: false })
     })
   })

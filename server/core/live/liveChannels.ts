@@ -5,8 +5,9 @@ import { z } from 'zod'
 import type { Rule } from '#server/core/access.ts'
 import type { Database } from '#server/core/database/database.ts'
 import type { Door } from '#server/core/door/door.ts'
-import { forbidden, wrongInput } from '#server/core/errors.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { accept } from '#server/core/inputs.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { admitSession } from '#server/core/live/admitSession.ts'
 import { audienceOf, type Change, isNewPlace } from '#server/core/live/events.ts'
@@ -188,19 +189,18 @@ export function openLiveChannels(
     connection: Connection,
     stander: Stander,
   ) {
-    const accepted = input.safeParse(given)
-    if (!accepted.success) throw wrongInput(z.prettifyError(accepted.error))
-    const { workspaceId } = Object(accepted.data) as { workspaceId?: string }
+    const accepted = accept(input, given)
+    const { workspaceId } = Object(accepted) as { workspaceId?: string }
     if (!rules.length && !connection.room) return false
     if (!workspaceId && rules.some(({ needs }) => needs === 'workspace')) throw forbidden()
     const isForAnyone = rules.every(({ needs }) => needs === 'nothing')
     const check = () =>
       enter({ ...stander, workspace: workspaceId, isForAnyone }, async c => {
-        for (const rule of rules) await rule.check(accepted.data, c)
+        for (const rule of rules) await rule.check(accepted, c)
       })
     const before = losses
     if (rules.length) await check()
-    await handler(accepted.data, connection)
+    await handler(accepted, connection)
     if (isForAnyone || !connection.room) return true
     stander.entry = { workspace: workspaceId ?? '', check }
     if (losses !== before) await check()

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Browser, Route } from 'playwright-core'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { Refusal } from '#server/core/errors.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { findChromium } from '#server/core/outside/findChromium.ts'
 import { fontRules, readFont } from '#server/core/outside/fonts.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -29,10 +29,10 @@ async function answer(route: Route, html: string) {
 }
 
 const MOST_MEGABYTES = 1024
-/** Each has a browser of its own, with its memory. */
-const inLine = fewAtOnce(2)
+/** Each has a browser of its own, with its memory. Whoever prints much leaves the other one to the others. */
+const inLine = fewOfEach(2, 1)
 /** Whoever has printed what was too large, or is about to, waits for others like them, and nobody for them. */
-const inLongLine = fewAtOnce(1)
+const inLongLine = fewOfEach(1, 1)
 const LONG_HTML = 2_000_000
 const REMEMBERED_MS = 3_600_000
 const refused = new Map<string, number>()
@@ -54,7 +54,7 @@ export async function printPdf(
   if (!executablePath)
     throw new Refusal(409, 'NO_BROWSER', 'This server cannot make PDFs: whoever runs it has to install Chromium.')
   const { chromium } = await import('playwright-core')
-  return (isLong(person, html) ? inLongLine : inLine)(async () => {
+  return (isLong(person, html) ? inLongLine : inLine)(person, async () => {
     const browser = await chromium.launch({
       executablePath,
       chromiumSandbox: process.getuid?.() !== 0, // root has none

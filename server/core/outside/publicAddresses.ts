@@ -1,6 +1,6 @@
-import { lookup } from 'node:dns'
+import type { LookupAddress } from 'node:dns'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
-import { promisify } from 'node:util'
+import { isNoRecord, openDns } from '#server/core/dns.ts'
 
 /** Addresses of version 4 that lie in no public network. */
 const closed = new BlockList()
@@ -40,18 +40,36 @@ export const isPublicAddress = (address: string) =>
 export const notPublic = (host: string) =>
   Object.assign(new Error(`${host} is at no public address.`), { code: 'ENOTPUBLIC' })
 
-/** Looks up a name at the moment of connecting, so that it cannot lead elsewhere after it was checked. */
-export const lookupPublic: LookupFunction = (host, options, answer) =>
-  lookup(host, { ...options, all: true }, (error, addresses) => {
-    const isOpen = !error && addresses.length > 0 && addresses.every(({ address }) => isPublicAddress(address))
-    if (!isOpen) return answer(error ?? notPublic(host), [])
-    if (options.all) return answer(null, addresses)
-    answer(null, addresses[0]!.address, addresses[0]!.family)
-  })
-
-/** Where a name leads, if that is a public place. */
-export async function findPublicAddress(host: string) {
-  const found = await promisify(lookup)(host, { all: true })
-  if (!found.length || !found.every(({ address }) => isPublicAddress(address))) throw notPublic(host)
-  return found[0]!.address
+/**
+ * Where a name leads, if that is a public place. It asks the name servers itself: the way of the system, which Node takes otherwise, has
+ * room for two names at a time, and whoever names a slow name server would keep everybody's mails and notifications waiting there.
+ */
+export async function findPublicAddresses(
+  host: string,
+  nameServer: Parameters<typeof openDns>[0] = {},
+): Promise<LookupAddress[]> {
+  if (isIP(host)) {
+    if (!isPublicAddress(host)) throw notPublic(host)
+    return [{ address: host, family: isIP(host) }]
+  }
+  if (!/\w\.\w/.test(host)) throw notPublic(host) // such as localhost
+  const { resolve } = openDns(nameServer)
+  const answers = await Promise.allSettled([resolve(host, 'A'), resolve(host, 'AAAA')])
+  const found = answers.flatMap(answer => (answer.status === 'fulfilled' ? answer.value : []))
+  if (!found.length) {
+    const isUnknown = answers.every(answer => answer.status === 'rejected' && isNoRecord(answer.reason))
+    throw Object.assign(new Error(`${host} cannot be found.`), { code: isUnknown ? 'ENOTFOUND' : 'EAI_AGAIN' })
+  }
+  if (!found.every(isPublicAddress)) throw notPublic(host)
+  return found.map(address => ({ address, family: isIP(address) }))
 }
+
+/** Looks up a name at the moment of connecting, so that it cannot lead elsewhere after it was checked. */
+export const lookupPublic: LookupFunction = (host, { all }, answer) => {
+  findPublicAddresses(host).then(
+    found => (all ? answer(null, found) : answer(null, found[0]!.address, found[0]!.family)),
+    (error: Error) => answer(error, []),
+  )
+}
+
+export const findPublicAddress = async (host: string) => (await findPublicAddresses(host))[0]!.address

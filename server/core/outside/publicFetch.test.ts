@@ -1,11 +1,15 @@
 import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer, type IncomingMessage, request } from 'node:http'
 import https from 'node:https'
 import { syncBuiltinESMExports } from 'node:module'
 import type { AddressInfo } from 'node:net'
-import { expect, test, vi } from 'vitest'
-import { isPublicAddress } from '#server/core/outside/publicAddresses.ts'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { findPublicAddresses, isPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import { publicFetch } from '#server/core/outside/publicFetch.ts'
+import { startNameServer } from '#tests/nameServer.ts'
 
 test.for<[string, boolean]>([
   ['93.184.216.34', true],
@@ -36,6 +40,31 @@ test.for([
   'https://2130706433/',
 ])('%s is not asked', async address => {
   await expect(publicFetch(address)).rejects.toThrow('is at no public address')
+})
+
+test('a name leads only to what is public as a whole', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'ririda-dns-'))
+  const server = await startNameServer(folder)
+  onTestFinished(() => {
+    server.stop()
+    rmSync(folder, { recursive: true })
+  })
+  server.publish('open.test A 93.184.216.34')
+  server.publish('open.test AAAA 2606:2800:220:1:248:1893:25c8:1946')
+  server.publish('half.test A 93.184.216.34')
+  server.publish('half.test A 10.1.2.3')
+  const find = (host: string) =>
+    findPublicAddresses(host, server.settings).then(
+      found => found.map(({ address, family }) => `${family} ${address}`),
+      (error: { code: string }) => error.code,
+    )
+  expect(await Promise.all(['open.test', 'half.test', 'nowhere.test', 'localhost', '10.1.2.3'].map(find))).toEqual([
+    ['4 93.184.216.34', '6 2606:2800:220:1:248:1893:25c8:1946'],
+    'ENOTPUBLIC',
+    'ENOTFOUND',
+    'ENOTPUBLIC',
+    'ENOTPUBLIC',
+  ])
 })
 
 test('an address that answers without an end is left in time', async () => {

@@ -78,7 +78,7 @@ function excerptOf(kind: RecordKind, record: FoundRecord['record'], title: strin
 /**
  * Looks for words in every kind of record that says how it is found: those with the words in their title first, then those that
  * still leave something to do, then the newest, and no more than `limit` of each kind. Where nothing has them, words that are nearly
- * the same are enough.
+ * the same are enough. `only`: in these kinds alone.
  */
 export async function findRecords(
   kinds: Kinds,
@@ -86,6 +86,7 @@ export async function findRecords(
   { query }: Queries,
   text: string,
   limit: number,
+  only?: readonly string[],
 ): Promise<SearchResult[]> {
   if (!wordsOf(text).length) return []
 
@@ -120,7 +121,7 @@ export async function findRecords(
   }
 
   const searched = await withRecords(
-    kinds.all().filter(({ found }) => found),
+    kinds.all().filter(({ found, name }) => found && (only?.includes(name) ?? true)),
     inside,
     { query },
   )
@@ -149,12 +150,5 @@ export async function findIn(
   const kind = kinds.get(name)
   const page = await openReader(kinds, [caller], queries).page(name, search)
   const records = page.rows.map(record => ({ kind, record, parent: kind.claimOf(record).parent?.[1] }))
-  const results = await showFound(kinds, [caller], queries, records)
-  const { text, projection } = search
-  // Without its long texts a record has no passage to show.
-  if (!text || projection) return { ...page, rows: results }
-  const rows = results.map((result, at) => {
-    return { ...result, snippet: excerptOf(kind, records[at]!.record, result.title, text) }
-  })
-  return { ...page, rows }
+  return { ...page, rows: await showFound(kinds, [caller], queries, records) }
 }

@@ -60,6 +60,7 @@ export default feature(functions, f => {
         configure: standing === 'MANAGE',
         limitRoles: hasPermission(permissions, 'roles.manage'),
         automate: hasPermission(permissions, 'automations.manage'),
+        assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),

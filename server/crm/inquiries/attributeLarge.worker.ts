@@ -9,5 +9,5 @@ export const attributeLarge = inWorker(
     for (const { of, text } of texts) read[of].texts.push(text)
     return attributeSources(...readAttributed(read))
   },
-  { seconds: 30, megabytes: 600 },
+  { seconds: 30, megabytes: 600, atOnce: 2 },
 )

@@ -31,7 +31,10 @@ export default feature(functions, f => {
       input: {
         text: z.string().max(300),
         source: z.enum(DISCOVERY_SOURCES).optional(),
-        after: z.string().max(10_000).nullish(),
+        after: z
+          .string()
+          .regex(/^\d{1,3}$/)
+          .nullish(),
       },
       access: may('crm.access'),
     },

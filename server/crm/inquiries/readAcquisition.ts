@@ -5,7 +5,7 @@ import { type Attributed, readAttributed } from '#server/crm/inquiries/attribute
 import { attributeLarge } from '#server/crm/inquiries/attributeLarge.worker.ts'
 
 /** So many are counted at once. */
-const FEW = 5000
+const FEW = 40_000
 const MOST_SOURCES = 200
 
 /** Where the customers come from whose leads and deals the caller reads. */

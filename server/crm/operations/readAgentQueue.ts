@@ -7,7 +7,10 @@ import type { Reading } from '#server/core/feature.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
 
-const isDue: Condition<'due_at'> = { field: 'due_at', texts: [''], isNot: true }
+const isDue: Condition<'due_at'> = { field: 'due_at', texts: ['2000-01-01', ''], isRange: true }
+const MOST_AT_ONCE = 500
+const MOST_PASSED = 5000
+
 /** What stands before the place of a page among the tickets that have no deadline. */
 const UNDATED = 'undated '
 
@@ -47,21 +50,24 @@ export async function readAgentQueue(
   }
 
   let place = after?.startsWith(UNDATED) ? after.slice(UNDATED.length) : null
-  while (true) {
+  // Where nearly all have a deadline there are many to pass over. Whoever goes on then does so from there.
+  for (let size = limit, passed = 0; ; size = Math.min(2 * size, MOST_AT_ONCE)) {
     const { rows: tickets, ...page } = await c.page('CrmRecord', {
       query: open,
       sort: 'created_date',
       projection: 'row',
       after: place,
-      limit,
+      limit: size,
     })
+    passed += tickets.length
     const promised = await promisedFor(tickets, c)
     for (const ticket of tickets) {
       const commitment = promised.get(ticket.id)
       if (!commitment?.due_at) rows.push({ id: ticket.id, ticket, commitment })
     }
     place = page.next
-    if (!page.hasMore || rows.length >= limit) return { ...page, next: place && UNDATED + place, rows }
+    if (!page.hasMore || rows.length >= limit || passed >= MOST_PASSED)
+      return { ...page, next: place && UNDATED + place, rows }
   }
 }
 

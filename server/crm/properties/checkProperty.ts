@@ -3,7 +3,7 @@ import { toDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SavedDefinition } from '#common/crm/configuration/definitions.ts'
 import { toField } from '#common/crm/properties/ownField.ts'
-import { PROPERTY_TYPES } from '#common/crm/properties/propertyTypes.ts'
+import { isReadAs, PROPERTY_TYPES } from '#common/crm/properties/propertyTypes.ts'
 import { PROPERTY_TARGETS, type PropertySchema } from '#common/crm/properties/records.ts'
 import { findCircle, inputsOf } from '#common/fields/formula.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -13,6 +13,7 @@ import {
   formulaCircle,
   formulaInput,
   optionsMissing,
+  propertyFilled,
   propertyFixed,
   tooManyPlaces,
   tooManyProperties,
@@ -44,6 +45,11 @@ export async function checkProperty(
   if (before && (before.target !== target || (before.catalogRole ?? null) !== role)) throw propertyFixed()
   if ((role === 'IMAGE' && type !== 'files') || (role === 'CATEGORY' && type !== 'dropdown'))
     throw wrongInput('Images are of the type files, and categories of the type dropdown.')
+
+  if (before && !isReadAs(before.type, type)) {
+    const values = await c.asSystem.list('CrmPropertyValue', { query: { property_id: own.id }, limit: 1 })
+    if (values.length) throw propertyFilled()
+  }
 
   const { hasOptions, hasDefault } = PROPERTY_TYPES[type]
   const options = hasOptions ? [...new Set(typed.options)] : []

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'People have filled this in already. For values of another type, add a property.': [
+    'افراد این را پر کرده‌اند. برای مقدارهایی از نوع دیگر، ویژگی تازه‌ای بسازید.',
+    'Bu zaten doldurulmuş. Başka türden değerler için yeni bir özellik ekleyin.',
+  ],
   'Choose a still picture in PNG, JPEG or WebP format, of up to 7 MiB and 16 megapixels.': [
     'یک تصویر ثابت با قالب PNG، JPEG یا WebP تا ۷ مگابایت و ۱۶ مگاپیکسل انتخاب کنید.',
     'PNG, JPEG veya WebP biçiminde, en çok 7 MiB ve 16 megapiksel, hareketsiz bir görsel seçin.',

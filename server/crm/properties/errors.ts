@@ -15,6 +15,11 @@ export const imageUnfit = refusal(
   'Choose a still picture in PNG, JPEG or WebP format, of up to 7 MiB and 16 megapixels.',
 )
 export const optionsMissing = refusal(400, 'CRM_OPTIONS_MISSING', 'Write at least one option.')
+export const propertyFilled = refusal(
+  409,
+  'CRM_PROPERTY_FILLED',
+  'People have filled this in already. For values of another type, add a property.',
+)
 export const propertyFixed = refusal(409, 'CRM_PROPERTY_FIXED', 'What a property is for stays as it was made.')
 export const propertyRequired = refusal(400, 'CRM_PROPERTY_REQUIRED', '“{0}” is required and can not be cleared.')
 export const propertyRetired = refusal(409, 'CRM_PROPERTY_RETIRED', '“{0}” is not used any more.')

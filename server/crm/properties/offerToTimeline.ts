@@ -16,7 +16,8 @@ offerActivity<'PROPERTY_CHANGED'>({
     const find = async (properties: string[], among: typeof holders) =>
       properties.length && among.length
         ? c.asSystem.histories('CrmPropertyValue', {
-            query: { target_id: among.map(({ id }) => id), property_id: properties },
+            query: { target_id: among.map(({ id }) => id) },
+            where: [{ field: 'property_id', texts: properties }],
             until,
             limit,
           })

@@ -60,7 +60,9 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
           {goal(t('Internal handoff business minutes'), 'handoffMinutes', MOST_REPLY_MINUTES)}
         </div>
         <p className="type-caption text-muted">
-          {t('Counted since a customer has written. Deadlines that already run keep their earlier time.')}
+          {t(
+            'Internal handoff is a staff target. Reply deadlines use the original service calendar and preserve earlier policy time.',
+          )}
         </p>
       </fieldset>
       {hasTargets(value) && (

@@ -29,7 +29,11 @@ export function DefaultValueField({ form, change }: PropertyPartProps) {
             values={{ [field.name]: defaultValue }}
             onChange={changes => change({ defaultValue: changes[field.name] ?? '' })}
           />
-          <p className="rd-hint">{t('Only suggested for a new value, never saved by itself.')}</p>
+          <p className="rd-hint">
+            {t(
+              'A default is an unsaved suggestion for a new value. Existing values, explicit clears and history stay unchanged.',
+            )}
+          </p>
         </>
       )}
     </fieldset>

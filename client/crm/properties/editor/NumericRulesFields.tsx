@@ -25,6 +25,7 @@ export function NumericRulesFields({ form: { numberPolicy }, change }: PropertyP
   }
   return (
     <fieldset className="grid gap-md">
+      <legend className="rd-label">{t('Numeric rules')}</legend>
       <Checkbox
         checked={!!numberPolicy}
         onCheckedChange={isLimited => (isLimited ? set({}) : change({ numberPolicy: null }))}
@@ -46,7 +47,11 @@ export function NumericRulesFields({ form: { numberPolicy }, change }: PropertyP
               </div>
             ))}
           </div>
-          <p className="rd-hint">{t('Values are checked, and never rounded. What is saved already stays as it is.')}</p>
+          <p className="rd-hint">
+            {t(
+              'Values are validated without rounding. A default is an unsaved suggestion for a missing value; saved values and history remain unchanged.',
+            )}
+          </p>
         </>
       )}
     </fieldset>

@@ -76,7 +76,14 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
   const filled = options.filter(option => option.trim())
   return (
     <fieldset>
-      <legend className="rd-label">{isCategory ? t('Categories') : t('Options')}</legend>
+      <legend className="rd-label">{isCategory ? t('Category hierarchy') : t('Options')}</legend>
+      {isCategory && (
+        <p className="rd-hint">
+          {t(
+            'This field’s options are its categories. Choose each child’s parent. A new definition version never remaps saved values.',
+          )}
+        </p>
+      )}
       <DragDropContext onDragEnd={({ source, destination }) => destination && move(source.index, destination.index)}>
         <SortableCards id="options" label={t('Options')}>
           {shown.map((option, at) => (

@@ -82,7 +82,7 @@ function ImagesOfTask({ task, chosen, choose }: ImagesOfTaskProps) {
           ))}
         </ul>
       ) : (
-        <p className="text-muted">{t('No permitted images in this task.')}</p>
+        <p className="text-muted">{t('No permitted tasks or images on this page.')}</p>
       )}
       <FileTiles files={files} />
       {problem && <Notice tone="danger">{problem}</Notice>}
@@ -107,7 +107,12 @@ function ImagesOfTask({ task, chosen, choose }: ImagesOfTaskProps) {
         />
       </div>
       <p className="rd-hint">
-        {t('The image is stored in this task’s files with its permissions.')}{' '}
+        <span dir="ltr">{t('PNG / JPEG / WebP · ≤ 7 MiB · ≤ 16 MP')}</span>
+      </p>
+      <p className="rd-hint">
+        {t(
+          'The image is stored in this task’s files with its permissions. Changing or cancelling the product value keeps the original file. Save the product value separately after image verification.',
+        )}{' '}
         <a
           className="text-primary"
           href={createPageUrl('ListView', { task_id: task.id })}

@@ -19,7 +19,7 @@ export function PropertyValues({ target_kind, target_id }: Holding) {
   if (answer && !answer.length && !mayConfigure) return null
   return (
     <RecordBlock
-      title={target_kind === 'CrmProduct' ? t('Categories, attributes and images') : t('Properties')}
+      title={target_kind === 'CrmProduct' ? t('Categories, attributes and images') : t('Custom properties')}
       isWaiting={!answer && !error}
       actions={
         mayConfigure && (
@@ -35,6 +35,9 @@ export function PropertyValues({ target_kind, target_id }: Holding) {
       }
     >
       <ErrorNotice error={answer ? undefined : error} onRetry={reload} />
+      {answer?.length === 0 && (
+        <p className="text-muted">{t('No permitted properties are defined for this record.')}</p>
+      )}
       {!!answer?.length && (
         <ul className="property-values">
           {answer.map(row => (

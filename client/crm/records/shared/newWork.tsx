@@ -1,17 +1,14 @@
 import { useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
+import { openFollowUpTask } from '#client/crm/records/shared/openFollowUpTask.ts'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import type { ConnectedWorkFormProps } from '#client/crm/records/work/ConnectedWorkForm.tsx'
 import { useText } from '#client/crm/records/work/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 
-const openFollowUpTask = createCrmDialog<{ record_id: string }>(
-  () => import('#client/crm/records/work/FollowUpTaskDialog.tsx'),
-)
 const ConnectedWorkForm = lazyPage<ConnectedWorkFormProps>(
   () => import('#client/crm/records/work/ConnectedWorkForm.tsx'),
   'ConnectedWorkForm',

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { DraftedFamilies, DraftedFamily, GrowthDraftEntry } from '#common/crm/governance/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { accept } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 
 interface Offered<Input> {
@@ -29,7 +30,5 @@ export const offerToDrafts = <Family extends DraftedFamily>(family: Family, rule
 export function readEntry({ family, input }: GrowthDraftEntry) {
   const rules = offered.get(family)
   if (!rules) throw wrongInput('There is no such change to draft.')
-  const { success, data, error } = z.object(rules.input).safeParse(input)
-  if (!success) throw wrongInput(z.prettifyError(error))
-  return { rules, input: data as object }
+  return { rules, input: accept(z.object(rules.input), input) as object }
 }

@@ -23,7 +23,9 @@ export async function linkToRecord(link: Link, c: Changing) {
   const links = await listLinks(record_id, c)
   if (links.some(each => each.source_id === source_id)) return
   if (links.length === MOST_LINKS) throw tooManyLinks()
-  await c.asSystem.create('CrmLink', link)
+  const source_revision =
+    source_entity === 'FormResponse' ? (await c.get('FormResponse', source_id)).content_revision : undefined
+  await c.asSystem.create('CrmLink', { ...link, source_revision })
   await renewEnds(link, c)
 }
 
@@ -41,8 +43,8 @@ export async function unlink(link: Link, c: Changing) {
 
 /** The work of one record goes on in another one, which its maker has just made of it. */
 export async function copyLinks(from: string, record_id: string, c: Changing) {
-  for (const { source_entity, source_id } of await listLinks(from, c)) {
-    await c.asSystem.create('CrmLink', { record_id, source_entity, source_id })
+  for (const { source_entity, source_id, source_revision } of await listLinks(from, c)) {
+    await c.asSystem.create('CrmLink', { record_id, source_entity, source_id, source_revision })
     await c.asSystem.renew(source_entity, source_id)
   }
 }

@@ -14,6 +14,7 @@ const lean: { [Kind in LinkedKind]?: string } = {
   Form: 'row',
   ScreenClip: 'clip_list',
   DocumentEntry: 'document_list',
+  FormResponse: 'row',
 }
 
 /** Work of one kind as people see it in its own lists: a direct conversation is called after the others in it. */

@@ -69,9 +69,9 @@ export async function readOwnValues(
   const all = [...new Set(holders.flatMap(fieldsFor))]
   if (!all.length) return new Map(holders.map(({ id }) => [id, without]))
 
-  const query = { target_id: holders.map(({ id }) => id), property_id: all.map(({ own }) => own!.id) }
+  const query = { target_id: holders.map(({ id }) => id) }
   const [found, rollUp, timeZone] = await Promise.all([
-    c.asSystem.list('CrmPropertyValue', { query, limit: all.length * holders.length }),
+    c.asSystem.list('CrmPropertyValue', { query, limit: MOST_PROPERTIES * holders.length }),
     all.some(({ own }) => own!.schema.formula && 'rollup' in own!.schema.formula)
       ? readRollups(kind, holders, c)
       : () => undefined,

@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
+
+export default {
+  key: 'ai-assistance',
+  icon: RiridaAi,
+  needs: 'assist',
+  load: () => import('#client/crm/assistance/CrmAiAssistance.tsx'),
+} satisfies CrmSection

@@ -1,0 +1,4 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/crm/followups/functions.ts'
+
+export const { activateEventConnection, getRuleQuota, removeEventConnection, saveEventConnection } = callable(functions)

@@ -1,0 +1,7 @@
+import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
+
+export default {
+  key: 'external-events',
+  order: 140,
+  load: () => import('#client/crm/followups/ExternalEventDeliveries.tsx'),
+} satisfies RecordSection

@@ -1,0 +1,30 @@
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
+
+type Connection = Records['CrmEventConnection']
+
+export interface EventConnectionInput extends Pick<
+  Connection,
+  'name' | 'active' | 'eventTypes' | 'recordKinds' | 'expiresAfterMinutes'
+> {
+  connection_id?: string
+  /** The one that the person has changed. */
+  version?: number
+  /** Empty: as before. */
+  url: string
+  signingKey: string
+  /** The person knows that it acts as them, and takes data out of the CRM. */
+  confirmedRunAsMe: boolean
+  confirmedExport: boolean
+}
+
+/** From then on it runs as whoever has saved it. */
+export const saveEventConnection = change<(input: EventConnectionInput) => RecordOf<'CrmEventConnection'>>()
+
+/** Only those switch one on as whom it runs. What waited when it was switched off is not sent later. */
+export const activateEventConnection =
+  change<(input: { connection_id: string; active: boolean }) => RecordOf<'CrmEventConnection'>>()
+export const removeEventConnection = change<(input: { connection_id: string }) => { deleted: true }>()
+
+/** How many rules and connections the workspace has, and can have. */
+export const getRuleQuota = read<(input: object) => { used: number; limit: number }>({ ttlMs: 0 })

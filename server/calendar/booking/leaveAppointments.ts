@@ -1,0 +1,32 @@
+import type { Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { type Departure, handOverMeeting } from '#server/meetings/shared/handOverMeeting.ts'
+
+const leaveAppointments = job<Departure>('leaveAppointments')
+
+/** Guests have booked with the company: if the one whom they were to meet has left it, its owner sees to them. */
+export function serveDepartures(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
+  f.follow('WorkspaceMembership', async (changes, c) => {
+    for (const { id, workspaceId: workspace, action } of changes) {
+      if (action !== 'updated') continue
+      const query = { id, status: 'deactivated' } as const
+      const [left] = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: 1 })
+      if (left?.user_id) await c.start(leaveAppointments, { workspace, account: left.user_id })
+    }
+  })
+  f.job(leaveAppointments, async (departure, { change }) => {
+    const { workspace, account } = departure
+    const now = new Date().toISOString()
+    const coming = await change(system =>
+      system.systemIn('', account).list('Appointment', {
+        where: [{ field: 'end_at', texts: [now, ''], isRange: true }],
+        limit: 100_000,
+      }),
+    )
+    for (const { meeting_id } of coming)
+      await change(async system => {
+        const { owner_email } = await system.systemIn(workspace).get('Workspace', workspace)
+        await handOverMeeting(system, meeting_id, departure, owner_email)
+      })
+  })
+}

@@ -1,0 +1,5 @@
+import * as functions from '#common/crm/followups/functions.ts'
+import { feature } from '#server/core/feature.ts'
+import { serveConnections } from '#server/crm/followups/connections/serveConnections.ts'
+
+export default feature(functions, f => serveConnections(f))
