@@ -132,14 +132,19 @@ const dealTask = (title: string, more: object = {}): [string, object] => [
 ]
 const tasksOf = async (title: string): Promise<RecordOf<'Task'>[]> =>
   call('ada', 'POST /entities/Task/filter', { query: { title } })
+/** What a step does either way. */
+const ways = (one: object[], other: object[]) =>
+  Object.fromEntries([
+    ['then', one],
+    ['otherwise', other],
+  ])
 const pause = (rule_id: string) => ask('ada', 'updateAutomationRule', { rule_id, is_active: false })
 
 test('a rule waits for the task that it has made, and takes another way if nobody does it in time', async () => {
   const wait = {
     time: 1,
     unit: 'DAYS',
-    then: [],
-    otherwise: [{ type: 'change_record_state', params: { state: open } }],
+    ...ways([], [{ type: 'change_record_state', params: { state: open } }]),
   }
   const rule = await makeRule(entersStage, { stageId: lost }, [
     dealTask('Ask why', { assignees: ['bea@example.com'], priority: 'High', description: 'By phone' }),
@@ -214,9 +219,9 @@ test('an onboarding plan makes its tasks once, one after the other, and a stage 
 
 test('a decision by an empty field waits until somebody has filled it in', async () => {
   const by = { field: 'deal.expected_close', op: 'after', value: '2026-01-01' }
-  const branch = { conditions: { operator: 'AND', conditions: [by] }, then: [], otherwise: [] }
-  const then = [{ type: 'change_record_state', params: { state: lost } }]
-  const rule = await makeRule(entersStage, { stageId: won }, [['branch', { ...branch, then }]])
+  const branch = { conditions: { operator: 'AND', conditions: [by] } }
+  const steps = [{ type: 'change_record_state', params: { state: lost } }]
+  const rule = await makeRule(entersStage, { stageId: won }, [['branch', { ...branch, ...ways(steps, []) }]])
   const deal = await addDeal()
   await move(deal.id, won)
   await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING', halted: 'field' }])
