@@ -133,11 +133,8 @@ const dealTask = (title: string, more: object = {}): [string, object] => [
 const tasksOf = async (title: string): Promise<RecordOf<'Task'>[]> =>
   call('ada', 'POST /entities/Task/filter', { query: { title } })
 /** What a step does either way. */
-const ways = (one: object[], other: object[]) =>
-  Object.fromEntries([
-    ['then', one],
-    ['otherwise', other],
-  ])
+// oxlint-disable-next-line unicorn/no-thenable -- rules call it so
+const ways = (one: object[], other: object[]) => ({ then: one, otherwise: other })
 const pause = (rule_id: string) => ask('ada', 'updateAutomationRule', { rule_id, is_active: false })
 
 test('a rule waits for the task that it has made, and takes another way if nobody does it in time', async () => {
