@@ -28,7 +28,7 @@ const features = [
   workflow,
   output,
 ]
-const { call, endWaits, folder } = await openTestDoor(features)
+const { call, door, endWaits, folder } = await openTestDoor(features)
 const [ada, gil] = ['ada@example.com', 'gil@example.com']
 let calls = 0
 const ask = async (person: string, name: string, input: object = {}) => {
@@ -315,4 +315,22 @@ test('who leaves the workspace holds up nothing: others decide, and hear what is
     (await told('bea', 'FORM_ASSIGNMENT_RETURNED')).filter(each => each === 'Permit'),
   ).toHaveLength(2)
   expect(await open('bea', id)).toMatchObject({ field_assignments: [], referrals: [{ status: 'CANCELLED' }] })
+})
+
+test('the owner looks after the forms of somebody who has left, and who is back as a guest reads no responses', async () => {
+  const id = await send('Visit', [name], { name: 'Pier' })
+  const membership_id = 'member-bea'
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id, action: 'remove' })
+  const managerOf = async (response: string) =>
+    (await call('ada', `GET /entities/FormResponse/${response}`)).manager_email
+  await soon(() => managerOf(id)).toBe(ada)
+  await door.change({ account: 'ada', email: ada }, c =>
+    c
+      .systemIn('workspace')
+      .update('WorkspaceMembership', membership_id, { status: 'active', role_id: 'workspace-guest' }),
+  )
+  const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Visit')
+  const { id: next } = await ask('ada', 'submitFormResponse', { formId: 'Visit', versionId, answers: { name: 'Quay' } })
+  expect(await managerOf(next)).toBe(ada)
+  expect(await call('bea', 'GET /entities/FormResponse')).toEqual([])
 })

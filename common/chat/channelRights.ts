@@ -3,21 +3,28 @@ import type { RecordOf } from '#common/core/records.ts'
 interface Person {
   email: string
   canManageSpaces: boolean
+  /** Works in the workspace, and is no guest there. */
+  isMember: boolean
 }
 
+type Channel = Pick<RecordOf<'ChatChannel'>, 'type' | 'channel_kind' | 'created_by' | 'is_private' | 'member_emails'>
+
+/** Whoever has made a private channel belongs to it for as long as they are in the workspace. */
+export const hasLostMaker = ({ is_private, member_emails = [], created_by }: Omit<Channel, 'type'>) =>
+  !!is_private && !member_emails.includes(created_by)
+
 /** What somebody may do with a conversation beside reading and writing in it. */
-export function channelRights(
-  channel: Pick<RecordOf<'ChatChannel'>, 'type' | 'channel_kind' | 'created_by'>,
-  { email, canManageSpaces }: Person,
-) {
+export function channelRights(channel: Channel, { email, canManageSpaces, isMember }: Person) {
   const isOwn = channel.created_by === email
+  // Once its maker has left, those who are there look after it together.
+  const isHost = isOwn || (isMember && hasLostMaker(channel))
   const isFree = channel.type === 'GROUP' && !['GENERAL', 'ROOM'].includes(channel.channel_kind ?? '')
   return {
     /** Makes a section of it, or moves it into one. */
     canArrange: isFree && canManageSpaces,
-    canRename: isFree && (isOwn || canManageSpaces),
+    canRename: isFree && (isHost || canManageSpaces),
     /** Decides who belongs to it. */
-    canConfigure: isFree && isOwn,
+    canConfigure: isFree && isHost,
     canDelete: isFree && (isOwn || canManageSpaces),
     canLeave: isFree && !isOwn,
   }

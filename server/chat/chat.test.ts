@@ -9,7 +9,7 @@ import { ageCodes, seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
 const others = import.meta.glob<Feature>(
-  '/server/{calls,interactions,people,roles,tasks/types,workspaces}/feature.ts',
+  '/server/{calls,interactions,people,roles,sharing,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
@@ -153,6 +153,26 @@ test('a private channel is for its people, and not for the owner of the workspac
   const team = await ask('ada', 'createTeam', { name: 'Owners', member_emails: ['ada@example.com'] })
   await ask('bea', 'updateChatChannel', { channelId: channel, memberEmails: [], accessTeamIds: [team.id] })
   expect([await search('ada'), await search('gil'), await search('bea')]).toEqual([1, 0, 1])
+})
+
+test('a private channel goes on without whoever made it and has left, and is closed to them as a guest', async () => {
+  await seedCrowd(database, 1, { name: 'maker' })
+  const guest = 'gil@example.com'
+  const id = await open('maker-0', 'Suppliers', { isPrivate: true, memberEmails: ['bea@example.com', guest] })
+  const invite = { channelId: id, memberEmails: ['bea@example.com', guest, 'ada@example.com'] }
+  expect(await ask('bea', 'updateChatChannel', invite)).toBe('403 FORBIDDEN')
+  const membership_id = 'member-maker-0'
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id, action: 'remove' })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', membership_id, {
+      status: 'active',
+      role_id: 'workspace-guest',
+    }),
+  )
+  expect(await page('maker-0', id)).toBe('404 NOT_FOUND')
+  expect(await ask('gil', 'updateChatChannel', invite)).toBe('403 FORBIDDEN')
+  await ask('bea', 'updateChatChannel', invite)
+  expect(await listed('ada', id)).toMatchObject({ member_emails: expect.not.arrayContaining(['maker-0@example.com']) })
 })
 
 test('two people have one conversation, whoever begins it, and nobody else sees it', async () => {

@@ -68,7 +68,8 @@ export const forgetLeftLinks = ({ query }: Queries) =>
 export const findNaming = ({ query }: Queries, home: string, email: string) =>
   query<{ kind: 'List'; id: string }>(
     `select kind, id from record where home = $1 and doc->'member_emails' ? $2 and kind = any(
-      array['Space', 'Folder', 'List', 'DocumentLibrary', 'DocumentFolder', 'DocumentEntry', 'Doc', 'Canvas', 'View']
+      array['Space', 'Folder', 'List', 'DocumentLibrary', 'DocumentFolder', 'DocumentEntry', 'Doc', 'Canvas', 'View',
+      'ChatChannel']
     )`,
     [home, email],
   )

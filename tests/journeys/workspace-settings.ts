@@ -22,7 +22,7 @@ test('what the owner sets for the workspace holds for everybody in it at once', 
   await ada.getByRole('button', { name: 'Save changes' }).click()
   await ada.getByText('Workspace rules saved').waitFor()
   await expect.poll(() => ada.getByText('You have unsaved changes.').count()).toBe(0)
-  await bea.getByText('Farvardin 1, 1410').first().waitFor()
+  await bea.getByText('1 Farvardin 1410').first().waitFor()
 
   await ada.getByRole('link', { name: 'General' }).click()
   await ada.getByLabel('Workspace name').fill('Linden Gardens')

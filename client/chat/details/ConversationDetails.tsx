@@ -111,9 +111,9 @@ function Notifications({ channel }: { channel: Conversation }) {
 function People({ channel }: { channel: Conversation }) {
   const t = useText()
   const { members, isLoading } = useConversationMembers(channel)
-  const { canManageSpaces } = useWorkspaceAccess()
+  const { canManageSpaces, isMember } = useWorkspaceAccess()
   const email = useAuth().user?.email ?? ''
-  const { canConfigure } = channelRights(channel, { email, canManageSpaces })
+  const { canConfigure } = channelRights(channel, { email, canManageSpaces, isMember })
   const { teams } = useMemberDirectory(channel.workspace_id ?? undefined)
   const { created_by, member_emails = [], access_team_ids = [] } = channel
   /** Who looks after it, and whose team has brought them here. */

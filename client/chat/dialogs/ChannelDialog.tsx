@@ -19,7 +19,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { NotificationMode } from '#common/chat/badges.ts'
-import { channelRights } from '#common/chat/channelRights.ts'
+import { channelRights, hasLostMaker } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { isEmailAddress, normalizeMemberEmail } from '#common/people/memberEmails.ts'
 
@@ -49,9 +49,8 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
   const [requestId] = useState(() => newClientRequestId('chat-channel'))
   const [name, setName] = useState(channel?.name ?? '')
   const [isPrivate, setIsPrivate] = useState(channel ? !!channel.is_private : true)
-  const [people, setPeople] = useState(() => [
-    ...new Set([channel?.created_by ?? email, ...(channel?.member_emails ?? [])]),
-  ])
+  const host = channel && !hasLostMaker(channel) ? channel.created_by : email
+  const [people, setPeople] = useState(() => [...new Set([host, ...(channel?.member_emails ?? [])])])
   const [mode, setMode] = useState<NotificationMode>('all')
   const [teamIds, setTeamIds] = useState<readonly string[]>(channel?.access_team_ids ?? [])
   const [topic, setTopic] = useState(channel?.topic ?? '')
@@ -59,10 +58,9 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
   /** As it was when this opened: what others change meanwhile stays. */
   const [before] = useState({ name, isPrivate, people, teamIds, topic, description })
   const isClosed = isPrivate || !!sectionId
-  const { canManageSpaces, may } = useWorkspaceAccess()
+  const { canManageSpaces, isMember, may } = useWorkspaceAccess()
   const mayInvite = may('invite_guests') || may('members.manage') || may('roles.manage')
-  /** Only whoever has made a channel says who belongs to it. */
-  const isHost = !channel || channelRights(channel, { email, canManageSpaces }).canConfigure
+  const isHost = !channel || channelRights(channel, { email, canManageSpaces, isMember }).canConfigure
 
   async function create() {
     const { channel: created } = await createChatChannel({
@@ -140,7 +138,7 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
             loading={isLoading}
             selectedEmails={people}
             currentUserEmail={email}
-            protectedEmails={[channel?.created_by ?? email]}
+            protectedEmails={[host]}
             onToggle={(address, isIn) => setPeople(now => toggled(now, address, isIn))}
             offerFor={search => {
               const address = normalizeMemberEmail(search)

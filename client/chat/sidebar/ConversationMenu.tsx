@@ -74,9 +74,9 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
   const actions = useConversationActions()
   const navigate = useNavigate()
   const access = useWorkspaceAccess()
-  const { canManageSpaces, canManageTeams } = access
+  const { canManageSpaces, canManageTeams, isMember } = access
   const email = useAuth().user?.email ?? ''
-  const rights = channelRights(channel, { email, canManageSpaces })
+  const rights = channelRights(channel, { email, canManageSpaces, isMember })
   const { mayWrite } = useMayWrite(channel)
   const { id, pinned_at, archived_at, marked_unread } = channel
   const { isFavorite, toggleFavorite } = useFavorites('conversations')

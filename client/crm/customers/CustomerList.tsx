@@ -9,6 +9,7 @@ import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEdi
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { OwnFilters } from '#client/crm/properties/shared/OwnFilters.tsx'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -30,7 +31,7 @@ import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 const kinds: Record<string, CrmCustomerKind | undefined> = { contacts: 'PERSON', companies: 'COMPANY' }
 const EVERYWHERE = 'ALL'
 
-const noFilters = { typed: '', isArchived: false, country: EVERYWHERE }
+const noFilters = { typed: '', isArchived: false, country: EVERYWHERE, marks: [] as string[] }
 /** By what each list was narrowed, for whoever comes back from a customer. It is gone with the page. */
 const left = new Map<string, typeof noFilters>()
 
@@ -45,7 +46,7 @@ export default function CustomerList() {
   const { accountId, workspace } = useWorkspaceAccess()
   const place = `${accountId}:${workspace?.id}:${section}`
   const [filters, setFilters] = useState(() => left.get(place) ?? noFilters)
-  const { typed, isArchived } = filters
+  const { typed, isArchived, marks } = filters
   const { isHidden } = useFieldAccess()
   const country = isHidden('contact_points') ? EVERYWHERE : filters.country
   function change(patch: Partial<typeof noFilters>) {
@@ -61,11 +62,12 @@ export default function CustomerList() {
       ...(!isArchived && { archived_at: null }),
     },
     where: isArchived ? [{ field: 'archived_at', texts: ['', ''], isRange: true }] : undefined,
+    ...(marks.length && { marks: marks.map(mark => ({ texts: [mark] })) }),
     sort: 'name',
     text,
     limit: 50,
   })
-  const isNarrowed = !!text || isArchived || country !== EVERYWHERE
+  const isNarrowed = !!text || isArchived || country !== EVERYWHERE || marks.length > 0
   const add = () => openCustomerEditor({ kind: kind ?? 'PERSON', onSaved: ({ id }) => open({ section, customer: id }) })
   const addLabel = kind === 'COMPANY' ? t('Add company') : t('Add contact')
 
@@ -127,6 +129,7 @@ export default function CustomerList() {
         <Chip aria-pressed={isArchived} onClick={() => change({ isArchived: !isArchived })}>
           {t('Archived')}
         </Chip>
+        <OwnFilters kind="CUSTOMER" marks={marks} onChange={next => change({ marks: next })} />
       </div>
       {records.length ? (
         <RowTable tracks="minmax(0, 3fr) minmax(0, 2fr) minmax(0, 2.4fr) 48px">

@@ -32,6 +32,13 @@ export function AssignedInquiries() {
         <Notice>{t('The inquiry that you have followed no longer waits for you.')}</Notice>
       )}
       {!!answer?.length && (
+        <p className="text-muted">
+          {t(
+            'Choose the existing inquiry and its original customer. This creates one lead or ticket with the original source reference.',
+          )}
+        </p>
+      )}
+      {!!answer?.length && (
         <ul aria-label={t('Reviewed platform inquiries')}>
           {answer.map(inquiry => (
             <li key={inquiry.id} className="flex max-w-[72ch] flex-col items-start gap-md border-b border-grid py-lg">

@@ -98,7 +98,7 @@ function ReplyTargets({ commitment, now }: { commitment: RecordOf<'CrmServiceCom
   const targets = replyTargetsOf(commitment, now)
   if (!targets.length) return null
   return (
-    <dl aria-label={t('Next reply and internal handoff')} className="max-w-[52ch]">
+    <dl aria-label={t('Next reply and internal handoff')} className="service-clocks">
       {targets.map(({ metric, dueAt, isLate }) => (
         <ServiceFact key={metric} name={metrics[metric]}>
           <CrmTime value={dueAt} /> ·{' '}

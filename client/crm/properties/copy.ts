@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  Filters: ['فیلترها', 'Filtreler'],
+  'Remove filter: {0}': ['حذف فیلتر: {0}', 'Filtreyi kaldır: {0}'],
   'Former option: {0}': ['گزینهٔ پیشین: {0}', 'Eski seçenek: {0}'],
   '{0} (former option; uncheck to remove)': [
     '{0} (گزینهٔ پیشین؛ برای حذف تیک را بردارید)',

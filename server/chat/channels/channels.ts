@@ -17,7 +17,8 @@ type Right = keyof ReturnType<typeof channelRights>
 /** The channel, if the caller may do this with it. */
 async function take(c: Changing, id: string, right: Right) {
   const channel = await c.get('ChatChannel', id)
-  const person = { email: c.caller.email, canManageSpaces: hasPermission(c.caller.permissions, 'spaces.manage') }
+  const { email, permissions, standing } = c.caller
+  const person = { email, canManageSpaces: hasPermission(permissions, 'spaces.manage'), isMember: !!standing }
   if (!channelRights(channel, person)[right]) throw forbidden()
   return channel
 }
@@ -82,7 +83,7 @@ export async function changeChannel(
   const before = await take(c, channelId, 'canConfigure')
   const is_private = isPrivate ?? !!before.is_private
   const member_emails = is_private
-    ? normalizeEmails([before.created_by, ...(memberEmails ?? before.member_emails ?? [])])
+    ? normalizeEmails([c.caller.email, ...(memberEmails ?? before.member_emails ?? [])])
     : []
   const access_team_ids = is_private ? (accessTeamIds ?? before.access_team_ids ?? []) : []
   const channel = await c.asSystem.update('ChatChannel', channelId, { is_private, member_emails, access_team_ids })

@@ -1,6 +1,6 @@
 import type { LinkPreview } from '#common/chat/functions.ts'
 import { readPageHead } from '#server/chat/links/readPageHead.ts'
-import { openPicture } from '#server/core/files/openPicture.ts'
+import { drawInLine, openPicture } from '#server/core/files/openPicture.ts'
 import { follow } from '#server/core/outside/follow.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 
@@ -28,11 +28,13 @@ async function shrink(bytes: ArrayBuffer, address: string) {
   const picture = await openPicture(Buffer.from(bytes), 16_000_000)
   const { width, height } = await picture.metadata()
   const isIcon = isIconByName(address) || Math.max(width, height) <= 192
-  const small = await picture
-    .rotate()
-    .resize({ ...sizes[isIcon ? 'icon' : 'image'], fit: isIcon ? 'inside' : 'cover', withoutEnlargement: isIcon })
-    .webp({ quality: 75 })
-    .toBuffer()
+  const small = await drawInLine(() =>
+    picture
+      .rotate()
+      .resize({ ...sizes[isIcon ? 'icon' : 'image'], fit: isIcon ? 'inside' : 'cover', withoutEnlargement: isIcon })
+      .webp({ quality: 75 })
+      .toBuffer(),
+  )
   return { isIcon, data: `data:image/webp;base64,${small.toString('base64')}` }
 }
 

@@ -1,7 +1,10 @@
 import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 // A fifth of a second and 32 MB for each guess.
 const cost = { N: 2 ** 15, r: 8, p: 3 }
+/** Each takes a thread, of which Node has four, also for all files. Whoever signs in again and again waits for themselves. */
+const inLine = fewOfEach(3, 1)
 
 const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
   new Promise<Buffer>((resolve, reject) =>
@@ -14,7 +17,7 @@ const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
 /** The only form in which a password is stored. It begins with its costs, so that they can rise one day. */
 export async function hashPassword(password: string) {
   const salt = randomBytes(16)
-  const key = await derive(password, salt, cost)
+  const key = await inLine('new', () => derive(password, salt, cost))
   return ['scrypt', cost.N, cost.r, cost.p, salt.toString('base64'), key.toString('base64')].join('$')
 }
 
@@ -28,6 +31,7 @@ export const isPasswordExpired = `coalesce(password_set <= now() - password_limi
 export async function isPassword(password: string, hash = noPassword) {
   const [, N, r, p, salt = '', key = ''] = hash.split('$')
   const expected = Buffer.from(key, 'base64')
-  const actual = await derive(password, Buffer.from(salt, 'base64'), { N: Number(N), r: Number(r), p: Number(p) })
+  const own = { N: Number(N), r: Number(r), p: Number(p) }
+  const actual = await inLine(hash, () => derive(password, Buffer.from(salt, 'base64'), own))
   return actual.length === expected.length && timingSafeEqual(actual, expected)
 }

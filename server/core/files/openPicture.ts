@@ -1,5 +1,6 @@
 import { drawSvg } from '#server/core/files/drawSvg.worker.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 
 async function load() {
   const { default: sharp } = await import('sharp')
@@ -8,6 +9,9 @@ async function load() {
   sharp.block({ operation: ['VipsForeignLoadSvg'] })
   return sharp
 }
+
+/** To draw one takes a thread, of which Node has four for all that it does beside: so these wait for each other, wherever they come from. */
+export const drawInLine = fewAtOnce(2)
 
 /** Opens a picture that a stranger may have made. `most` is how many points it can have. */
 export async function openPicture(bytes: Buffer, most: number) {

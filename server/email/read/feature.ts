@@ -19,6 +19,8 @@ const reader = on('RetrievedMessage', 'sourceId', 'VIEW')
 
 /** Whoever opens a mail with a hundred pictures keeps nobody else's waiting. */
 const inTurn = fewForEach(4)
+/** Nor does whoever opens many that take half a minute each. */
+const toRead = fewForEach(2)
 
 /** Mails that nobody can read, made so on purpose: each try would take the server half a minute. */
 const unreadable = new Map<string, true>()
@@ -36,7 +38,7 @@ export default feature(functions, f => {
     if (!file || unreadable.has(file))
       return { ...known, reviewCode: reviewCode ?? 'EMAIL_UNREADABLE', parsed: inShort }
     try {
-      return { ...known, parsed: await openMail(DATA_DIR, message) }
+      return { ...known, parsed: await toRead(c.caller.account, () => openMail(DATA_DIR, message)) }
     } catch (error) {
       if (!(error instanceof Refusal) || error.code !== 'TOO_MUCH_WORK') throw error
       setWithLimit(unreadable, file, true, 1000)
@@ -49,7 +51,7 @@ export default feature(functions, f => {
     { input: ofFile, access: reader, changes: false },
     async ({ sourceId, index }, c) => {
       const message = await c.get('RetrievedMessage', sourceId, { projection: 'row' })
-      const [file] = await openMailFiles(DATA_DIR, message, [index])
+      const [file] = await toRead(c.caller.account, () => openMailFiles(DATA_DIR, message, [index]))
       const { path, filename: name, contentType: type } = file!
       return new Answer(createReadStream(path), { file: { name, type } })
     },
@@ -60,7 +62,7 @@ export default feature(functions, f => {
     { input: ofFile, access: reader, changes: false },
     async ({ sourceId, index }, c) => {
       const message = await c.get('RetrievedMessage', sourceId, { projection: 'row' })
-      const { externalImages = [] } = await openMail(DATA_DIR, message)
+      const { externalImages = [] } = await toRead(c.caller.account, () => openMail(DATA_DIR, message))
       const address = externalImages[index]
       if (!address) throw notFound()
       const { bytes, type } = await inTurn(c.caller.account, () => fetchMailImage(address, publicFetch))

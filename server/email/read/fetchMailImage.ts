@@ -1,7 +1,7 @@
 import { MAIL_INLINE_IMAGE_TYPES, MAIL_PREVIEW_TEXT_MAX_BYTES } from '#common/email/read/mailFiles.ts'
 import { sniffImage } from '#common/email/read/sniffImage.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
-import { openPicture } from '#server/core/files/openPicture.ts'
+import { drawInLine, openPicture } from '#server/core/files/openPicture.ts'
 import { follow } from '#server/core/outside/follow.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { imageGone } from '#server/email/read/errors.ts'
@@ -20,7 +20,9 @@ export async function fetchMailImage(address: string, fetch: typeof publicFetch)
     const source = Buffer.from(bytes)
     if (typeOf(source) === 'image/svg+xml') throw imageGone() // it can hold more than people see
     const picture = await openPicture(source, 16_000_000)
-    const small = await picture.rotate().resize({ width: MOST_WIDTH, withoutEnlargement: true }).webp().toBuffer()
+    const small = await drawInLine(() =>
+      picture.rotate().resize({ width: MOST_WIDTH, withoutEnlargement: true }).webp().toBuffer(),
+    )
     return { bytes: small, type: 'image/webp' }
   } catch {
     throw imageGone() // whoever has sent the mail may have taken it away

@@ -15,6 +15,7 @@ import { answersRefused, formClosed } from '#server/forms/errors.ts'
 import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
 import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
+import { findStandIn } from '#server/forms/workflow/standIn.ts'
 import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 import { withExcerpt } from '#server/forms/workflow/withExcerpt.ts'
@@ -71,7 +72,7 @@ export async function storeResponse(
     submitted_by: sender.email || null,
     ...(sender.email && { sender_name: sender.name.slice(0, 500) }),
     content_revision: 1,
-    manager_email: form.created_by,
+    manager_email: await findStandIn(c, form.created_by),
     reader_emails: [],
   })
   await startWorkflow(c, response, form, version.schema_json)

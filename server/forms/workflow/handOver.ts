@@ -5,8 +5,9 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
+import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
-import { standIn } from '#server/forms/workflow/standIn.ts'
+import { findStandIn, standIn } from '#server/forms/workflow/standIn.ts'
 import { responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -29,26 +30,25 @@ export const followDepartures: Follower<'WorkspaceMembership'> = async (changes,
   }
 }
 
-/** Whoever made something decides about it in place of others, or the owner if they are not there any more. */
-export async function findStandIn(c: Changing, maker: string) {
-  const [person] = await findPeople(c.queries, [maker])
-  const [standing] = person ? await findStandings(c.queries, [person.id], c.caller.workspace) : []
-  return standing ? maker : (await c.asSystem.get('Workspace', c.caller.workspace)).owner_email
-}
-
 export async function serveHandOver({ workspace, email }: Departure, { change }: Pick<Working, 'change'>) {
   const inside = <Result>(work: (c: Changing) => Promise<Result>) => change(c => work(standIn(c, workspace)))
-  const [assignments, approvals] = await inside(async c => {
+  const [assignments, approvals, responses] = await inside(async c => {
     const [person] = await findPeople(c.queries, [email])
     const [standing] = person ? await findStandings(c.queries, [person.id], workspace) : []
-    if (standing) return [[], []] // is back already
+    if (standing) return [[], [], []] // is back already
     return Promise.all([
       c.asSystem.list('FormAssignment', { query: { assignee_email: email, status: 'PENDING' }, ...all }),
       c.asSystem.list('FormApproval', { query: { reviewer_email: email, status: ['QUEUED', 'PENDING'] }, ...all }),
+      c.asSystem.list('FormResponse', { query: { manager_email: email }, projection: 'row', ...all }),
     ])
   })
   for (const approval of approvals) await inside(c => passOnApproval(c, approval))
   for (const assignment of assignments) if (!assignment.external_signer) await inside(c => takeBack(c, assignment))
+  for (let at = 0; at < responses.length; at += 50)
+    await inside(async c => {
+      const isCleared = await openClearances(c)
+      for (const { id } of responses.slice(at, at + 50)) await renewReaders(c, id, isCleared)
+    })
 }
 
 /** Nothing counts as approved because somebody has left. */

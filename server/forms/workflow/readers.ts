@@ -2,6 +2,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { responseCorrected } from '#server/forms/workflow/errors.ts'
 import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
+import { findStandIn } from '#server/forms/workflow/standIn.ts'
 
 const all = { limit: 100_000 }
 
@@ -39,7 +40,8 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     ...approvals.map(each => each.reviewer_email),
   ]
   const reader_emails = [...new Set(named)].filter(clears).toSorted()
-  const manager_email = clears(form.created_by) ? form.created_by : null
+  const maker = await findStandIn(c, form.created_by)
+  const manager_email = clears(maker) ? maker : null
   if (manager_email !== response.manager_email || String(reader_emails) !== String(response.reader_emails ?? []))
     await c.asSystem.update('FormResponse', id, { reader_emails, manager_email })
   for (const { id: assignment, copy_scope, assignee_email, is_withheld = false } of assignments) {

@@ -6,8 +6,8 @@ import type { Changing } from '#server/core/feature.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { finish } from '#server/forms/workflow/assignments.ts'
-import { findStandIn } from '#server/forms/workflow/handOver.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
+import { findStandIn } from '#server/forms/workflow/standIn.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
 
 /** Gives out what a new response still needs: the fields and signatures of others, and the approvals. */

@@ -43,6 +43,7 @@ export function serveConnections(f: Registry<typeof functions>, ask = publicFetc
     read: 'VIEW',
     write: 'SYSTEM',
     permissions: { read: 'automations.manage' },
+    sample: { run_as_email: 'ada@example.com' },
     skipsTrash: true,
   })
   f.record('CrmEventDelivery', {

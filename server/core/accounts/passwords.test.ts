@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { isPassword } from '#server/core/accounts/passwords.ts'
+
+test('whoever tries their password again and again keeps nobody else from signing in', async () => {
+  const hashOf = (salt: string) => `scrypt$1024$8$1$${salt}$AAAA`
+  const tried: string[] = []
+  const tryOut = async (salt: string) => {
+    await isPassword('Wrong-1', hashOf(salt))
+    tried.push(salt)
+  }
+  await Promise.all([...Array<string>(50).fill('EveEve=='), 'BeaBea=='].map(tryOut))
+  expect(tried.indexOf('BeaBea==')).toBeLessThan(10)
+})
