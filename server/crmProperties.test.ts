@@ -274,3 +274,14 @@ test('products are found and counted by their category, with those below it', as
     }),
   ).toBe('400 CRM_CATEGORY_CIRCLE')
 })
+
+test('a relationship names a customer who is not archived, and nothing of another kind', async () => {
+  const parent = await define({ name: 'Parent company', type: 'relationship' })
+  const [alder, birch] = [await addCustomer('Alder Works'), await addCustomer('Birch Works')]
+  await ask('ada', 'archiveCustomer', { customer_id: birch, archived: true })
+  const { rows } = await ask('ada', 'propertyChoices', { kind: 'CUSTOMER', text: 'Works' })
+  expect(rows.map(({ title }: { title: string }) => title)).toEqual(['Alder Works'])
+  expect(await fill(alder, parent, { type: 'Task', id: 'task' })).toMatch(/^400/)
+  expect(await fill(alder, parent, { type: 'constructor', id: 'task' })).toMatch(/^400/)
+  expect(await fill(alder, parent, { type: 'CUSTOMER', id: alder })).toEqual({ property_id: parent.id })
+})

@@ -40,21 +40,33 @@ export async function makeNextTask(planned: Planned, c: Changing) {
     changeValue: ({ field_type }, value) => startValueAnew(field_type, value, days),
   })
   await repeatReminders(author, task, next)
-  const moved = { ...rule, task_id: next.id, occurs_on: day, runs: rule.runs + 1 }
-  const { task_id, occurs_on, runs } = moved
+  const moved = { ...rule, user_email: author.caller.email, task_id: next.id, occurs_on: day, runs: rule.runs + 1 }
+  const { user_email, task_id, occurs_on, runs } = moved
   const later = findNextRun(moved, false)
-  await planRepeat(c, await inside.update('RepeatRule', id, { task_id, occurs_on, runs, ...later }))
+  await planRepeat(c, await inside.update('RepeatRule', id, { user_email, task_id, occurs_on, runs, ...later }))
 }
 
-/** Whoever asked for the repetition, if they could still make the task themselves. */
+/**
+ * Whoever asked for the repetition, if they could still make the task themselves. The work of a team goes on without them: then it is
+ * somebody who has the task, or the owner of the workspace.
+ */
 async function findAuthor(c: Changing, workspace: string, email: string, task: RecordOf<'Task'>) {
   const colleagues = await openColleagues(c.queries, workspace)
-  const person = await colleagues.find(email)
-  if (!person) return
-  const author = c.as(person)
-  const { level } = await standingOn(author, task.id).catch(() => ({ level: null }))
-  const mayAdd = task.personal_list || hasPermission(person.permissions, 'tasks.edit')
-  return level && level !== 'VIEW' && level !== 'COMMENT' && mayAdd ? author : undefined
+  const find = async (wanted: string) => {
+    const person = await colleagues.find(wanted)
+    if (!person) return
+    const author = c.as(person)
+    const { level } = await standingOn(author, task.id).catch(() => ({ level: null }))
+    const mayAdd = task.personal_list || hasPermission(person.permissions, 'tasks.edit')
+    return level && level !== 'VIEW' && level !== 'COMMENT' && mayAdd ? author : undefined
+  }
+  const asking = await find(email)
+  if (asking || task.personal_list) return asking
+  for (const each of task.assignee_emails ?? []) {
+    const assignee = await find(each)
+    if (assignee) return assignee
+  }
+  return find((await c.systemIn(workspace).get('Workspace', workspace)).owner_email)
 }
 
 const moveDay = (day: string | null | undefined, days: number) => day && addDays(day.slice(0, 10), days)

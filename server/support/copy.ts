@@ -1,6 +1,9 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  Question: ['پرسش', 'Soru'],
+  Answer: ['پاسخ', 'Yanıt'],
+  'This question is not settled yet.': ['این پرسش هنوز حل نشده است.', 'Bu soru henüz çözülmedi.'],
   'Nobody answers questions on this server yet.': [
     'هنوز کسی در این سرور به پرسش‌ها پاسخ نمی‌دهد.',
     'Bu sunucuda henüz soruları yanıtlayan kimse yok.',

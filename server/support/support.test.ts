@@ -293,6 +293,31 @@ test('categories come and go without touching the cases that there are', async (
   )
 })
 
+test('a settled case becomes guidance that names nobody', async () => {
+  const id = await ask({
+    title: 'Bea hears nothing',
+    description: 'I am Bea, bea@example.com, +49 30 1234567.\nThe sound <b>stops</b>.',
+  })
+  await write('person-0', id, 'Thank you, bea. Choose another speaker.')
+  const draft = async (person = 'person-0') =>
+    run(person, 'draftSupportGuidance', {
+      case_id: id,
+      revision: (await read('person-0', id)).revision,
+      language: 'en',
+    })
+  expect(await draft()).toBe('409 SUPPORT_NOT_SETTLED')
+  const { revision } = await read('person-0', id)
+  await run('person-0', 'updateSupportCase', { case_id: id, revision, status: 'RESOLVED' })
+  expect(await draft('bea')).toMatch(/^40[34]/)
+  const { doc_id, workspace_id } = await draft()
+  const staff = { 'x-workspace-id': workspace_id }
+  expect(await call('una', `GET /entities/Doc/${doc_id}`, undefined, staff)).toMatchObject({
+    title: '… hears nothing',
+    body_rich:
+      '<h2>Question</h2><p>I am …, …, ….<br>The sound &#60;b&#62;stops&#60;/b&#62;.</p><h2>Answer</h2><p>Thank you, …. Choose another speaker.</p>',
+  })
+})
+
 test('whoever loses their role is out with the next call', async () => {
   const id = await ask()
   const { revision, staff } = await read('una', id)

@@ -6,6 +6,7 @@ import { SupportAssigneeControls } from '#client/support/staff/SupportAssigneeCo
 import { SupportCategoryChange } from '#client/support/staff/SupportCategoryChange.tsx'
 import { SupportIncidentPanel } from '#client/support/staff/SupportIncidentPanel.tsx'
 import { SupportReplyDelivery } from '#client/support/staff/SupportReplyDelivery.tsx'
+import { SupportResolutionGuidance } from '#client/support/staff/SupportResolutionGuidance.tsx'
 import { SupportStaffReview } from '#client/support/staff/SupportStaffReview.tsx'
 import { SupportTicketTiming } from '#client/support/SupportTicketTiming.tsx'
 import type { TicketPart } from '#client/support/TicketPart.ts'
@@ -115,6 +116,7 @@ export function StaffFields({ ticket, work, run, busy }: StaffFieldsProps) {
       <div>
         <SupportIncidentPanel ticket={ticket} run={run} busy={busy} />
         <SupportStaffReview ticket={ticket} run={run} busy={busy} />
+        {isReachable && <SupportResolutionGuidance ticket={ticket} />}
         <SupportReplyDelivery caseId={id} />
       </div>
     </>

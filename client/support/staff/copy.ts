@@ -1,6 +1,14 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Resolution guidance': ['راهنمای حل مشکل', 'Çözüm rehberi'],
+  'Turn this resolution into reusable guidance in Docs. A knowledge reviewer must approve it before staff AI can use it.':
+    [
+      'این راه‌حل را در اسناد به راهنمایی قابل استفادهٔ دوباره تبدیل کنید. پیش از آنکه هوش مصنوعی کارکنان از آن استفاده کند، یک بازبین دانش باید تأییدش کند.',
+      'Bu çözümü Belgeler’de yeniden kullanılabilir bir rehbere dönüştürün. Personel yapay zekâsı kullanmadan önce bir bilgi inceleyicisi onaylamalıdır.',
+    ],
+  'Draft resolution guidance': ['پیش‌نویس راهنمای حل مشکل', 'Çözüm rehberi taslağı oluştur'],
+  'Edit guidance in Docs': ['ویرایش راهنما در اسناد', 'Rehberi Belgeler’de düzenle'],
   'Processing can finish when a notification is read, disabled or no longer eligible. External delivery confirmation requires provider evidence.':
     [
       'پردازش با خوانده شدن، غیرفعال شدن یا از دست رفتن شرایط اعلان هم پایان می‌یابد. تأیید رسیدن در بیرون به گواهی ارائه‌دهنده نیاز دارد.',

@@ -18,6 +18,7 @@ export const {
   readSupportReview,
   saveSupportReview,
   containSupportCase,
+  draftSupportGuidance,
   readSupportDelivery,
   retrySupportDelivery,
   listServiceIncidents,

@@ -116,6 +116,12 @@ export const containSupportCase = change<
   (input: { case_id: string; reason: string; case_revision: string }) => { revoked: number }
 >({ cooldownMs: 0 })
 
+/** Makes a document of a settled case, for staff to edit and review. It names nobody who took part. */
+export const draftSupportGuidance =
+  change<
+    (input: { case_id: string; revision: string; language: Language }) => { doc_id: string; workspace_id: string }
+  >()
+
 export const readSupportDelivery = read<(input: { case_id: string }) => SupportDelivery>({ isDirect: true })
 export const retrySupportDelivery = change<(input: { case_id: string; item_id: string }) => { id: string }>()
 

@@ -18,6 +18,9 @@ const kinds = {
   Clip: 'ScreenClip',
 } as const satisfies Record<Exclude<ReferenceKind, 'USER'>, Kind>
 
+/** Of these nobody chooses what is archived. */
+const archivable: readonly Kind[] = ['CrmCustomer', 'CrmRecord', 'CrmEntry']
+
 const SHOWN = 20
 
 async function listPeople(c: Reading): Promise<SearchResult[]> {
@@ -55,6 +58,7 @@ export async function findPropertyChoices(
     const rows = (await listPeople(c)).filter(({ title, entity_id }) => !text || mentions([title, entity_id], text))
     return { rows, hasMore: false, next: null }
   }
-  const search: PageSearch = { text, after, sort: '-updated_date', limit: SHOWN }
+  const query = archivable.includes(kinds[kind]) ? { archived_at: null } : {}
+  const search: PageSearch = { query, text, after, sort: '-updated_date', limit: SHOWN }
   return c.findIn(kinds[kind], search as object)
 }

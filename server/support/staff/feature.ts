@@ -18,6 +18,7 @@ import { readCategories } from '#server/support/readCase.ts'
 import { appoint, changeRole, sendWelcomeAgain } from '#server/support/staff/appoint.ts'
 import { changeCase, clearCase, moveCases, previewCategory } from '#server/support/staff/changeCase.ts'
 import { readDelivery, retryDelivery } from '#server/support/staff/delivery.ts'
+import { draftGuidance } from '#server/support/staff/draftGuidance.ts'
 import { listQueue } from '#server/support/staff/listQueue.ts'
 import { containCase, readReview, saveReview } from '#server/support/staff/reviewCase.ts'
 import { createCategory, readTemplateSettings, retireCategory, saveTemplates } from '#server/support/staff/settings.ts'
@@ -178,6 +179,9 @@ export default feature(functions, f => {
       once: 'SUPPORT_SIGN_OUT',
     },
     (order, c) => containCase(c, order, settings),
+  )
+  f.function('draftSupportGuidance', { input: { ...ofCase, revision, language }, access }, (input, c) =>
+    draftGuidance(input, c, settings),
   )
   f.function('readSupportDelivery', { input: ofCase, access }, ({ case_id }, c) => readDelivery(c, case_id, settings))
   f.function('retrySupportDelivery', { input: { ...ofCase, item_id: id }, access }, ({ case_id, item_id }, c) =>

@@ -41,7 +41,7 @@ export async function readReview(c: Asking, case_id: string, settings: Settings)
 }
 
 /** The revision of a case as staff have seen it, if it still is that. */
-async function checkCase(c: Asking, case_id: string, seen: string, settings: Settings) {
+export async function checkCase(c: Asking, case_id: string, seen: string, settings: Settings) {
   const opened = await openCaseAsStaff(c, case_id, settings)
   const { task } = (await readTasks(c, [opened.record], settings))(opened.record)
   if (revisionOf(opened.record, task) !== seen) throw stale()

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { Records, Stored } from '#common/core/records.ts'
 import { CONTACT_KINDS } from '#common/crm/customers/records.ts'
+import { PROPERTY_REFERENCE_KINDS } from '#common/crm/properties/propertyTypes.ts'
 import {
   type CrmField,
   emptyOf,
@@ -66,7 +67,10 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   choices: ([field]) => z.array(option(field!)).max(500),
   price: () => z.object({ amount, currency, unit: z.enum(['RIAL', 'TOMAN', 'MAJOR']) }),
   place: () => z.object({ latitude: z.number().min(-90).max(90), longitude: z.number().min(-180).max(180) }),
-  reference: () => z.object({ type: word, id }),
+  reference: ([field]) => {
+    const type = field!.own!.schema.type as keyof typeof PROPERTY_REFERENCE_KINDS
+    return z.object({ type: z.enum(PROPERTY_REFERENCE_KINDS[type]), id })
+  },
   image: () => z.looseObject({ task_id: id, id }),
   formula: () => z.never(),
 }
