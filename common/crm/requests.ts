@@ -9,6 +9,7 @@ export const requests = {
   CRM_PRODUCT: ['Product', 'محصول', 'Ürün'],
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
   CRM_EVENT_CONNECTION: ['External connection', 'اتصال بیرونی', 'Dış bağlantı'],
+  MACRO_RUN: ['Service macro', 'ماکروی خدمات', 'Hizmet makrosu'],
   GROWTH_DRAFT: ['Configuration draft', 'پیش‌نویس پیکربندی', 'Yapılandırma taslağı'],
   GROWTH_PUBLISH: ['Publishing of a configuration', 'انتشار پیکربندی', 'Yapılandırma yayımlama'],
   FIELD_POLICY: ['Field permissions', 'دسترسی فیلدها', 'Alan izinleri'],

@@ -91,6 +91,20 @@ export const { useText } = defineCopy({
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',
     'Bunu başkası da değiştirdi. Kaydederseniz sizinki onun yerine geçer.',
   ],
+  'Service macros': ['ماکروهای خدمات', 'Hizmet makroları'],
+  'Service macro': ['ماکروی خدمات', 'Hizmet makrosu'],
+  'Apply a macro': ['اجرای ماکرو', 'Makro uygula'],
+  'Apply reviewed macro': ['اجرای ماکروی بازبینی‌شده', 'İncelenen makroyu uygula'],
+  'Choose an enabled macro': ['یک ماکروی فعال انتخاب کنید', 'Etkin bir makro seçin'],
+  'I have read these steps. They are done in my name.': [
+    'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
+    'Bu adımları okudum. Benim adıma yapılacaklar.',
+  ],
+  'No enabled macro has permitted current actions and destinations.': [
+    'ماکروی فعالی با دسترسی فعلی شما و مقصدهای مجاز وجود ندارد.',
+    'Geçerli erişiminizle izin verilen eylem ve hedefleri olan etkin makro yok.',
+  ],
+  'No macros have been applied.': ['ماکرویی اجرا نشده است.', 'Hiç makro uygulanmadı.'],
   'External event deliveries': ['ارسال رویدادها به بیرون', 'Dış olay gönderimleri'],
   'No external event deliveries for this record.': [
     'برای این پرونده رویدادی به بیرون فرستاده نشده است.',

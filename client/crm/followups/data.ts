@@ -1,4 +1,13 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { listRecordRuns as list } from '#common/crm/automations/functions.ts'
 import * as functions from '#common/crm/followups/functions.ts'
 
-export const { activateEventConnection, getRuleQuota, removeEventConnection, saveEventConnection } = callable(functions)
+export const {
+  activateEventConnection,
+  applyServiceMacro,
+  getRuleQuota,
+  listServiceMacros,
+  removeEventConnection,
+  saveEventConnection,
+} = callable(functions)
+export const { listRecordRuns } = callable({ listRecordRuns: list })

@@ -5,6 +5,10 @@ export const textIn = defineCopy({
     'این اتصال به نام فرد دیگری اجرا می‌شود. برای اجرا به نام خودتان آن را ویرایش کنید.',
     'Bu bağlantı başkası adına çalışıyor. Sizin adınıza çalışması için onu düzenleyin.',
   ],
+  'This macro does not fit this ticket: its conditions are not met.': [
+    'این ماکرو با این درخواست جور نیست: شرط‌های آن برقرار نیست.',
+    'Bu makro bu talebe uymuyor: koşulları sağlanmıyor.',
+  ],
   'Enter an address with https.': ['نشانی را با https وارد کنید.', 'https ile başlayan bir adres girin.'],
   'Enter the address and the signing key.': ['نشانی و کلید امضا را وارد کنید.', 'Adresi ve imza anahtarını girin.'],
   'The signing key needs at least 16 characters.': [

@@ -6,3 +6,8 @@ export const notYours = refusal(
   'CRM_CONNECTION_OF_OTHERS',
   'This connection runs as somebody else. Edit it to let it run as you.',
 )
+export const macroUnfit = refusal(
+  409,
+  'CRM_MACRO_UNFIT',
+  'This macro does not fit this ticket: its conditions are not met.',
+)

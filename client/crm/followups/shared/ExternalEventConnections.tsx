@@ -29,7 +29,7 @@ export function ExternalEventConnections() {
   )
   const isFull = !!quota && quota.used >= quota.limit
   return (
-    <section aria-label={t('External CRM connections')}>
+    <section aria-label={t('External CRM connections')} className="mt-2xl">
       <SectionHeader
         title={t('External CRM connections')}
         description={t('Connect your chosen tool or platform, including n8n, through an approved HTTPS destination.')}

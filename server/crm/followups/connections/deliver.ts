@@ -9,8 +9,8 @@ import { readSecret } from '#server/core/outside/secrets.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { connectionsAddress, findExporter } from '#server/crm/followups/connections/findExporter.ts'
 import { deliverEvent } from '#server/crm/followups/connections/jobs.ts'
+import { connectionsAddress, openExporters } from '#server/crm/followups/connections/openExporters.ts'
 import { readExported } from '#server/crm/followups/connections/readExported.ts'
 import { textIn } from '#server/crm/followups/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -65,7 +65,7 @@ async function prepare(c: Changing, settings: Settings, id: string) {
     return end({ status: 'EXPIRED' })
   }
   if (await isSuspended(c.queries, c.caller.workspace)) return tryLater(c, delivery)
-  const person = await findExporter(c, connection)
+  const person = await openExporters(c)(connection)
   if (!person) return end({ status: 'CANCELLED', reason: 'DISABLED' })
   const [record] = await c.as(person).list('CrmRecord', { query: { id: delivery.record_id }, limit: 1 })
   if (!record) return end({ status: 'CANCELLED', reason: 'CLOSED' })

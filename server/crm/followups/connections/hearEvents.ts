@@ -6,8 +6,8 @@ import type { Changing, Followed, Writes } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { findExporter } from '#server/crm/followups/connections/findExporter.ts'
 import { deliverEvent, type Heard, planDeliveries } from '#server/crm/followups/connections/jobs.ts'
+import { openExporters } from '#server/crm/followups/connections/openExporters.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
@@ -51,11 +51,12 @@ const isAbout: Record<ExternalEventType, (record: CrmRecord) => boolean> = {
 export const plan = ({ workspace, events }: { workspace: string; events: Heard[] }, { id: job, change }: Working) =>
   change(async system => {
     const c = system.as(systemOf(workspace))
+    const findExporter = openExporters(c)
     const ids = [...new Set(events.map(({ record_id }) => record_id))]
     for (const connection of await listActive(c.asSystem)) {
       const { id: connection_id, name, version, eventTypes, recordKinds, expiresAfterMinutes } = connection
       if (!events.some(({ types }) => types.some(type => eventTypes.includes(type)))) continue
-      const person = await findExporter(c, connection)
+      const person = await findExporter(connection)
       if (!person) continue
       const records = await c.as(person).list('CrmRecord', { query: { id: ids, kind: recordKinds }, limit: ids.length })
       const recordOf = new Map(records.map(record => [record.id, record]))
