@@ -146,4 +146,11 @@ test('nobody is kept waiting by long documents or many searches', async () => {
   expect(await ask('ada', 'readKnowledgeSource', { doc_id: long.id })).toMatchObject({ isTruncated: true })
   expect(performance.now() - begin).toBeLessThan(1000)
   expect(await publish(await register(long))).toBe('409 CRM_KNOWLEDGE_SOURCE_TOO_LARGE')
+
+  let isOver = false
+  const flood = Array.from({ length: 200 }, (_, at) => search(`word ${at}`))
+  const end = Promise.all(flood).then(() => (isOver = true))
+  expect(await ask('ada', 'readKnowledgeSource', { doc_id: long.id })).toMatchObject({ title: 'Long' })
+  expect(isOver).toBe(false)
+  await end
 })

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 
 interface CheckListProps {

@@ -50,7 +50,7 @@ export function GuidanceDetail({ guidance, mayPublish, onClose }: GuidanceDetail
         {source?.canEdit && (
           <>
             <Button variant="ghost" size="sm" onClick={() => openKnowledgeEditor({ guidance })}>
-              {t('Review')}
+              {t('Review guidance')}
             </Button>
             <Button variant="ghost" size="sm" onClick={retire}>
               {t('Retire')}

@@ -24,7 +24,7 @@ interface KnowledgeSourcePreviewProps {
 export function KnowledgeSourcePreview({ doc_id, source, guidance }: KnowledgeSourcePreviewProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { title, text, isTruncated, doc_revision } = source
+  const { title, text, isTruncated, isPrivate, doc_revision } = source
   const now = new Date(useMinute() * 60_000).toISOString()
   return (
     <section className="knowledge-source">
@@ -42,6 +42,7 @@ export function KnowledgeSourcePreview({ doc_id, source, guidance }: KnowledgeSo
             {t('Review until')} <CrmTime dateOnly value={guidance.expires_at.slice(0, 10)} />
           </>
         )}
+        {isPrivate && <> · {t('private Doc')}</>}
       </p>
       {guidance && <Scope guidance={guidance} />}
       <Button variant="link" className="self-start" asChild>

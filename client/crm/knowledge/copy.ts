@@ -3,13 +3,14 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Current reviewed knowledge': ['دانش بازبینی‌شدهٔ فعلی', 'Güncel incelenmiş bilgi'],
   'Review required': ['نیازمند بازبینی', 'İnceleme gerekli'],
-  Retired: ['کنارگذاشته', 'Kullanımdan kaldırıldı'],
+  Retired: ['کنارگذاشته', 'Kullanımdan kaldırıldı', 'of guidance'],
   'Review required; content, review expiry or document associations changed.': [
     'نیازمند بازبینی؛ متن، مهلت بازبینی یا ارتباط‌های سند تغییر کرده است.',
     'İnceleme gerekli; içerik, inceleme süresi veya belge ilişkileri değişti.',
   ],
   'Open original in Docs': ['باز کردن سند اصلی', 'Asıl belgeyi aç'],
   'Document revision': ['نسخهٔ سند', 'Belge sürümü'],
+  'private Doc': ['سند خصوصی', 'özel belge'],
   'Review until': ['مهلت بازبینی', 'İnceleme bitişi'],
   'This document has no previewable text.': [
     'این سند متنی برای پیش‌نمایش ندارد.',
@@ -21,10 +22,9 @@ export const { useText } = defineCopy({
   ],
   'Add guidance': ['افزودن راهنما', 'Rehber ekle'],
   'Review guidance': ['بازبینی راهنما', 'Rehberi incele'],
-  Review: ['بازبینی', 'İncele'],
   Guidance: ['راهنما', 'Rehber'],
   Queue: ['صف', 'Kuyruk'],
-  Expires: ['انقضا', 'Bitiş'],
+  Expires: ['انقضا', 'Süre sonu'],
   'Agents find the document beside the tickets of these queues, if they may open it.': [
     'کارشناسان این سند را کنار درخواست‌های این صف‌ها می‌یابند، اگر اجازهٔ باز کردنش را داشته باشند.',
     'Temsilciler, açma izinleri varsa belgeyi bu kuyrukların taleplerinin yanında bulur.',
@@ -41,15 +41,15 @@ export const { useText } = defineCopy({
   ],
   'Organization units': ['واحدهای سازمانی', 'Organizasyon birimleri'],
   Topics: ['موضوع‌ها', 'Konular'],
-  'With commas between them': ['با ویرگول از هم جدا کنید', 'Aralarına virgül koyun'],
-  Language: ['زبان', 'Dil'],
+  'With commas between them': ['با ویرگول میان آن‌ها', 'Aralarında virgülle'],
+  'Guidance language': ['زبان راهنما', 'Rehber dili'],
   'I reviewed this document and for whom it is.': [
     'این سند و مخاطبان آن را بازبینی کردم.',
     'Bu belgeyi ve kimler için olduğunu inceledim.',
   ],
   Document: ['سند', 'Belge'],
-  'Choose a document': ['انتخاب سند', 'Belge seçin'],
-  'Search documents': ['جستجوی اسناد', 'Belgelerde ara'],
+  'Choose a document': ['انتخاب سند', 'Belge seç'],
+  'Search documents': ['جستجو در اسناد', 'Belgelerde ara'],
   'No documents found': ['سندی پیدا نشد', 'Belge bulunamadı'],
   'Connect guidance to support ticket': ['اتصال راهنما به درخواست پشتیبانی', 'Rehberi destek talebine bağla'],
   'This connection references the original Doc and keeps its permissions.': [
@@ -62,7 +62,7 @@ export const { useText } = defineCopy({
     'راهنمای فعلی و درخواست خصوصی انتخاب‌شده را بازبینی کردم.',
     'Güncel rehberi ve seçilen özel talebi inceledim.',
   ],
-  'Original document connected to the ticket.': ['سند اصلی به درخواست متصل شد.', 'Asıl belge talebe bağlandı.'],
+  'Original document connected to the ticket.': ['سند اصلی به پرونده متصل شد.', 'Asıl belge talebe bağlandı.'],
   'Knowledge for this ticket': ['دانش برای این درخواست', 'Bu talep için bilgi'],
   'No current accessible guidance for this queue.': [
     'راهنمای معتبر و قابل دسترسی برای این صف یافت نشد.',
@@ -72,7 +72,7 @@ export const { useText } = defineCopy({
   'No guidance has these words.': ['هیچ راهنمایی با این جستجو یافت نشد.', 'Bu aramaya uyan rehber yok.'],
   'More guidance': ['راهنماهای بیشتر', 'Daha fazla rehber'],
   'This original document is already in the ticket’s connected work.': [
-    'این سند اصلی از پیش در کارهای مرتبط این درخواست است.',
+    'این سند اصلی قبلاً در کارهای متصل پرونده است.',
     'Bu asıl belge zaten talebin bağlı işlerinde.',
   ],
   'Review and connect guidance': ['بازبینی و اتصال راهنما', 'Rehberi incele ve bağla'],
@@ -83,7 +83,7 @@ export const { useText } = defineCopy({
     'Müşterilerin sorularını yanıtlayan belgeleri kaydedin: temsilciler onları taleplerinin yanında bulur.',
   ],
   'Outward text': ['متن بیرونی', 'Dışarıya açık metin'],
-  Retire: ['کنار گذاشتن', 'Kullanımdan kaldır'],
+  Retire: ['کنار گذاشتن', 'Kullanımdan kaldır', 'guidance'],
   'Retire this guidance?': ['این راهنما کنار گذاشته شود؟', 'Bu rehber kullanımdan kaldırılsın mı?'],
   'Agents no longer find it, and what was published of it is revoked. The document stays.': [
     'کارشناسان دیگر آن را نمی‌یابند و انتشار آن لغو می‌شود. خود سند می‌ماند.',

@@ -11,6 +11,8 @@ export interface KnowledgeSource {
   isTruncated: boolean
   /** What is based on this text names it, and is refused if the document has changed since. */
   doc_revision: number
+  /** Most colleagues do not read the document itself. */
+  isPrivate: boolean
   /** The caller may register it as guidance. */
   canEdit: boolean
 }

@@ -14,6 +14,9 @@ export function knowledgeStatus(
 /** A review counts until the end of its last day. */
 export const endOfReview = (day: string) => `${day}T23:59:59.000Z`
 
+/** So many letters all topics have together. */
+export const MOST_TOPIC_LETTERS = 500
+
 /** What somebody has typed with commas between them. */
 export const topicsIn = (text: string) => [
   ...new Set(

@@ -25,12 +25,12 @@ import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 export const MOST_LETTERS = 100_000
 
 export async function readSource({ doc_id }: { doc_id: string }, c: Reading): Promise<KnowledgeSource> {
-  const [{ title, body_rich, revision }, canEdit] = await Promise.all([
+  const [{ title, body_rich, revision, is_private }, canEdit] = await Promise.all([
     c.get('Doc', doc_id),
     c.holds('Doc', doc_id, 'EDIT'),
   ])
   const { text, isWhole } = readableText(body_rich, MOST_LETTERS)
-  return { title, text, isTruncated: !isWhole, doc_revision: revision, canEdit }
+  return { title, text, isTruncated: !isWhole, doc_revision: revision, isPrivate: !!is_private, canEdit }
 }
 
 export async function saveKnowledge({ revision, ...reviewed }: InputOf<typeof Save>, c: Changing) {
