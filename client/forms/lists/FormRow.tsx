@@ -35,7 +35,7 @@ export function FormRow({ place, hasFigures, ...listed }: FormRowProps) {
   const { id, name, description } = form
   const address = createPageUrl(isManager ? 'FormBuilder' : 'FormSubmission', { formId: id })
   return (
-    <TableRow className="form-row" onDoubleClick={() => void navigate(address)}>
+    <TableRow className="listed-form" onDoubleClick={() => void navigate(address)}>
       {/* A long name is cut, rather than the table scrolled. */}
       <TableCell className="w-full max-w-0">
         <Link to={address} className="form-name" style={{ '--tint': formTint(place) } as CSSProperties}>

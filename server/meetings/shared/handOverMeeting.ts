@@ -8,7 +8,7 @@ import { addOrganizer, inviteToSeries } from '#server/meetings/audience.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, waitForSeries } from '#server/meetings/shared/series.ts'
-import { tellOfHandOver } from '#server/meetings/tellInvited.ts'
+import { noteAnswer, tellOfHandOver } from '#server/meetings/tellInvited.ts'
 
 export interface Departure {
   workspace: string
@@ -49,6 +49,7 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   await inviteToSeries(c, handed, others)
   await planExtension(c, await listSeries(c.systemIn(''), handed))
   await remindAll(c, handed)
+  await noteAnswer(c, organizer.id, handed, 'accepted')
   await tellOfHandOver(c, handed, full_name || email)
 }
 
