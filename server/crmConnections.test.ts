@@ -9,6 +9,7 @@ import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import { serveConnections } from '#server/crm/followups/connections/serveConnections.ts'
+import { serveMacros } from '#server/crm/followups/macros/serveMacros.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -34,7 +35,10 @@ const ask = (async (url, { headers = {}, body } = {}) => {
   return new Response(null, { status: answer })
 }) as typeof publicFetch
 
-const connections = feature(functions, f => serveConnections(f, ask))
+const connections = feature(functions, f => {
+  serveConnections(f, ask)
+  serveMacros(f)
+})
 const told: Telling[] = []
 const listen = feature({}, f => f.job(notify, telling => void told.push(telling)))
 const { call, door, endWaits } = await openTestDoor([

@@ -12,7 +12,7 @@ async function open(path: string, person: string) {
 }
 
 test('somebody connects a tool elsewhere, and a deal says what that was told', async () => {
-  const { page, by } = await open('/CRM?section=configuration', 'ada')
+  const { page, by } = await open('/CRM?section=automations', 'ada')
   await page.getByRole('button', { name: 'New connection' }).click()
   const dialog = page.getByRole('dialog', { name: 'New connection' })
   await dialog.getByLabel('Name').fill('Billing')

@@ -2,6 +2,7 @@ import { EventRules } from '#client/automations/shared/EventRules.tsx'
 import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useText } from '#client/crm/automations/copy.ts'
+import { ExternalEventConnections } from '#client/crm/followups/shared/ExternalEventConnections.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -43,6 +44,7 @@ export default function CrmWorkflows() {
           />
         }
       />
+      <ExternalEventConnections />
     </AppPage>
   )
 }

@@ -105,6 +105,15 @@ export const { useText } = defineCopy({
     'Geçerli erişiminizle izin verilen eylem ve hedefleri olan etkin makro yok.',
   ],
   'No macros have been applied.': ['ماکرویی اجرا نشده است.', 'Hiç makro uygulanmadı.'],
+  'Customer onboarding': ['آنبوردینگ مشتری', 'Müşteri başlangıcı'],
+  'An enabled plan for its won stage creates the original Tasks once.': [
+    'برنامهٔ فعال برای مرحلهٔ موفق، فقط یک بار کارهای اصلی را می‌سازد.',
+    'Kazanılan aşamasının etkin planı asıl görevleri bir kez oluşturur.',
+  ],
+  'The Deal or its authority changed. Continuing requires a fresh review; committed Tasks and dependencies remain.': [
+    'فرصت یا دسترسی تغییر کرده است. ادامه برنامه به بررسی تازه نیاز دارد؛ همه کارها و وابستگی‌های ثبت‌شده حفظ می‌شوند.',
+    'Fırsat veya yetkisi değişti. Devam etmek yeni bir inceleme gerektirir; oluşturulan görevler ve bağımlılıklar kalır.',
+  ],
   'External event deliveries': ['ارسال رویدادها به بیرون', 'Dış olay gönderimleri'],
   'No external event deliveries for this record.': [
     'برای این پرونده رویدادی به بیرون فرستاده نشده است.',

@@ -1,5 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { listRecordRuns as list } from '#common/crm/automations/functions.ts'
 import * as functions from '#common/crm/followups/functions.ts'
 
 export const {
@@ -10,4 +9,3 @@ export const {
   removeEventConnection,
   saveEventConnection,
 } = callable(functions)
-export const { listRecordRuns } = callable({ listRecordRuns: list })

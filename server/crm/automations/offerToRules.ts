@@ -9,6 +9,7 @@ import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { noRecord } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/readRecordFacts.ts'
+import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap } from '#server/crm/automations/tellOfGap.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -24,19 +25,6 @@ const isAbout: { [Type in AutomationEventType]?: (record: CrmRecord) => boolean 
   'crm.ticket.status_changed': ({ kind }) => kind === 'TICKET',
 }
 const types = Object.keys(isAbout) as AutomationEventType[]
-
-/** What people see of an event about a record. */
-export const recordContext = (record: CrmRecord) => ({
-  workspace_id: record.workspace_id,
-  record_id: record.id,
-  record_kind: record.kind,
-  record_status: record.status,
-  customer_id: record.customer_id,
-  stage_id: record.stage_id,
-  queue_id: record.queue_id,
-  title: record.title,
-  created_by: record.created_by,
-})
 
 offerEvent({
   of: 'CrmRecord',

@@ -9,7 +9,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Connection = RecordOf<'CrmEventConnection'>
 
-export const connectionsAddress = '/CRM?section=configuration'
+export const connectionsAddress = '/CRM?section=automations'
 
 /**
  * Finds the person as whom a connection runs, as far as they may still take data out of the CRM. Otherwise it is switched off, and those

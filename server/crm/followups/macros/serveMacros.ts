@@ -6,6 +6,7 @@ import { on } from '#server/core/access.ts'
 import { notFound, stale } from '#server/core/errors.ts'
 import type { Reading, Registry } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { macroUnfit } from '#server/crm/followups/errors.ts'
 
 const type = 'crm.ticket.macro_requested'
@@ -48,17 +49,7 @@ export function serveMacros(f: Registry<typeof functions>) {
       const [macro] = await findMacros(c, { id: macro_id })
       if (!macro || ticket.kind !== 'TICKET' || ticket.archived_at) throw notFound()
       if (macro.record_revision !== revision) throw stale()
-      const context = {
-        workspace_id: ticket.workspace_id,
-        record_id,
-        record_kind: ticket.kind,
-        record_status: ticket.status,
-        customer_id: ticket.customer_id,
-        queue_id: ticket.queue_id,
-        title: ticket.title,
-        created_by: ticket.created_by,
-      }
-      const event = { type, actor: c.caller.email, context } as const
+      const event = { type, actor: c.caller.email, context: recordContext(ticket) } as const
       if (!(await applyRule(c, macro, event, { kind: 'CrmRecord', id: record_id }))) throw macroUnfit()
       return { record_id }
     },

@@ -1,0 +1,148 @@
+import '#client/crm/automations/followUps.css'
+import { Link } from 'react-router'
+import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/automations/copy.ts'
+import { resumeFollowUps, retryFollowUp, stopFollowUps } from '#client/crm/automations/data.ts'
+import type { RecordRuns } from '#client/crm/automations/shared/useRecordRuns.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { defaultResourcePath } from '#common/access/sharing.ts'
+import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import type { FollowUp, RecordRun } from '#common/crm/automations/functions.ts'
+
+const failed = ['FAILED', 'BLOCKED', 'UNKNOWN']
+
+interface RecordRunListProps extends RecordRuns {
+  record_id: string
+  canEdit: boolean
+}
+
+/** Runs of rules about a record, step by step. Whoever edits the record sees to them here. */
+export function RecordRunList({ runs, hasMore, error, loadMore, reload, ...props }: RecordRunListProps) {
+  const t = useText()
+  return (
+    <>
+      <ErrorNotice error={error} onRetry={reload} />
+      {runs.length > 0 && (
+        <ol className="follow-ups">
+          {runs.map(run => (
+            <Run key={run.id} run={run} reload={reload} {...props} />
+          ))}
+        </ol>
+      )}
+      {hasMore && (
+        <Button variant="ghost" size="sm" onClick={loadMore}>
+          {t('More')}
+        </Button>
+      )}
+    </>
+  )
+}
+
+interface RunProps {
+  run: RecordRun
+  record_id: string
+  canEdit: boolean
+  reload: () => void
+}
+
+function Run({ run, record_id, canEdit, reload }: RunProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { confirm } = useAppDialogs()
+  const { id: run_id, name, version, status, created_date, steps, halted, due, finished_at, error_message } = run
+  const { label, tone } = automationRunStatusLabel(status, language)
+  const one = { record_id, run_id }
+  const act = async (work: () => Promise<unknown>) => {
+    await attempt(work, { failed: t('Could not do this') })
+    reload()
+  }
+  async function stop() {
+    const isSure = await confirm({
+      title: t('End this?'),
+      description: t('Nothing more of it is done. Tasks that it has made stay.'),
+      confirmLabel: t('Stop waiting'),
+      cancelLabel: t('Keep waiting'),
+      tone: 'danger',
+    })
+    if (isSure) await act(() => stopFollowUps(one))
+  }
+  return (
+    <li>
+      <header>
+        <strong>
+          <bdi>{name}</bdi>
+        </strong>
+        <span>{t('Version {0}', version)}</span>
+        <span data-tone={tone}>{label}</span>
+        <CrmTime value={created_date} />
+      </header>
+      <ol>
+        {steps.map(step => (
+          <Step
+            key={`${step.stepPath} ${step.index}`}
+            step={step}
+            retry={
+              canEdit && !!finished_at && failed.includes(step.status)
+                ? () => void act(() => retryFollowUp({ ...one, index: step.index, stepPath: step.stepPath }))
+                : undefined
+            }
+          />
+        ))}
+      </ol>
+      {!steps.length && error_message && <p>{error_message[language]}</p>}
+      {!finished_at && due && status === 'WAITING' && (
+        <p>
+          {t('Waits until {0}', '')}
+          <CrmTime value={due} />
+        </p>
+      )}
+      {canEdit && status === 'WAITING' && (
+        <div className="flex gap-xs">
+          {halted && (
+            <Button size="sm" variant="secondary" onClick={() => void act(() => resumeFollowUps(one))}>
+              {halted === 'field' ? t('Check again') : t('Go on all the same')}
+            </Button>
+          )}
+          <Button size="sm" variant="ghost" onClick={() => void stop()}>
+            {t('Stop waiting')}
+          </Button>
+        </div>
+      )}
+    </li>
+  )
+}
+
+function Step({ step, retry }: { step: FollowUp; retry?: () => void }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const taskModalBackground = useTaskBackground()
+  const { type, status, message, presentation, affected } = step
+  const { label, tone } = automationRunStatusLabel(status, language)
+  return (
+    <li data-tone={tone}>
+      <span title={presentation?.description}>
+        <bdi>{presentation?.name || automationTokenLabel(type, language)}</bdi>
+        {presentation?.code && <bdi className="text-muted"> {presentation.code.toUpperCase()}</bdi>}
+      </span>
+      {affected.map(({ type, id, label }) =>
+        type === 'task' && id ? (
+          <Link key={id} to={defaultResourcePath('Task', id)} state={{ taskModalBackground }} dir="auto">
+            {label}
+          </Link>
+        ) : null,
+      )}
+      <span className="text-muted">{message?.[language] ?? label}</span>
+      {retry && (
+        <Button size="sm" variant="ghost" onClick={retry}>
+          {t('Retry')}
+        </Button>
+      )}
+    </li>
+  )
+}
