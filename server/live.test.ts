@@ -265,6 +265,19 @@ test('changes at the same moment all arrive, once each, through failures and in 
   await expect.poll(heard).toEqual(stored.toSorted())
 })
 
+test('whoever says more than anybody could read in time loses the connection', async () => {
+  const { port } = doors[0]!.server.address() as { port: number }
+  const options = { auth: { token: 'ada' }, forceNew: true, reconnection: false, transports: ['websocket'] }
+  const socket: Socket = io(`http://localhost:${port}`, options)
+  onTestFinished(() => void socket.disconnect())
+  await expect.poll(() => socket.connected).toBe(true)
+  const flood = setInterval(() => {
+    for (let word = 0; word < 100; word++) socket.emit('nothing', 'x'.repeat(90_000))
+  }, 100)
+  onTestFinished(() => clearInterval(flood))
+  await expect.poll(() => socket.connected, { timeout: 10_000 }).toBe(false)
+})
+
 test('who has a conversation open hears at once who types and reads there, at whichever process, and nobody else does', async () => {
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Secret', isPrivate: true }
   const { data } = await call('ada', 'POST /functions/createChatChannel', {

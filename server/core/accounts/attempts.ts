@@ -54,5 +54,7 @@ export async function countAttempt(
       ])
     ).length > 0
   if (excessive.length && !(await isAtHome())) throw tooManyAttempts()
-  return () => query('update attempt set count = count - 1 where key = any($1)', [[...most.keys()]])
+  // In the order in which they are counted, or two who sign in at once could wait for each other.
+  const own = 'select key from attempt where key = any($1) order by key for update'
+  return () => query(`update attempt set count = count - 1 where key in (${own})`, [[...most.keys()]])
 }

@@ -21,6 +21,7 @@ import { accept } from '#server/core/inputs.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
+import { limitBytes } from '#server/core/live/limitBytes.ts'
 import { openLive } from '#server/core/live/live.ts'
 import { type LiveMessage, openLiveChannels, type Saying } from '#server/core/live/liveChannels.ts'
 import { forgetLeftSecrets, prepareKey, tidySecrets } from '#server/core/outside/secrets.ts'
@@ -178,6 +179,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     openCounts.hear(changes)
     channels.recheck(changes)
   })
+  limitBytes(live.io, request => addressOf(request, settings))
   const maintenance = watchMaintenance(settings, database, () => live.io.emit('service:changed'))
   const inTheNameOf: Door['change'] = ({ account, email }, work) =>
     change(outside(account, email), nobody, c => work(typed(c)))
