@@ -98,7 +98,6 @@ export default function ConnectionEditor({ connection: opened, onSaved, onClose 
           dir="ltr"
           type="url"
           autoComplete="off"
-          placeholder="https://"
           maxLength={2000}
           value={fields.url}
           onChange={event => replace({ url: event.target.value })}

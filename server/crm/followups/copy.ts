@@ -9,7 +9,7 @@ export const textIn = defineCopy({
     'این ماکرو با این درخواست جور نیست: شرط‌های آن برقرار نیست.',
     'Bu makro bu talebe uymuyor: koşulları sağlanmıyor.',
   ],
-  'Enter an address with https.': ['نشانی را با https وارد کنید.', 'https ile başlayan bir adres girin.'],
+  'Enter an address with https.': ['نشانی‌ای با https وارد کنید.', 'https ile başlayan bir adres girin.'],
   'Enter the address and the signing key.': ['نشانی و کلید امضا را وارد کنید.', 'Adresi ve imza anahtarını girin.'],
   'The signing key needs at least 16 characters.': [
     'کلید امضا دست‌کم ۱۶ نویسه می‌خواهد.',
