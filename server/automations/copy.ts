@@ -93,6 +93,7 @@ export const textIn = defineCopy({
     'هر ورکاسپیس حداکثر {0} اتوماسیون و اتصال دارد. نخست یکی را حذف کنید.',
     'Bir çalışma alanında en fazla {0} otomasyon ve bağlantı olur. Önce birini silin.',
   ],
+  'This run is no longer there.': ['این اجرا دیگر وجود ندارد.', 'Bu çalıştırma artık yok.'],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
   '{0} is not connected. Whoever manages automations can do that.': [
     '{0} متصل نیست. کسی که اتوماسیون‌ها را مدیریت می‌کند می‌تواند آن را متصل کند.',

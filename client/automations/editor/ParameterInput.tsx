@@ -111,7 +111,8 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
       return (
         <AutomationPeoplePicker
           look="word"
-          label={t('Choose people')}
+          isOptional={isOptional}
+          label={parameter.name ? label : t('Choose people')}
           members={choices.members}
           value={Array.isArray(value) ? (value as string[]) : []}
           onChange={change}

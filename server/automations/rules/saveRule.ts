@@ -113,11 +113,11 @@ export async function updateRule(
   if (isCrmEvent(before.event) && after.is_active && before.is_active && !publish) {
     checkRule(after)
     const { name = before.name, is_active: _, ...content } = typed
-    const { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json } = {
-      ...before,
-      ...before.draft_json,
-      ...content,
-    }
+    const next = { ...before, ...before.draft_json, ...content }
+    await checkScope(c, next)
+    // Whoever publishes it may have more rights than those who have written it.
+    const { run_as_user_email } = await settle(c, next)
+    const { scope_type, scope_id, trigger_json, conditions_json, actions_json } = next
     const draft_json = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
     return c.asSystem.update('AutomationRule', rule_id, { name, draft_json, last_edited_by })
   }

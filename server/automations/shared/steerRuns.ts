@@ -1,17 +1,17 @@
 import type { ActionResult } from '#common/automations/model/run.ts'
+import { runGone } from '#server/automations/errors.ts'
 import { keepRun, takeRun } from '#server/automations/queries.ts'
 import { noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { repeatStep } from '#server/automations/runner/runByHand.ts'
 import { endRuns } from '#server/automations/shared/endRuns.ts'
-import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 // Whoever looks after a record sees to what rules do about it. That they may edit it has to be checked before.
 
 async function take(c: Changing, record: string, id: string) {
   const run = await takeRun(c.queries, id)
-  if (run?.workspace !== c.caller.workspace || run.doc.event.context.record_id !== record) throw notFound()
+  if (run?.workspace !== c.caller.workspace || run.doc.event.context.record_id !== record) throw runGone()
   return run
 }
 
