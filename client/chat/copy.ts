@@ -12,7 +12,6 @@ export const { useText, textIn } = defineCopy({
   'Saved Messages': ['پیام‌های ذخیره‌شده', 'Kaydedilen Mesajlar'],
 
   // A conversation
-  Conversations: ['گفتگوها', 'Sohbetler'],
   Messages: ['پیام‌ها', 'Mesajlar'],
   New: ['پیام‌های تازه', 'Yeni'],
   '1 file': ['۱ فایل', '1 dosya'],

@@ -18,7 +18,6 @@ export const { useText, textIn } = defineCopy({
     'ایمیل‌هایی که به آن فرستاده شود در همین کانال می‌آید.',
     'Oraya gönderilen e-postalar bu kanalda görünür.',
   ],
-  Conversations: ['گفتگوها', 'Sohbetler'],
   'Saved Messages': ['پیام‌های ذخیره‌شده', 'Kaydedilen Mesajlar'],
   'Copy text': ['کپی متن', 'Metni kopyala'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],

@@ -20,7 +20,6 @@ export const { useText } = defineCopy({
   Check: ['بررسی', 'Denetle'],
   Review: ['بررسی', 'İncele'],
   'In this workspace': ['در این ورکاسپیس', 'Bu çalışma alanında'],
-  Conversations: ['گفتگوها', 'Sohbetler'],
   Apps: ['برنامه‌ها', 'Uygulamalar'],
   Nobody: ['هیچ‌کس', 'Hiç kimse'],
   'Find people': ['یافتن افراد', 'Kişi bul'],

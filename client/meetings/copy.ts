@@ -1,8 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
-
   // The page
   'New link': ['پیوند تازه', 'Yeni bağlantı'],
   'Start now': ['شروع فوری', 'Şimdi başlat'],

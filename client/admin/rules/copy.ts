@@ -79,7 +79,6 @@ export const { useText } = defineCopy({
   'New password after': ['رمز تازه پس از', 'Yeni şifre süresi'],
   'Never expires': ['هرگز منقضی نمی‌شود', 'Süresi dolmaz'],
 
-  Conversations: ['گفتگوها', 'Sohbetler'],
   'For how long the channels of the workspace keep their messages.': [
     'کانال‌های ورکاسپیس پیام‌هایشان را تا کی نگه می‌دارند.',
     'Çalışma alanının kanalları mesajlarını ne kadar süre saklar.',

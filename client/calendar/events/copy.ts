@@ -10,7 +10,6 @@ export const { useText } = defineCopy({
   Year: ['سال', 'Yıl'],
   'Earlier period': ['بازهٔ قبل', 'Önceki dönem'],
   'Later period': ['بازهٔ بعد', 'Sonraki dönem'],
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   'Outside calendars': ['تقویم‌های بیرونی', 'Dış takvimler'],
   Outside: ['بیرونی', 'Dış takvimler'],
   Focus: ['تمرکز', 'Odak'],

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Classification suggestion': ['پیشنهاد دسته‌بندی', 'Sınıflandırma önerisi'],
   'Customer name': ['نام مشتری', 'Müşteri adı'],
-  Description: ['توضیحات', 'Açıklama'],
   'Go on as an email': ['ادامه در ایمیل', 'E-posta olarak sürdür'],
   'Go on in the form': ['ادامه در فرم', 'Formda sürdür'],
   'Go on with it as a note': ['ادامه به‌صورت یادداشت', 'Not olarak sürdür'],

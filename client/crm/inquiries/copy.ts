@@ -18,12 +18,11 @@ export const { useText } = defineCopy({
   ],
   'Won deals': ['فروش‌های موفق', 'Kazanılan fırsatlar'],
   'All permitted sources': ['همهٔ منبع‌های مجاز', 'İzin verilen tüm kaynaklar'],
-  'Chat messages': ['پیام‌های گفتگو', 'Sohbet iletileri'],
+  'Chat messages': ['پیام‌های چت', 'Sohbet mesajları'],
   'Customer records': ['پرونده‌های مشتری', 'Müşteri kayıtları'],
   Customers: ['مشتریان', 'Müşteriler'],
   'Document comments': ['نظرهای سند', 'Belge yorumları'],
   Documents: ['اسناد', 'Belgeler'],
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   'Next results': ['نتیجه‌های بعدی', 'Sonraki sonuçlar'],
   'No permitted matches.': ['نتیجهٔ مجازی یافت نشد.', 'İzin verilen sonuç yok.'],
   'Record notes': ['یادداشت‌های پرونده', 'Kayıt notları'],
@@ -35,7 +34,6 @@ export const { useText } = defineCopy({
   'Search permitted original content': ['جستجو در محتوای مجاز', 'İzin verilen içerikte ara'],
   Source: ['منبع', 'Kaynak'],
   'Task comments': ['نظرهای تسک', 'Görev yorumları'],
-  Tasks: ['تسک‌ها', 'Görevler'],
   'Platform inquiry routing': ['هدایت درخواست‌های پلتفرم', 'Platform taleplerini yönlendirme'],
   'Review the submitted original and assign it to an internal CRM manager. The manager reviews the customer and creates the CRM destination.':
     [

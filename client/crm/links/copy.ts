@@ -5,7 +5,6 @@ export const { useText, textIn } = defineCopy({
   'Connect a form response': ['اتصال پاسخ فرم', 'Form yanıtı bağla'],
   'Connected form responses': ['پاسخ‌های متصل فرم', 'Bağlı form yanıtları'],
   'Form response': ['پاسخ فرم', 'Form yanıtı'],
-  Open: ['باز کردن', 'Aç'],
   'Open connected response': ['باز کردن پاسخ متصل', 'Bağlı yanıtı aç'],
   'Open original in Forms': ['باز کردن اصل در فرم‌ها', 'Özgünü Formlar’da aç'],
   'Original response changed after review': [

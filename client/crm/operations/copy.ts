@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
-  'Assigned to me': ['سپرده‌شده به من', 'Bana atananlar'],
+  'Assigned to me': ['واگذار شده به من', 'Bana atananlar'],
   'Call {0}': ['تماس با {0}', '{0} kişisini ara'],
   'Current permitted conversations, assignment and response deadlines.': [
     'گفتگوهای مجاز کنونی، مسئولان و مهلت‌های پاسخ.',

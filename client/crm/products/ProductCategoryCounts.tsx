@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/products/copy.ts'

@@ -90,7 +90,6 @@ export const { useText, textIn } = defineCopy({
       'گزینه‌های این فیلد دسته‌های آن هستند. دستهٔ بالاتر هر زیردسته را انتخاب کنید. نسخهٔ تازهٔ تعریف، مقدارهای ذخیره‌شده را جابه‌جا نمی‌کند.',
       'Bu alanın seçenekleri kategorileridir. Her alt kategorinin üstünü seçin. Yeni bir tanım sürümü kayıtlı değerleri değiştirmez.',
     ],
-  Options: ['گزینه‌ها', 'Seçenekler'],
   Option: ['گزینه', 'Seçenek'],
   'Option {0}': ['گزینهٔ {0}', 'Seçenek {0}'],
   'Parent: {0}': ['دستهٔ بالاتر: {0}', 'Üst kategori: {0}'],

@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   'Since {0}': ['از {0}', '{0} tarihinden beri', 'how figures have changed'],
   Open: ['باز', 'Açık', 'tasks'],
   'Overdue work': ['کارهای عقب‌افتاده', 'Gecikmiş işler'],
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   Completed: ['انجام‌شده', 'Tamamlanan'],
 
   'Data sources': ['منبع‌های داده', 'Veri kaynakları'],

@@ -102,7 +102,6 @@ export const { useText } = defineCopy({
   'Every open task has a date.': ['همهٔ تسک‌های باز تاریخ دارند.', 'Her açık görevin bir tarihi var.'],
   'Every open task has somebody who does it.': ['همهٔ تسک‌های باز مسئول دارند.', 'Her açık görevin bir sorumlusu var.'],
 
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   Total: ['مجموع', 'Toplam'],
   Group: ['گروه', 'Grup'],
   Other: ['دیگر', 'Diğer'],

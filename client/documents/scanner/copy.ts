@@ -2,7 +2,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   Scan: ['اسکن', 'Tara'],
-  Options: ['گزینه‌ها', 'Seçenekler'],
 
   // Pages
   'Add pages': ['افزودن صفحه', 'Sayfa ekle'],

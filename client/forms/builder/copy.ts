@@ -68,7 +68,6 @@ export const { useText } = defineCopy({
     'فقط سازندهٔ این فرم می‌تواند آن را تغییر دهد.',
     'Bu formu yalnızca oluşturan kişi değiştirebilir.',
   ],
-  Options: ['گزینه‌ها', 'Seçenekler'],
   'People see it as it is here.': ['افراد آن را همین‌گونه می‌بینند.', 'İnsanlar formu buradaki gibi görür.'],
   'People sign in before they fill it in': [
     'افراد پیش از پر کردن وارد حساب خود می‌شوند',

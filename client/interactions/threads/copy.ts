@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Conversations: ['گفتگوها', 'Sohbetler'],
   'Everybody who takes part reads the shared channel. Direct messages are between two people.': [
     'همهٔ شرکت‌کنندگان کانال مشترک را می‌خوانند. پیام‌های مستقیم میان دو نفر است.',
     'Katılan herkes ortak kanalı okur. Doğrudan mesajlar iki kişi arasındadır.',

@@ -40,7 +40,6 @@ export const { useText } = defineCopy({
     'Aklınıza geleni yazın. Yalnızca siz görürsünüz.',
   ],
 
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   'Schedule meeting': ['برنامه‌ریزی جلسه', 'Toplantı planla'],
 
   Goals: ['هدف‌ها', 'Hedefler'],

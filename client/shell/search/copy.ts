@@ -37,7 +37,6 @@ export const { useText, textIn } = defineCopy({
   Canvases: ['بوم‌ها', 'Tuvaller'],
   'Form responses': ['پاسخ‌های فرم', 'Form yanıtları'],
   Dashboards: ['داشبوردها', 'Panolar'],
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   Events: ['رویدادها', 'Etkinlikler'],
   Event: ['رویداد', 'Etkinlik'],
   Views: ['نماها', 'Görünümler'],

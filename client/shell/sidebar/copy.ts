@@ -9,7 +9,6 @@ export const { useText } = defineCopy({
   Home: ['خانه', 'Ana sayfa'],
   Replies: ['پاسخ‌ها', 'Yanıtlar'],
   Rooms: ['اتاق‌ها', 'Odalar'],
-  Meetings: ['جلسه‌ها', 'Toplantılar'],
   Views: ['نماها', 'Görünümler'],
   Dashboards: ['داشبوردها', 'Panolar'],
   Reports: ['گزارش‌ها', 'Raporlar'],

@@ -4,7 +4,6 @@ export const { useText, textIn } = defineCopy({
   'Simple view': ['نمای ساده', 'Basit görünüm'],
   Dashboard: ['داشبورد', 'Pano'],
   'Parts of this app': ['بخش‌های این برنامه', 'Bu uygulamanın bölümleri'],
-  Conversations: ['گفتگوها', 'Sohbetler'],
   'Open apps': ['برنامه‌های باز', 'Açık uygulamalar'],
   'Open another app': ['باز کردن برنامه‌ای دیگر', 'Başka bir uygulama aç'],
   'Move {0}': ['جابه‌جایی {0}', '{0} sekmesini taşı', 'a tab'],

@@ -37,7 +37,6 @@ export const { useText, textIn } = defineCopy({
   'No other list': ['هیچ لیست دیگری', 'Başka liste yok'],
   'One option a line': ['هر گزینه در یک خط', 'Her satıra bir seçenek'],
   'Only this task list': ['فقط این لیست تسک', 'Yalnızca bu görev listesi'],
-  Options: ['گزینه‌ها', 'Seçenekler'],
   Required: ['الزامی', 'Zorunlu'],
   'Shows in': ['محل نمایش', 'Göründüğü yer'],
   'Shows on all tasks inside the current list.': [

@@ -123,7 +123,6 @@ export const { useText, textIn } = defineCopy({
   ],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Name of the field': ['نام فیلد', 'Alanın adı'],
-  Options: ['گزینه‌ها', 'Seçenekler'],
   'One option a line': ['هر گزینه در یک خط', 'Her satıra bir seçenek'],
   'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],

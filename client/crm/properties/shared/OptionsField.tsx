@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useRef } from 'react'
 import { useText } from '#client/crm/properties/copy.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
