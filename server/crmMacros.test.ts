@@ -89,7 +89,7 @@ test('a macro is done once and in the name of whoever applies it, as they have r
 test('nobody applies what they are not offered, or what does not fit', async () => {
   const secret = (await offered('ada')).find(({ name }) => name === 'Secret')!
   const wanted = { record_id: ticket.id, macro_id: secret.id, revision: secret.revision }
-  expect(await by('bea', 'applyServiceMacro', wanted)).toBe('404 NOT_FOUND')
+  expect(await by('bea', 'applyServiceMacro', wanted)).toBe('409 STALE')
   const conditions_json = { operator: 'AND', conditions: [{ field: 'ticket.status', op: 'is', value: 'CLOSED' }] }
   await makeMacro('Thanks', lists.Open!, { conditions_json })
   const thanks = (await offered()).find(({ name }) => name === 'Thanks')!

@@ -3,7 +3,7 @@ import { applyRule } from '#server/automations/shared/applyRule.ts'
 import { reachesSteps } from '#server/automations/shared/reachesSteps.ts'
 import { MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import { on } from '#server/core/access.ts'
-import { notFound, stale } from '#server/core/errors.ts'
+import { stale } from '#server/core/errors.ts'
 import type { Reading, Registry } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
@@ -47,8 +47,9 @@ export function serveMacros(f: Registry<typeof functions>) {
     async ({ record_id, macro_id, revision }, c) => {
       const ticket = await c.get('CrmRecord', record_id)
       const [macro] = await findMacros(c, { id: macro_id })
-      if (!macro || ticket.kind !== 'TICKET' || ticket.archived_at) throw notFound()
-      if (macro.record_revision !== revision) throw stale()
+      // It may have changed, or been switched off, since the person has read it.
+      if (macro?.record_revision !== revision) throw stale()
+      if (ticket.kind !== 'TICKET' || ticket.archived_at) throw macroUnfit()
       const event = { type, actor: c.caller.email, context: recordContext(ticket) } as const
       if (!(await applyRule(c, macro, event, { kind: 'CrmRecord', id: record_id }))) throw macroUnfit()
       return { record_id }
