@@ -6,6 +6,7 @@ import { useText } from '#client/crm/automations/copy.ts'
 import { resumeFollowUps, retryFollowUp, stopFollowUps } from '#client/crm/automations/data.ts'
 import type { RecordRuns } from '#client/crm/automations/shared/useRecordRuns.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -55,6 +56,7 @@ function Run({ run, record_id, canEdit, reload }: RunProps) {
   const t = useText()
   const { language } = useLanguage()
   const { confirm } = useAppDialogs()
+  const { instant } = useCrmFormatters()
   const { id: run_id, name, version, status, created_date, steps, halted, due, finished_at, error_message } = run
   const { label, tone } = automationRunStatusLabel(status, language)
   const one = { record_id, run_id }
@@ -96,12 +98,7 @@ function Run({ run, record_id, canEdit, reload }: RunProps) {
         ))}
       </ol>
       {!steps.length && error_message && <p>{error_message[language]}</p>}
-      {!finished_at && due && status === 'WAITING' && (
-        <p>
-          {t('Waits until {0}', '')}
-          <CrmTime value={due} />
-        </p>
-      )}
+      {!finished_at && due && status === 'WAITING' && <p>{t('Waits until {0}', instant(due))}</p>}
       {canEdit && status === 'WAITING' && (
         <div className="flex gap-xs">
           {halted && (
