@@ -35,6 +35,7 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     finished_at: ended,
     error_message: say(doc.error),
     due,
+    reviews: doc.reviews ?? [],
     steps: doc.results.map(({ params: _params, message, ...result }) => ({
       ...result,
       message: say(message),
