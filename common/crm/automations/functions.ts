@@ -23,6 +23,8 @@ export interface RecordRun {
   version: number
   /** It stands until somebody fills in a field, or has seen what has changed. */
   halted: 'field' | 'review' | null
+  /** How many of its steps it would still do, if it is `halted`. */
+  left: number
   event: AutomationEventType
   status: AutomationRunStatus
   created_date: string
