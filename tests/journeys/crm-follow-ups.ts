@@ -63,7 +63,9 @@ test('a macro whose answer was lost is done once, and says so after a reload', a
 test('a deal that is won, lost and won again has the three tasks of its plan once, and says how far they are', async () => {
   const { page, by } = await open('about:blank', 'ada')
   const stages = ['OPEN', 'WON', 'LOST'].map(category => ({
-    ...{ category, key: category.toLowerCase(), name: category[0] + category.slice(1).toLowerCase() },
+    category,
+    key: category.toLowerCase(),
+    name: category[0] + category.slice(1).toLowerCase(),
     probability: category === 'WON' ? 100 : 0,
   }))
   const pipeline = await by('ada', 'configurePipeline', { name: 'Sales', stages })
@@ -72,13 +74,18 @@ test('a deal that is won, lost and won again has the three tasks of its plan onc
   const titles = ['Call', 'Visit', 'Train']
   const addRule = (name: string, eventType: string, actions_json: object[]) =>
     by('ada', 'createAutomationRule', {
-      ...{ name, actions_json, scope_type: 'WORKSPACE', scope_id: null, run_as_user_email: 'ada@example.com' },
+      name,
+      actions_json,
+      scope_type: 'WORKSPACE',
+      scope_id: null,
+      run_as_user_email: 'ada@example.com',
       trigger_json: { eventType, filtersJson: { stageId: won } },
       conditions_json: null,
       is_active: true,
     })
   const create = (title: string, params: object = {}) => ({
-    ...{ type: 'create_task', id: title },
+    type: 'create_task',
+    id: title,
     params: { listId, title, ...params },
   })
   const assignees = ['bea@example.com']
