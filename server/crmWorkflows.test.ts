@@ -214,6 +214,29 @@ test('an onboarding plan makes its tasks once, one after the other, and a stage 
   await pause(plan.id)
 })
 
+test('a plan asks before it goes on for a deal that is not won any more, and keeps who has let it', async () => {
+  const { id: gone } = await call('ada', 'POST /entities/List', { name: 'Gone', space_id: 'studio' })
+  const plan = await makeRule('crm.deal.onboarding', { stageId: won }, [
+    dealTask('Greet'),
+    ['create_task', { listId: gone, title: 'Install' }],
+  ])
+  await call('ada', `DELETE /entities/List/${gone}`)
+  const deal = await addDeal()
+  await move(deal.id, won)
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ finished_at: expect.any(String), reviews: [] }])
+  const [{ id: run_id, steps }] = (await runsOf(deal.id)) as [RecordRun]
+  const one = { record_id: deal.id, run_id }
+  const retry = async () => must(await ask('ada', 'retryFollowUp', { ...one, index: steps[1]!.index, stepPath: '' }))
+  await move(deal.id, lost)
+  await retry()
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING', halted: 'review', left: 1 }])
+  must(await ask('ada', 'resumeFollowUps', one))
+  const reviews = [{ outcome: 'RESUMED', by: 'ada@example.com' }]
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ finished_at: expect.any(String), halted: null, reviews }])
+  expect(await tasksOf('Greet')).toHaveLength(1)
+  await pause(plan.id)
+})
+
 test('a decision by an empty field waits until somebody has filled it in', async () => {
   const by = { field: 'deal.expected_close', op: 'after', value: '2026-01-01' }
   const branch = { conditions: { operator: 'AND', conditions: [by] } }

@@ -20,5 +20,7 @@ export const { useText } = defineCopy({
     'Artık hiçbir adımı yapılmaz. Oluşturduğu görevler kalır.',
   ],
   'Keep waiting': ['ادامهٔ انتظار', 'Beklemeyi sürdür'],
+  'Resumed after review': ['ادامه پس از بررسی', 'İncelemeden sonra sürdürüldü'],
+  'Closed after review': ['بسته‌شده پس از بررسی', 'İncelemeden sonra kapatıldı'],
   'Could not do this': ['انجام نشد', 'Bu yapılamadı'],
 })

@@ -1,15 +1,29 @@
+import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { RecordRunList } from '#client/crm/automations/shared/RecordRunList.tsx'
 import { useRecordRuns } from '#client/crm/automations/shared/useRecordRuns.ts'
 import { useText } from '#client/crm/followups/copy.ts'
+import { PlannedTask } from '#client/crm/followups/PlannedTask.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import type { FollowUp } from '#common/crm/automations/functions.ts'
+
+const taskOf = ({ affected }: FollowUp) => affected.find(({ type }) => type === 'task')?.id
 
 /** The tasks with which a customer begins, once a deal has been won. */
 export default function OnboardingPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const plan = useRecordRuns(record.id, 'crm.deal.onboarding')
+  const tasks = useTasksById(plan.runs.flatMap(({ steps }) => steps.flatMap(step => taskOf(step) ?? [])))
   const isEmpty = !plan.runs.length && !plan.isLoading && !plan.error
+  const waiting = plan.runs.find(({ halted }) => halted === 'review')
+  function showDone(step: FollowUp) {
+    const id = taskOf(step)
+    const task = tasks.records.find(each => each.id === id)
+    return id && !task && (tasks.isLoading || tasks.error) ? <Skeleton className="w-xl" /> : <PlannedTask task={task} />
+  }
   return (
     <RecordBlock
       isWaiting={!plan.runs.length && plan.isLoading}
@@ -22,14 +36,16 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
         )
       }
     >
-      {plan.runs.some(({ halted }) => halted === 'review') && (
+      {waiting && (
         <Notice>
           {t(
             'The Deal or its authority changed. Continuing requires a fresh review; committed Tasks and dependencies remain.',
-          )}
+          )}{' '}
+          {t('Tasks still to come: {0}', waiting.left)}
         </Notice>
       )}
-      {!isEmpty && <RecordRunList {...plan} record_id={record.id} canEdit={canEdit} />}
+      <ErrorNotice error={tasks.error} onRetry={tasks.reload} />
+      {!isEmpty && <RecordRunList {...plan} record_id={record.id} canEdit={canEdit} showDone={showDone} />}
     </RecordBlock>
   )
 }

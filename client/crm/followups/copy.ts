@@ -112,6 +112,11 @@ export const { useText } = defineCopy({
     'فرصت یا دسترسی تغییر کرده است. ادامه برنامه به بررسی تازه نیاز دارد؛ همه کارها و وابستگی‌های ثبت‌شده حفظ می‌شوند.',
     'Fırsat veya yetkisi değişti. Devam etmek yeni bir inceleme gerektirir; oluşturulan görevler ve bağımlılıklar kalır.',
   ],
+  'Tasks still to come: {0}': ['تسک‌های باقی‌مانده: {0}', 'Kalan görevler: {0}'],
+  'This task is not open to you, or was deleted.': [
+    'این تسک برای شما باز نیست یا حذف شده است.',
+    'Bu görev size açık değil veya silindi.',
+  ],
   'External event deliveries': ['ارسال رویدادها به بیرون', 'Dış olay gönderimleri'],
   'No external event deliveries for this record.': [
     'برای این پرونده رویدادی به بیرون فرستاده نشده است.',

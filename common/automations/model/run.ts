@@ -45,6 +45,13 @@ export interface ActionResult {
   at?: string
 }
 
+/** Somebody has looked at a run that stood still because its record had changed. */
+export interface RunReview {
+  outcome: 'RESUMED' | 'ENDED'
+  by: string
+  at: string
+}
+
 /** A run as people read it. */
 export interface AutomationRun {
   id: string

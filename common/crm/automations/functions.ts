@@ -1,5 +1,5 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
-import type { ActionResult, AffectedEntity, AutomationRunStatus } from '#common/automations/model/run.ts'
+import type { ActionResult, AffectedEntity, AutomationRunStatus, RunReview } from '#common/automations/model/run.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { Page } from '#common/core/search.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -23,6 +23,8 @@ export interface RecordRun {
   version: number
   /** It stands until somebody fills in a field, or has seen what has changed. */
   halted: 'field' | 'review' | null
+  /** How many of its steps it would still do, if it is `halted`. */
+  left: number
   event: AutomationEventType
   status: AutomationRunStatus
   created_date: string
@@ -31,6 +33,8 @@ export interface RecordRun {
   error_message: Said | null
   /** When it goes on by itself, if it waits for a time. */
   due: string | null
+  /** What people have decided when the record had changed, the first of it first. */
+  reviews: RunReview[]
   steps: FollowUp[]
 }
 

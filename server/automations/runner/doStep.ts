@@ -56,7 +56,8 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
     noteResult(run, { status: 'SUCCESS' })
     return goOnAfter(c, run)
   }
-  if (eventOf(doc.event.type)?.isOnce && !doc.isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
+  const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
+  if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')
   if (action.type === 'branch') return choosePath(c, run, action, person)
   if (!step || !isActionType(action.type)) throw notOffered()

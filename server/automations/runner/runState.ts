@@ -1,6 +1,6 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionPath } from '#common/automations/model/rule.ts'
-import type { ActionResult, AffectedEntity } from '#common/automations/model/run.ts'
+import type { ActionResult, AffectedEntity, RunReview } from '#common/automations/model/run.ts'
 import type { Kind, Records } from '#common/core/records.ts'
 
 /** The rule as it was when the run was caused. */
@@ -31,8 +31,8 @@ export interface RunState {
   made?: Record<string, string>
   /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */
   isHalted?: 'field' | 'review'
-  /** Somebody has seen that the record has changed, and lets it go on all the same. */
-  isReviewed?: boolean
+  /** Once somebody has let it go on although its record has changed, it does not ask again. */
+  reviews?: RunReview[]
   results: ActionResult[]
   affected: AffectedEntity[]
   /** Why it does nothing. */

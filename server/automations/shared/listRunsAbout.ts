@@ -1,6 +1,7 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import { readRunsAbout } from '#server/automations/queries.ts'
 import { openSight } from '#server/automations/runner/readRuns.ts'
+import type { RunState } from '#server/automations/runner/runState.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { localize } from '#server/core/text/defineCopy.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -8,6 +9,10 @@ import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 const SHOWN = 50
 
 const say = (text: string | null | undefined) => (text ? inEachLanguage(language => localize(text, language)) : null)
+
+/** From where it stands to the end of its list. What a branch will decide nobody knows yet. */
+const countLeft = ({ at, isRepeated, rule }: RunState) =>
+  isRepeated ? 1 : rule.actions_json.length - Number(at?.[0] ?? rule.actions_json.length)
 
 interface Wanted {
   event?: AutomationEventType
@@ -29,12 +34,14 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     name: doc.rule.name,
     version: doc.rule.version ?? 1,
     halted: (!ended && doc.isHalted) || null,
+    left: ended || !doc.isHalted ? 0 : countLeft(doc),
     event: doc.event.type,
     status,
     created_date: created,
     finished_at: ended,
     error_message: say(doc.error),
     due,
+    reviews: doc.reviews ?? [],
     steps: doc.results.map(({ params: _params, message, ...result }) => ({
       ...result,
       message: say(message),
