@@ -155,7 +155,6 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
             <section aria-label={t('If')}>
               <ConditionGroupEditor
                 group={draft.conditions}
-                lead={t('If')}
                 offered={editing.offered}
                 onChange={conditions => change({ conditions })}
               />

@@ -38,7 +38,7 @@ export function BranchConditions({ action, onChange }: BranchConditionsProps) {
   return (
     <div className="rule-group">
       <p className="rule-group-title">{t('Branch condition')}</p>
-      <ConditionGroupEditor group={group} onChange={change} offered={offered} lead={t('If')} />
+      <ConditionGroupEditor group={group} onChange={change} offered={offered} />
     </div>
   )
 }

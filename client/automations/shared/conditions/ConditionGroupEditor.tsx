@@ -29,16 +29,14 @@ interface ConditionGroupEditorProps {
   offered: OfferedConditions
   /** In how many groups it lies. */
   depth?: number
-  /** Begins the first line. */
-  lead: string
 }
 
 /** Conditions as lines, and groups of them as boxes among these. */
-export function ConditionGroupEditor({ group, onChange, offered, depth = 0, lead }: ConditionGroupEditorProps) {
+export function ConditionGroupEditor({ group, onChange, offered, depth = 0 }: ConditionGroupEditorProps) {
   const t = useText()
   const { operator, conditions } = group
   const joining = operator === 'OR' ? t('Or') : t('And')
-  const leadOf = (at: number) => (at ? joining : operator === 'NOT' ? t('{0} not', lead) : lead)
+  const leadOf = (at: number) => (at ? joining : operator === 'NOT' ? t('{0} not', t('If')) : t('If'))
   return (
     <>
       {conditions.map((member, at) => {
@@ -52,13 +50,7 @@ export function ConditionGroupEditor({ group, onChange, offered, depth = 0, lead
           <RuleLine key={at} lead={leadOf(at)} tool={tool} data-condition="">
             {isConditionGroup(member) ? (
               <div className="rule-group">
-                <ConditionGroupEditor
-                  group={member}
-                  onChange={change}
-                  offered={offered}
-                  depth={depth + 1}
-                  lead={t('If')}
-                />
+                <ConditionGroupEditor group={member} onChange={change} offered={offered} depth={depth + 1} />
               </div>
             ) : (
               <ConditionWords condition={member} onChange={change} offered={offered} />
@@ -89,7 +81,7 @@ function focusNewest(button: HTMLElement) {
 }
 
 /** What adds to a group, as long as there is room. */
-export function AddConditions({ group, onChange, offered, depth = 0 }: Omit<ConditionGroupEditorProps, 'lead'>) {
+export function AddConditions({ group, onChange, offered, depth = 0 }: ConditionGroupEditorProps) {
   const t = useText()
   const { operator, conditions } = group
   if (conditions.length >= mostMembers(operator)) return null
