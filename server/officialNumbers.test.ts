@@ -81,7 +81,7 @@ test('members get a number of any series that is open to them, and visitors only
   const { items } = await ask('ada', 'getFormsInbox')
   expect(items[2].registration_refs).toMatchObject([{ number: `OUT-${year}-1000` }])
   expect((await ask('ada', 'universalSearch', { scope: 'account', query: `OUT-${year}` })).results).toMatchObject([
-    { kind: 'form_response', entity_id: sent.id, title: `OUT-${year}-1000` },
+    { kind: 'form_response', entity_id: sent.id, title: `OUT-${year}-1000 · Leila` },
   ])
   expect((await ask('ada', 'searchRegistry', { search: `OUT-${year}` })).items).toMatchObject([{ title: 'Charter' }])
 })

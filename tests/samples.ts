@@ -8,7 +8,9 @@ interface Schema {
   examples?: unknown[]
   enum?: unknown[]
   anyOf?: Schema[]
-  items?: Schema
+  items?: Schema | false
+  /** Of a tuple. */
+  prefixItems?: Schema[]
   minItems?: number
   minimum?: number
   exclusiveMinimum?: number
@@ -41,7 +43,8 @@ function make(schema: Schema): unknown {
   if (schema.type === 'string') return formats[schema.format ?? ''] ?? 'A sample'
   if (schema.type === 'number' || schema.type === 'integer') return (schema.minimum ?? schema.exclusiveMinimum ?? 0) + 1
   if (schema.type === 'boolean') return true
-  if (schema.type === 'array') return Array.from({ length: schema.minItems ?? 0 }, () => make(schema.items ?? {}))
+  if (schema.prefixItems) return schema.prefixItems.map(make)
+  if (schema.type === 'array') return Array.from({ length: schema.minItems ?? 0 }, () => make(schema.items || {}))
   if (schema.type !== 'object') return null
   const { properties = {}, required = [] } = schema
   return Object.fromEntries(required.map(field => [field, make(properties[field] ?? {})]))

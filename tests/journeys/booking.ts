@@ -17,8 +17,9 @@ test('somebody publishes a booking page, and a visitor who chooses a time there 
     [sara, 'Sara'],
     [omid, 'Omid'],
   ] as const) {
-    const monday = guest.getByRole('listitem').filter({ hasText: 'Monday' }).first()
-    await monday.getByRole('button', { name: '10:00' }).click()
+    // The first day may be today, whose morning is over.
+    const day = guest.getByRole('listitem').filter({ hasText: /day/ }).nth(1)
+    await day.getByRole('button', { name: '10:00' }).click()
     await guest.getByLabel('Your name').fill(name)
     await guest.getByLabel('Your email').fill(`${name.toLowerCase()}@example.org`)
   }
@@ -36,9 +37,9 @@ test('somebody publishes a booking page, and a visitor who chooses a time there 
   // He keeps what he has typed, and chooses again.
   await omid.getByRole('button', { name: 'Confirm booking' }).click()
   await omid.getByText('That time is no longer available. Please choose another.').waitFor()
-  const monday = omid.getByRole('listitem').filter({ hasText: 'Monday' }).first()
-  await monday.getByRole('button', { name: '10:00' }).waitFor({ state: 'detached' })
-  await monday.getByRole('button', { name: '11:00' }).click()
+  const day = omid.getByRole('listitem').filter({ hasText: /day/ }).nth(1)
+  await day.getByRole('button', { name: '10:00' }).waitFor({ state: 'detached' })
+  await day.getByRole('button', { name: '11:00' }).click()
   expect(await omid.getByLabel('Your name').inputValue()).toBe('Omid')
   await omid.getByRole('button', { name: 'Confirm booking' }).click()
   await omid.getByRole('heading', { name: 'Your appointment is confirmed' }).waitFor()

@@ -167,7 +167,7 @@ test('what somebody changes of a task stands in its activity, for them and for o
     await activity(page).getByRole('button', { name: 'Show 3 more updates' }).click()
     const told = await activity(page).innerText()
     expect(told).toMatch(
-      /created this task[^]*the status from To Do to In Progress[^]*the due date to \w+ 15[^]*to Bea/,
+      /created this task[^]*the status from To Do to In Progress[^]*the due date to 15 \w+[^]*to Bea/,
     )
   }
 })

@@ -238,7 +238,7 @@ test('an agenda is written twice without piling up, and leaves what its person h
     [
       'Proposed agenda\n• Apple trees\n• Tools',
       'With you in the meeting\nBea',
-      `Open tasks between you\n• Dig · Due ${new Date(day(-3)).toLocaleDateString('en', { dateStyle: 'medium', timeZone: 'UTC' })}`,
+      `Open tasks between you\n• Dig · Due ${new Date(day(-3)).toLocaleDateString('en-GB', { dateStyle: 'medium', timeZone: 'UTC' })}`,
     ]
       .join('\n\n')
       .concat(privateNotes.slice(privateNotes.indexOf('\n• Draw'))),

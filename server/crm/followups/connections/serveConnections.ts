@@ -92,7 +92,7 @@ export function serveConnections(f: Registry<typeof functions>, ask = publicFetc
     c.start(cancelDeliveries, { workspace: c.caller.workspace, connection_id, until: new Date().toISOString() })
 
   f.function('getRuleQuota', { input: {}, access: may('automations.manage') }, async (_, c) => ({
-    used: await countRules(c),
+    used: await countRules(c.queries, c.caller.workspace),
     limit: MOST_RULES,
   }))
   f.function(
