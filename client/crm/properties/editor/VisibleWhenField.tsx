@@ -1,4 +1,3 @@
-import { useId } from 'react'
 import { ConditionGroupEditor } from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
 import { useText } from '#client/crm/properties/copy.ts'
 import type { PropertyForm, PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
@@ -14,17 +13,14 @@ export const isWhole = (conditions: PropertyForm['visibleWhen']) =>
 /** Whether a property shows for all, or only where other fields meet some conditions, such as that the customer is a company. */
 export function VisibleWhenField({ form, change, ownKey }: PropertyPartProps & { ownKey: string }) {
   const t = useText()
-  const id = useId()
   const offered = useFieldConditions(form.target)
   const fields = offered.fields.filter(({ value }) => value !== ownName(ownKey))
   const group = toGroup(form.visibleWhen)
   const isAlways = !group.conditions.length
   if (!fields.length && isAlways) return null
   return (
-    <div role="group" aria-labelledby={id}>
-      <span id={id} className="rd-label">
-        {t('Shown when')}
-      </span>
+    <fieldset>
+      <legend className="rd-label">{t('Shown when')}</legend>
       <div className="rule-group">
         {isAlways && <p className="rd-hint">{t('Always')}</p>}
         <ConditionGroupEditor
@@ -34,6 +30,6 @@ export function VisibleWhenField({ form, change, ownKey }: PropertyPartProps & {
         />
       </div>
       {!isWhole(form.visibleWhen) && <p className="rd-hint">{t('Fill in what each condition compares with.')}</p>}
-    </div>
+    </fieldset>
   )
 }
