@@ -1,4 +1,5 @@
 import { ConditionGroupEditor } from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
+import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
 import { useText } from '#client/crm/properties/copy.ts'
 import type { PropertyForm, PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
 import { useFieldConditions } from '#client/crm/records/shared/fields/useFieldConditions.ts'
@@ -22,7 +23,7 @@ export function VisibleWhenField({ form, change, ownKey }: PropertyPartProps & {
     <fieldset>
       <legend className="rd-label">{t('Shown when')}</legend>
       <div className="rule-group">
-        {isAlways && <p className="rd-hint">{t('Always')}</p>}
+        {isAlways && <RuleLine isSmall>{t('Always')}</RuleLine>}
         <ConditionGroupEditor
           group={group}
           offered={{ ...offered, fields }}
