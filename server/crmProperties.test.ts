@@ -285,3 +285,38 @@ test('a relationship names a customer who is not archived, and nothing of anothe
   expect(await fill(alder, parent, { type: 'constructor', id: 'task' })).toMatch(/^400/)
   expect(await fill(alder, parent, { type: 'CUSTOMER', id: alder })).toEqual({ property_id: parent.id })
 })
+
+test('what hides because of several conditions comes back with what it held', async () => {
+  const region = await define({ name: 'Yard', target: 'RECORD', type: 'dropdown', options: ['North', 'South'] })
+  const conditions = [
+    { field: `own_${region.key}`, op: 'is', value: 'North' },
+    { field: 'amount', op: 'greater_than', value: 100 },
+  ]
+  const visibleWhen = { operator: 'AND', conditions } as const
+  const serial = await define({ name: 'Serial number', target: 'RECORD', visibleWhen })
+  const customer_id = await addCustomer('Cranes')
+  const begun = [{ key: 'new', name: 'New', category: 'OPEN', probability: 10 }]
+  const { stages } = await ask('ada', 'configurePipeline', { name: 'Cranes', stages: begun })
+  const stage_id = stages[0].id
+  const addDeal = async (amount: string) =>
+    (await ask('ada', 'saveRecord', { kind: 'DEAL', title: amount, customer_id, stage_id, amount })).id as string
+  const read = async (target_id: string, { id }: { id: string }) => {
+    const rows: PropertyValueRow[] = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id })
+    return rows.find(({ field }) => field.own!.id === id)
+  }
+  const save = async (target_id: string, property: { id: string }, value: string) => {
+    const revision = (await read(target_id, property))?.revision
+    const of = { target_kind: 'CrmRecord', target_id, property_id: property.id }
+    expect(await ask('ada', 'saveProperty', { ...of, value, revision })).toEqual({ property_id: property.id })
+  }
+
+  const [small, large] = [await addDeal('90'), await addDeal('150')]
+  await save(small, region, 'North')
+  expect(await read(small, serial)).toBeUndefined()
+  await save(large, region, 'North')
+  await save(large, serial, 'K-7')
+  await save(large, region, 'South')
+  expect(await read(large, serial)).toBeUndefined()
+  await save(large, region, 'North')
+  expect(await read(large, serial)).toMatchObject({ value: 'K-7' })
+})

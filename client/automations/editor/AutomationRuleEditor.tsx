@@ -3,7 +3,6 @@ import { type ReactNode, useRef, useState } from 'react'
 import { ActionList } from '#client/automations/editor/ActionList.tsx'
 import { AskForRule } from '#client/automations/editor/AskForRule.tsx'
 import { AutomationVariables } from '#client/automations/editor/AutomationVariables.tsx'
-import { ConditionGroupEditor } from '#client/automations/editor/ConditionGroupEditor.tsx'
 import { useText } from '#client/automations/editor/copy.ts'
 import { DrawnRule } from '#client/automations/editor/DrawnRule.tsx'
 import { EventAddress } from '#client/automations/editor/EventAddress.tsx'
@@ -15,6 +14,7 @@ import { TemplateMenu } from '#client/automations/editor/TemplateMenu.tsx'
 import { TriggerLine } from '#client/automations/editor/TriggerLine.tsx'
 import { useRuleEditingState } from '#client/automations/editor/useRuleEditingState.ts'
 import { useSaveRule } from '#client/automations/editor/useSaveRule.ts'
+import { ConditionGroupEditor } from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
 import { RuleTrial } from '#client/automations/trial/RuleTrial.tsx'
 import { isOrlekOffered } from '#client/core/access/orlek.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -151,11 +151,11 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
             <TriggerLine />
             <EventAddress rule={initialRule} />
           </section>
-          {editing.conditionFields.length > 0 && (
+          {editing.offered.fields.length > 0 && (
             <section aria-label={t('If')}>
               <ConditionGroupEditor
                 group={draft.conditions}
-                lead={t('If')}
+                offered={editing.offered}
                 onChange={conditions => change({ conditions })}
               />
             </section>

@@ -1,11 +1,11 @@
+import { useText } from '#client/automations/editor/copy.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import {
   AddConditions,
   ConditionGroupEditor,
   ConditionWords,
-} from '#client/automations/editor/ConditionGroupEditor.tsx'
-import { useText } from '#client/automations/editor/copy.ts'
-import { toGroup } from '#client/automations/editor/ruleDraft.ts'
-import { branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
+} from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
+import { branchConditions, isConditionGroup, toGroup } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction, ConditionGroup } from '#common/automations/model/rule.ts'
 
 interface BranchConditionsProps {
@@ -16,6 +16,7 @@ interface BranchConditionsProps {
 /** By what a branch chooses. One condition reads on in the line, and several stand below it. */
 export function BranchConditions({ action, onChange }: BranchConditionsProps) {
   const t = useText()
+  const { offered } = useRuleEditing()
   const group = toGroup(branchConditions(action))
   const change = (conditions: ConditionGroup) =>
     onChange({ ...action, params: { ...action.params, condition: undefined, conditions } })
@@ -24,16 +25,20 @@ export function BranchConditions({ action, onChange }: BranchConditionsProps) {
     return (
       <>
         <span className="rule-join">{t('if')}</span>
-        <ConditionWords condition={only} onChange={next => change({ ...group, conditions: [next] })} />
+        <ConditionWords
+          condition={only}
+          onChange={next => change({ ...group, conditions: [next] })}
+          offered={offered}
+        />
         <span className="rule-late">
-          <AddConditions group={group} onChange={change} />
+          <AddConditions group={group} onChange={change} offered={offered} />
         </span>
       </>
     )
   return (
     <div className="rule-group">
       <p className="rule-group-title">{t('Branch condition')}</p>
-      <ConditionGroupEditor group={group} onChange={change} lead={t('If')} />
+      <ConditionGroupEditor group={group} onChange={change} offered={offered} />
     </div>
   )
 }

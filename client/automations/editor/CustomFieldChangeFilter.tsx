@@ -1,7 +1,7 @@
 import { useText } from '#client/automations/editor/copy.ts'
-import { NumberWord, TextWord } from '#client/automations/editor/Words.tsx'
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
 import type { FieldChoice } from '#client/automations/shared/AutomationFieldValueInput.tsx'
+import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
 import type { TriggerFilters } from '#common/automations/catalogue/events.ts'
 
 /** Of fields of other types nobody can say what they were before. */

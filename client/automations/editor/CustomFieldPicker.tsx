@@ -1,7 +1,7 @@
 import { useText } from '#client/automations/editor/copy.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
-import { TextWord } from '#client/automations/editor/Words.tsx'
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
+import { TextWord } from '#client/automations/shared/Words.tsx'
 
 interface CustomFieldPickerProps {
   /** The key of a field. */

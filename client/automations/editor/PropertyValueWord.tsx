@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
-import { NumberWord, TextWord } from '#client/automations/editor/Words.tsx'
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
 import { AutomationDateField } from '#client/automations/shared/AutomationDateField.tsx'
+import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 
 interface PropertyValueWordProps {

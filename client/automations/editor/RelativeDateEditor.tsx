@@ -1,7 +1,7 @@
 import { useText } from '#client/automations/editor/copy.ts'
 import { CustomFieldPicker } from '#client/automations/editor/CustomFieldPicker.tsx'
-import { NumberWord } from '#client/automations/editor/Words.tsx'
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
+import { NumberWord } from '#client/automations/shared/Words.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 
 /** A day that is counted from another one. */

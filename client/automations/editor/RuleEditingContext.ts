@@ -2,10 +2,10 @@ import { createContext, use } from 'react'
 import type { RuleDraft } from '#client/automations/editor/ruleDraft.ts'
 import type { EditorChoices } from '#client/automations/editor/useEditorChoices.ts'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import type { OfferedConditions } from '#client/automations/shared/conditions/OfferedConditions.ts'
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import type { automationPriorityOptions, StatusOption } from '#common/automations/catalogue/options.ts'
 import type { ActionPath, TaskContext } from '#common/automations/model/rule.ts'
-import type { Words } from '#common/core/text/words.ts'
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 
 /** What the parts of the editor know of the rule around them. */
@@ -13,18 +13,14 @@ export interface RuleEditing {
   choices: EditorChoices
   draft: RuleDraft
   change: (patch: Partial<RuleDraft>) => void
-  /** Those that the event allows. */
-  conditionFields: readonly ConditionFieldOption[]
-  /** Whether the form of the event asks for an amount. */
-  hasAmount: boolean
+  /** What the event allows conditions to ask for. */
+  offered: OfferedConditions
   /** Those that apply where the rule listens. */
   statusOptions: readonly StatusOption[]
   priorities: readonly TaskPriority[]
   priorityOptions: ReturnType<typeof automationPriorityOptions>
   /** What people can choose, by what a field or parameter holds. */
   optionsByKind: { readonly [Kind in ParameterKind]?: readonly AutomationOption[] }
-  /** The same for the field of a condition, by its key. */
-  optionsByField: Readonly<Record<string, readonly AutomationOption[] | undefined>>
   /** What this server can hear and do, with the reason where something is closed to this person. */
   eventOptions: readonly AutomationOption[]
   actionOptions: readonly AutomationOption[]
@@ -34,14 +30,6 @@ export interface RuleEditing {
 export interface ActionPlace {
   path: ActionPath
   taskContext: TaskContext | undefined
-}
-
-export interface ConditionFieldOption {
-  value: string
-  label: string
-  operators: readonly string[]
-  kind?: ParameterKind
-  values?: Readonly<Record<string, Words>>
 }
 
 export const RuleEditingContext = createContext<RuleEditing | null>(null)

@@ -1,7 +1,7 @@
 import { useText } from '#client/automations/editor/copy.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
-import { RuleLine } from '#client/automations/editor/RuleLine.tsx'
 import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
+import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'

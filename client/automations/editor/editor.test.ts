@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { changeCondition, changeOperator } from '#client/automations/editor/changeCondition.ts'
 import { processStepEditor } from '#client/automations/editor/processStepEditor.ts'
 import { actionsFor, draftOf, nameFromSentence, newDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
-import { OPERATORS_WITHOUT_VALUES as withoutValue } from '#common/automations/model/conditionRules.ts'
+import { changeCondition, changeOperator } from '#client/automations/shared/conditions/changeCondition.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 
 const begun = newDraft(false, 'ana@example.com')
@@ -49,7 +48,7 @@ test('a condition loses what belonged to the field or comparison before', () => 
     { value: 'status', label: 'Status', operators: ['is', 'is_empty'] },
     { value: 'custom_field', label: 'Custom field', operators: ['is', 'between'] },
   ]
-  const offered = { fields, optionsByField: { status: [{ value: 'todo', label: 'To do' }] }, withoutValue }
+  const offered = { fields, optionsByField: { status: [{ value: 'todo', label: 'To do' }] } }
   const compared = {
     field: 'custom_field',
     op: 'between',

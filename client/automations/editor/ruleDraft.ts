@@ -1,13 +1,13 @@
-import { newCondition } from '#client/automations/editor/changeCondition.ts'
 import type { EditorChoices } from '#client/automations/editor/useEditorChoices.ts'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import { newCondition } from '#client/automations/shared/conditions/changeCondition.ts'
 import { personName } from '#client/ui/people/personProfile.ts'
 import type { StatusOption } from '#common/automations/catalogue/options.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
-import { isConditionGroup, normalizeConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import { toGroup } from '#common/automations/model/conditionGroups.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
-import type { AutomationAction, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
+import type { AutomationAction, ConditionGroup } from '#common/automations/model/rule.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
@@ -62,14 +62,6 @@ export const newDraft = (isEmbedded: boolean, run_as_user_email: string): RuleDr
   conditions: { operator: 'AND', conditions: [] },
   actions_json: [newAction(isEmbedded ? '' : undefined)],
 })
-
-/** The conditions of a rule as a group, wherever they come from. */
-export function toGroup(conditions: ConditionMember | null | undefined): ConditionGroup {
-  if (!conditions || (isConditionGroup(conditions) && !conditions.conditions.length))
-    return { operator: 'AND', conditions: [] }
-  const known = normalizeConditionGroup(conditions)
-  return isConditionGroup(known) ? known : { operator: 'AND', conditions: [known] }
-}
 
 /** The editor's form of a rule, or of the parts of one that a template or the assistant proposes. */
 export function draftOf(rule: Partial<AutomationRuleFields>, start: RuleDraft): RuleDraft {

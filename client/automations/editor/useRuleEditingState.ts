@@ -2,9 +2,11 @@ import { useMemo, useState } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
 import { listAutomationOffers } from '#client/automations/editor/data.ts'
 import type { RuleDraft } from '#client/automations/editor/ruleDraft.ts'
-import type { ConditionFieldOption, RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { taskConditionEditors } from '#client/automations/editor/taskConditionEditors.tsx'
 import { useEditorChoices } from '#client/automations/editor/useEditorChoices.ts'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import type { ConditionFieldOption } from '#client/automations/shared/conditions/OfferedConditions.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -67,7 +69,12 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
           entry.value.endsWith('.own_*')
             ? ownFields
                 .filter(({ fact }) => catalogueNameOf(fact) === entry.value)
-                .map(field => ({ ...factOfField(field), value: field.fact, label: fieldTitle(field, language) }))
+                .map(field => ({
+                  ...factOfField(field),
+                  value: field.fact,
+                  label: fieldTitle(field, language),
+                  isNamed: true,
+                }))
             : [{ ...entry, label: labelOf(entry.value) }],
       ),
       eventOptions: offered(events, offers.answer?.events),
@@ -103,17 +110,26 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
     recordState: stateOptionsFor(trigger, stageOptions, language),
   }
   const form = trigger.filtersJson.formId || (scope_type === 'FORM' && scope_id)
+  const hasAmount = form ? choices.formsWithAmount.includes(form) : choices.formsWithAmount.length > 0
+  const { conditionFields, ...offeredHere } = lookups
   const editing: RuleEditing = {
     choices,
     draft,
     change: patch => setDraft(draft => ({ ...draft, ...patch })),
-    ...lookups,
+    ...offeredHere,
     ...places,
-    hasAmount: form ? choices.formsWithAmount.includes(form) : choices.formsWithAmount.length > 0,
     optionsByKind,
-    optionsByField: {
-      ...Object.fromEntries(lookups.conditionFields.map(({ value, kind }) => [value, kind && optionsByKind[kind]])),
-      current_user_role: roleOptions.map(({ label }) => ({ value: label, label })),
+    offered: {
+      fields: hasAmount
+        ? conditionFields
+        : conditionFields.map(field => (field.value === 'amount' ? { ...field, isPast: true } : field)),
+      optionsByField: {
+        ...Object.fromEntries(conditionFields.map(({ value, kind }) => [value, kind && optionsByKind[kind]])),
+        current_user_role: roleOptions.map(({ label }) => ({ value: label, label })),
+      },
+      members,
+      workspaceId,
+      editors: taskConditionEditors,
     },
   }
   return { editing, offersError: offers.answer ? undefined : offers.error, reloadOffers: offers.reload }

@@ -112,7 +112,10 @@ export const { useText, textIn } = defineCopy({
   ],
   'Shown when': ['نمایش وقتی', 'Gösterilme koşulu'],
   Always: ['همیشه', 'Her zaman'],
-  is: ['برابر است با', 'eşittir'],
+  'Fill in what each condition compares with.': [
+    'مقدار مقایسهٔ هر شرط را وارد کنید.',
+    'Her koşulun karşılaştırma değerini girin.',
+  ],
   'Find original task': ['یافتن تسک اصلی', 'Asıl görevi bul'],
   'No permitted tasks or images on this page.': [
     'تسک یا تصویر مجازی در این صفحه نیست.',

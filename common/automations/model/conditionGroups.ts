@@ -20,6 +20,14 @@ export function normalizeConditionGroup(value: unknown): ConditionMember {
   return { ...value, operator, conditions: conditions.length ? conditions : [{ ...DEFAULT_CONDITION }] }
 }
 
+/** Conditions as a group, wherever they come from. */
+export function toGroup(conditions: ConditionMember | null | undefined): ConditionGroup {
+  if (!conditions || (isConditionGroup(conditions) && !conditions.conditions.length))
+    return { operator: 'AND', conditions: [] }
+  const known = normalizeConditionGroup(conditions)
+  return isConditionGroup(known) ? known : { operator: 'AND', conditions: [known] }
+}
+
 /** All single conditions of a group, whatever it makes of them. */
 export const flattenConditions = (conditions: ConditionMember | null | undefined): AutomationCondition[] =>
   isConditionGroup(conditions) ? conditions.conditions.flatMap(flattenConditions) : conditions ? [conditions] : []

@@ -8,7 +8,7 @@ import { FormulaEditor } from '#client/crm/properties/editor/FormulaEditor.tsx'
 import { NumericRulesFields } from '#client/crm/properties/editor/NumericRulesFields.tsx'
 import { OptionsEditor } from '#client/crm/properties/editor/OptionsEditor.tsx'
 import { ProductRoleFields } from '#client/crm/properties/editor/ProductRoleFields.tsx'
-import { VisibleWhenField } from '#client/crm/properties/editor/VisibleWhenField.tsx'
+import { isWhole, VisibleWhenField } from '#client/crm/properties/editor/VisibleWhenField.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -77,7 +77,7 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
       title={property ? t('Property') : t('Add property')}
       definition={definition}
       hasFixedKey
-      canSave={!hasOptions || options.length > 0}
+      canSave={(!hasOptions || options.length > 0) && isWhole(form.visibleWhen)}
       save={input =>
         request.send(configureProperty, { ...input, ...form, labelFa: labelFa.trim(), options }, input.name)
       }

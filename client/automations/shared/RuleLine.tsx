@@ -1,3 +1,4 @@
+import './RuleLine.css'
 import type { ComponentProps, ReactNode } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 

@@ -1,5 +1,5 @@
-import type { ConditionFieldOption } from '#client/automations/editor/RuleEditingContext.ts'
-import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import type { OfferedConditions } from '#client/automations/shared/conditions/OfferedConditions.ts'
+import { OPERATORS_WITHOUT_VALUES } from '#common/automations/model/conditionRules.ts'
 import {
   type AutomationCondition,
   type ConditionGroup,
@@ -12,18 +12,13 @@ export const newCondition = (): AutomationCondition => ({ field: 'title', op: 'c
 /** So many members a group of the editor can have. */
 export const mostMembers = (operator: GroupOperator) => (operator === 'NOT' ? 1 : 10)
 
-interface Offered {
-  fields: readonly ConditionFieldOption[]
-  optionsByField: Readonly<Record<string, readonly AutomationOption[] | undefined>>
-  /** The operators that take no value. */
-  withoutValue: ReadonlySet<string>
-}
+type Offered = Pick<OfferedConditions, 'fields' | 'optionsByField'>
 
 /** A condition after a change. What belonged to the field or the comparison before goes with it. */
 export function changeCondition(
   condition: AutomationCondition,
   patch: Partial<AutomationCondition>,
-  { fields, optionsByField, withoutValue }: Offered,
+  { fields, optionsByField }: Offered,
 ): AutomationCondition {
   const next = { ...condition, ...patch }
   const entry = fields.find(({ value }) => value === next.field)
@@ -41,9 +36,19 @@ export function changeCondition(
       statusKey: '',
     })
   } else if (entry && !entry.operators.includes(next.op)) next.op = entry.operators[0]!
-  if (withoutValue.has(next.op)) next.value = ''
+  if (OPERATORS_WITHOUT_VALUES.has(next.op)) next.value = ''
   if (next.op !== 'between') next.secondaryValue = ''
   return next
+}
+
+/** What somebody adds begins with the title, or with the first field where there is none. */
+export function firstCondition(offered: Offered): AutomationCondition {
+  const { fields } = offered
+  const [first] = fields
+  const begun = newCondition()
+  return !first || fields.some(({ value }) => value === begun.field)
+    ? begun
+    : changeCondition(begun, { field: first.value }, offered)
 }
 
 /** A group with another operator. "Not" is said of one thing, so that it takes what was there as one group. */

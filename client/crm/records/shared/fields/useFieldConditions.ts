@@ -1,0 +1,41 @@
+import { useMemo } from 'react'
+import type {
+  ConditionFieldOption,
+  OfferedConditions,
+} from '#client/automations/shared/conditions/OfferedConditions.ts'
+import { useCrmNames } from '#client/automations/shared/useCrmNames.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
+import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { factOfField } from '#common/crm/automations/fieldFacts.ts'
+import type { PropertyTarget } from '#common/crm/properties/records.ts'
+import { fieldsOfTarget } from '#common/crm/records/fieldsOfTarget.ts'
+
+/** Of what conditions can ask that a customer, a record, a product or an entry has to meet. `ConditionGroupEditor` takes it. */
+export function useFieldConditions(target: PropertyTarget): OfferedConditions {
+  const workspaceId = useActiveWorkspaceId()
+  const { members } = useMemberDirectory(workspaceId)
+  const { stageOptions } = useCrmNames(workspaceId)
+  const { titleOf, optionsOf } = useFieldWords()
+  const closed = useClosedFields()
+  const own = useOwnFields(target)
+  const fields = useMemo(() => fieldsOfTarget(target, { own, hidden: closed?.read }), [target, own, closed])
+  return {
+    fields: fields.map((field): ConditionFieldOption => ({
+      ...factOfField(field),
+      value: field.name,
+      label: titleOf(field),
+      isNamed: !!field.own,
+    })),
+    optionsByField: Object.fromEntries(
+      fields.map(field => [
+        field.name,
+        field.type === 'stage' ? stageOptions : optionsOf(field).map(([value, label]) => ({ value, label })),
+      ]),
+    ),
+    members,
+    workspaceId,
+  }
+}
