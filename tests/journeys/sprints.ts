@@ -18,7 +18,7 @@ test('a list starts a sprint and closes it, and the report says later what was i
   const planning = ada.getByRole('dialog', { name: 'Sprint planning' })
   await planning.getByLabel('Sprint goal').fill('It floats')
   await planning.getByRole('button', { name: /Period/ }).click()
-  for (const day of [/ 10,/, / 20,/]) await ada.getByRole('gridcell', { name: day }).click()
+  for (const day of [/ 10 /, / 20 /]) await ada.getByRole('gridcell', { name: day }).click()
   await ada.keyboard.press('Escape')
   await planning.getByRole('button', { name: 'Start sprint' }).click()
 
