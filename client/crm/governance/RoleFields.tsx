@@ -30,13 +30,17 @@ export function RoleFields() {
   const [roleId, setRoleId] = useState('')
   const [changed, setChanged] = useState(nothing)
   const [answered, setAnswered] = useState<RecordOf<'Role'>>()
-  const write = useGovernanceWrite('FIELD_POLICY', '', () => setChanged(nothing))
+  const write = useGovernanceWrite('FIELD_POLICY')
   // Customers are for members alone.
   const roles = records.filter(({ preset }) => !isOutsideType(preset))
   const read = roles.find(({ id }) => id === roleId)
   // What was just saved is known before the list has it.
   const isNewer = answered?.id === roleId && answered.record_revision > (read?.record_revision ?? '')
   const role = isNewer ? answered : read
+  const isChanged = Object.entries(changed).some(([name, access]) => {
+    const now = accessOf(role?.field_permissions, name)
+    return FIELD_ACTIONS.some(action => access[action] !== now[action])
+  })
 
   const words = { read: t('View'), write: t('Edit'), export: t('Export') }
   const { fields, ofKind } = useLimitedFields()
@@ -52,7 +56,10 @@ export function RoleFields() {
       onSubmit={async event => {
         event.preventDefault()
         const asked = { role_id: roleId, revision: role?.record_revision, fields: changed }
-        setAnswered(await write.run(saveFieldPolicy, asked, role?.name))
+        const saved = await write.run(saveFieldPolicy, asked, role?.name)
+        if (!saved) return
+        setAnswered(saved)
+        setChanged(nothing)
       }}
     >
       <fieldset disabled={write.isLocked} className="flex flex-col gap-xl">
@@ -118,7 +125,7 @@ export function RoleFields() {
       <GovernanceStatus write={write} />
       {!write.request.open && (
         <div className="flex justify-end">
-          <Button busy={write.request.isSending} disabled={!role || changed === nothing}>
+          <Button busy={write.request.isSending} disabled={!isChanged}>
             {t('Save field access')}
           </Button>
         </div>
