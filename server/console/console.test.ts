@@ -190,7 +190,8 @@ test('the owner of a workspace and whom they have chosen hear what customers are
   await updateAccount(database, 'bea', { email_verified: true })
   const choose = async (...incident: string[]) => {
     const { revision } = await ask('ada', 'getServiceContacts')
-    await ask('ada', 'saveServiceContacts', { selected: { incident }, revision })
+    const save = () => ask('ada', 'saveServiceContacts', { selected: { incident }, revision })
+    await expect.poll(save).not.toBe('503 MAINTENANCE') // the server finds a moment later that it is open again
   }
   const readNews = async (person: string) => {
     const items: RecordOf<'InboxItem'>[] = await call(person, 'GET /entities/InboxItem')
