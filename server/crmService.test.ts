@@ -2,10 +2,12 @@ import { expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import { noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import admin from '#server/admin/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
+import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
 import work from '#server/crm/work/feature.ts'
@@ -295,6 +297,37 @@ test('of somebody who has left, the team hears of deadlines, then those who mana
   await endWaits('watchService')
   await expect.poll(async () => (await notices(own.id)).map(({ to }) => to)).toEqual([['ada']])
   await expect.poll(async () => (await notices(shared.id)).map(({ to }) => to)).toContainEqual(['cem'])
+})
+
+test('a new lead is promised an answer, which it has once it is not new any more; whoever has it hears if that is late', async () => {
+  const makeLead = (title: string) => ask('bea', 'saveRecord', { kind: 'LEAD', title, customer_id: 'linden' })
+  const [answered, late] = [await makeLead('Wants plants'), await makeLead('Wants pots')]
+  const promised = { minutes: 60, serviceCalendar: always, timezone: 'UTC' }
+  const promise = () =>
+    door.change({ account: 'ada', email: mail('ada') }, async c => {
+      for (const lead of [answered, late]) await promiseAnswer(c.as(systemOf('workspace')), lead, promised)
+    })
+  await promise()
+  await promise()
+  expect(await read('CrmServiceCommitment', late.id)).toHaveLength(1)
+  expect(Date.parse((await last(late.id)).due_at!) - Date.parse(late.created_date)).toBe(60 * 60_000)
+  expect((await ask('bea', 'getAgentQueue', { limit: 200 })).rows).not.toContainEqual(
+    expect.objectContaining({ id: late.id }),
+  )
+
+  await ask('bea', 'archiveRecord', { record_id: answered.id, archived: true })
+  expect(await last(answered.id)).toMatchObject({ due_at: null })
+  await ask('bea', 'archiveRecord', { record_id: answered.id, archived: false })
+  await ask('bea', 'saveRecord', { record_id: answered.id, status: 'CONTACTED' })
+  const { responded_at, ended_at, next_at } = await last(answered.id)
+  expect([responded_at, next_at]).toEqual([ended_at, null])
+
+  await endWaits('watchService')
+  await expect.poll(() => last(late.id)).toMatchObject({ told: [{ is_told: true }] })
+  const notices = (await findStarted('notify')) as { to: string[]; quoted?: { id: string }; url: string }[]
+  expect(notices.filter(({ quoted }) => quoted?.id === late.id)).toMatchObject([
+    { to: ['bea'], url: `/CRM?section=leads&record=${late.id}` },
+  ])
 })
 
 test('a deadline that ends while the workspace is suspended is told when it is open again', async () => {

@@ -43,14 +43,15 @@ declare module '#common/core/records.ts' {
   interface Records {
     /**
      * What is promised for a ticket since it was opened, or opened again, and how that goes. It says when time ran: how much that was
-     * follows from it (`serviceTime.ts`).
+     * follows from it (`serviceTime.ts`). A lead can have one too: by when somebody answers.
      */
     CrmServiceCommitment: {
       record_id: string
+      is_lead?: boolean
       /** The first is 1. */
       episode: number
-      /** The queue whose goals these are. */
-      queue_id: string
+      /** The queue whose goals these are. A lead has none. */
+      queue_id?: string
       goals: Omit<ServiceGoals, 'serviceCalendar'>
       /** The hours that were captured, the latest last. */
       calendars: WorkCalendar[]
@@ -60,7 +61,7 @@ declare module '#common/core/records.ts' {
       waiting_since?: string | null
       /** Somebody else has got the ticket since then. */
       handed_on_at?: string | null
-      /** The ticket was resolved or closed. */
+      /** The ticket was resolved or closed, or the lead is not new any more. */
       ended_at?: string | null
       /** The deadlines that were not kept. They stay, whatever is promised later. */
       response_breached_at?: string | null

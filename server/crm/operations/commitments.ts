@@ -44,7 +44,7 @@ export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Tick
   ])
   const { serviceCalendar, ...goals }: ServiceGoals = queue?.service_goals ?? noServiceGoals
   return {
-    queue_id: queue?.id ?? '',
+    queue_id: queue?.id,
     goals,
     calendar: captureCalendar(serviceCalendar, schedule, { timezone: queue?.timezone ?? 'UTC', at }),
   }
@@ -82,8 +82,7 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
   const from = restored && restored > opened ? restored : opened
   const { queue_id, goals, calendar } = await readOffer(c, ticket, from)
   if (!hasTargets(goals)) return
-  const id = randomUUID()
-  const promised = {
+  return storeCommitment(c, {
     record_id: ticket.id,
     episode: (last?.episode ?? 0) + 1,
     queue_id,
@@ -94,7 +93,12 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
     responded_at: answers.find(({ created_date }) => created_date >= opened)?.created_date,
     // Whoever has written on the website waits until somebody has answered.
     waiting_since: ticket.inquiry_id && !answers.length ? from : null,
-  }
+  })
+}
+
+/** Keeps what is promised from now on, and looks after it. */
+export async function storeCommitment(c: Changing, promised: Parameters<typeof nextInstantOf>[0]) {
+  const id = randomUUID()
   const plan = planOf(promised)
   const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, ...plan })
   if (plan.next_at) await watch(c, id, plan.next_at)

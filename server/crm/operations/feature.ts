@@ -28,8 +28,9 @@ export default feature(functions, f => {
     ...rules,
     fields: {
       record_id: id,
+      is_lead: z.boolean().optional(),
       episode: z.int(),
-      queue_id: id,
+      queue_id: id.optional(),
       goals: z.object(goalsWithoutHours),
       calendars: z.array(workCalendar).max(MOST_CALENDARS),
       runs: z.array(z.object({ from: instant, until: instant.nullish(), calendar: z.int() })).max(MOST_RUNS),

@@ -12,6 +12,7 @@ import {
 /**
  * Keeps the service time of tickets in step with what people do with these: it begins with a new one, pauses in the archive, and ends
  * when it is resolved or closed. Whoever hands one on has done what was due by then. Opened again, a ticket begins anew. One from a queue that promises nothing gets the goals of the next.
+ * A lead is answered once it is not new any more.
  */
 export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
   const followed = changes.filter(({ action, changed }) =>
@@ -22,10 +23,17 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
   )
   if (!followed.length) return
   const ids = followed.map(({ id }) => id)
-  const tickets = await c.asSystem.list('CrmRecord', { query: { id: ids, kind: 'TICKET' }, limit: ids.length })
-  for (const ticket of tickets) {
+  const records = await c.asSystem.list('CrmRecord', {
+    query: { id: ids, kind: ['TICKET', 'LEAD'] },
+    limit: ids.length,
+  })
+  for (const ticket of records) {
     const { action, changed } = followed.find(({ id }) => id === ticket.id)!
     const last = await findCommitment(c, ticket.id)
+    if (ticket.kind === 'LEAD') {
+      if (last && !last.ended_at) await follow(c, ticket, last, false)
+      continue
+    }
     const mayBegin = action === 'created' || isTicketOver(changed.status?.from) || !!changed.queue_id
     if (last && !last.ended_at) await follow(c, ticket, last, !!(changed.owner_email ?? changed.team_id))
     else if (mayBegin && !isTicketOver(ticket.status)) {
@@ -43,8 +51,9 @@ async function follow(
 ) {
   const now = ticket.updated_date
   const run = current.runs.at(-1)!
-  if (isTicketOver(ticket.status)) {
-    await changeCommitment(c, current, { ended_at: now }, now)
+  const isAnswered = ticket.kind === 'LEAD' && ticket.status !== 'NEW'
+  if (isAnswered || isTicketOver(ticket.status)) {
+    await changeCommitment(c, current, { ended_at: now, ...(isAnswered && { responded_at: now }) }, now)
     await noteEvent(c, current, 'ENDED')
   } else if (!!ticket.archived_at !== !!run.until) {
     const others = current.runs.slice(0, -1)

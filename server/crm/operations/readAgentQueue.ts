@@ -29,7 +29,7 @@ export async function readAgentQueue(
   if (!after?.startsWith(UNDATED)) {
     const own = isMine ? await c.group('CrmRecord', { query: open, by: ['id'] }) : undefined
     const { rows: commitments, ...page } = await c.page('CrmServiceCommitment', {
-      query: { ended_at: null, record_id: own?.map(({ by: [id] }) => id) },
+      query: { ended_at: null, is_lead: null, record_id: own?.map(({ by: [id] }) => id) },
       where: [isDue],
       sort: 'due_at',
       after,

@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { escalationsOf, type PlannedEscalation } from '#common/crm/operations/serviceTime.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -92,7 +93,7 @@ const missed = {
   HANDOFF: 'Not handed on in time: {0}',
 } as const
 
-const tell = (c: Changing, { id, workspace_id }: Ticket, { metric }: Step, to: string[]) =>
+const tell = (c: Changing, { id, kind, workspace_id }: Ticket, { metric }: Step, to: string[]) =>
   c.start(notify, {
     to,
     event: 'reminders',
@@ -100,7 +101,7 @@ const tell = (c: Changing, { id, workspace_id }: Ticket, { metric }: Step, to: s
     title: inEachLanguage(language => textIn(language)('Service deadline breached')),
     message: inEachLanguage(language => textIn(language)(missed[metric], QUOTE)),
     quoted: { entity: 'CrmRecord', id },
-    url: `/CRM?section=tickets&record=${id}`,
+    url: `/CRM?section=${sectionOfRecord(kind)}&record=${id}`,
     workspace: workspace_id ?? undefined,
     // The same answer may be due for two reasons.
     group: `CrmService ${id} ${metric === 'NEXT_REPLY' ? 'FIRST_RESPONSE' : metric}`,
