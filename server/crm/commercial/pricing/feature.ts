@@ -65,6 +65,7 @@ export default feature(functions, f => {
     parent: { CrmCustomer: 'customer_id' },
     read: 'SYSTEM', // what others may know of it says `assignments`
     write: 'SYSTEM',
+    sample: { book_id: 'sample-CrmPriceBook' },
   })
   f.function(
     'pricingSources',
@@ -149,12 +150,30 @@ export default feature(functions, f => {
   )
   f.function(
     'saveAssignment',
-    { input: { customer_id: id, assignment_id: id.optional(), revision, book_id: id }, access: editsCustomer, once },
+    {
+      input: {
+        customer_id: id,
+        assignment_id: id.optional(),
+        revision,
+        book_id: id.meta({ examples: ['sample-CrmPriceBook'] }),
+      },
+      access: editsCustomer,
+      once,
+    },
     assign,
   )
   f.function(
     'assignmentLifecycle',
-    { input: { customer_id: id, assignment_id: id, revision, retired: z.boolean() }, access: editsCustomer, once },
+    {
+      input: {
+        customer_id: id,
+        assignment_id: id.meta({ examples: ['sample-CrmPriceAssignment'] }),
+        revision,
+        retired: z.boolean(),
+      },
+      access: editsCustomer,
+      once,
+    },
     endAssignment,
   )
 })
