@@ -1,6 +1,7 @@
 /** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
+  CUSTOMER_ASSIGNMENT: ['Lifecycle and territory', 'چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],

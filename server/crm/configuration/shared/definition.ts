@@ -41,6 +41,8 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
     c: Changing,
     own?: RecordOf<K>,
   ) => void | Partial<ContentOf<K>> | Promise<void | Partial<ContentOf<K>>>
+  /** Others know one by its code, which stays as it was made. */
+  hasFixedKey?: boolean
   /** So many a workspace can have, archived ones included. */
   most?: number
   /** It has a draft, and published versions, which never change. */
@@ -61,7 +63,7 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
 export function definition<K extends DefinitionKind, Typed extends object = Partial<ContentOf<K>>>(
   f: Pick<Registry<never>, 'record'>,
   kind: K,
-  { fields, input, check, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
+  { fields, input, check, hasFixedKey, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
 ) {
   const versionKind = `${kind}Version` as Kind
   const permissions = { read: 'crm.access' }
@@ -104,8 +106,9 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     if (typed.id && !own) throw notFound()
     if (!own && all.length === most) throw tooMany(most)
     const taken = all.flatMap(other => (other.id === own?.id ? [] : other.key))
-    if (typed.key && taken.includes(typed.key)) throw keyInUse(typed.key)
-    const key = typed.key || own?.key || freeKey(name, taken, kind.replace('Crm', '').toLowerCase())
+    const wanted = hasFixedKey && own ? own.key : typed.key
+    if (wanted && taken.includes(wanted)) throw keyInUse(wanted)
+    const key = wanted || own?.key || freeKey(name, taken, kind.replace('Crm', '').toLowerCase())
 
     const { version: newest = 0 } = (own ?? {}) as Partial<VersionedDefinition>
     const known = own && versions ? await listVersions(c, own.id, [0, newest]) : []
