@@ -5,7 +5,7 @@ import type { assignCustomer as asked } from '#common/crm/sales/territories/func
 import { TERRITORY_FIELDS } from '#common/crm/sales/territories/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { customerArchived } from '#server/crm/customers/errors.ts'
+import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 import { definitionGone, stageNotNext } from '#server/crm/sales/territories/errors.ts'
@@ -14,11 +14,9 @@ type Customer = RecordOf<'CrmCustomer'>
 
 export function assignCustomer({ customer_id, revision, reason, ...typed }: InputOf<typeof asked>, c: Changing) {
   checkSeen(c, 'CUSTOMER', typed)
-  return c.asSystem.update(
-    'CrmCustomer',
+  return changeCustomer(
     customer_id,
     async before => {
-      if (before.archived_at) throw customerArchived()
       const changes = Object.fromEntries(
         Object.entries(typed).filter(([name, value]) => !isSame(value ?? null, before[name as keyof Customer] ?? null)),
       ) as typeof typed
@@ -30,6 +28,7 @@ export function assignCustomer({ customer_id, revision, reason, ...typed }: Inpu
       else await checkTerritory(next, changes, c)
       return { ...changes, assignment_reason: reason }
     },
+    c,
     revision,
   )
 }

@@ -36,8 +36,12 @@ export default feature(functions, f => {
     'assignCustomer',
     {
       input: {
-        ...{ lifecycle_id, territory_id, territory_owner_email, territory_team_id },
-        ...{ territory_starts_on, territory_ends_on },
+        lifecycle_id,
+        territory_id,
+        territory_owner_email,
+        territory_team_id,
+        territory_starts_on,
+        territory_ends_on,
         customer_id: id,
         revision,
         reason: z.string().trim().min(1).max(4000),
