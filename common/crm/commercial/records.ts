@@ -81,9 +81,8 @@ export interface PricingSelection {
   sourceKind: PriceSourceKind
   /** Missing of an item that is no product. */
   productId?: string
-  /** Of a price book. */
-  bookVersionId?: string
-  entryId?: string
+  /** The price book that says so. What it says for a quantity and a day follows from that. */
+  bookId?: string
   /** Why it is not the price that this customer has. */
   overrideReason?: string
 }

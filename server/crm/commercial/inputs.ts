@@ -101,7 +101,6 @@ export const storedDocument = z.object({
 export const pricingSelection = z.object({
   sourceKind: z.enum(PRICE_SOURCES),
   productId: id.optional(),
-  bookVersionId: id.optional(),
-  entryId: id.optional(),
+  bookId: id.optional(),
   overrideReason: z.string().trim().max(1000).optional(),
 })
