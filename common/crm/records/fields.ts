@@ -353,6 +353,20 @@ const table = [
     uses: ['filter', 'listed', 'history'],
   },
   {
+    name: 'valid_until',
+    title: ['Valid through', 'معتبر تا', 'Son geçerlilik günü'],
+    type: 'day',
+    kinds: ['QUOTE'],
+    uses: ['history'],
+  },
+  {
+    name: 'official_number',
+    title: ['Official number', 'شمارهٔ رسمی', 'Resmî numara'],
+    type: 'text',
+    kinds: ['QUOTE'],
+    uses: ['history'],
+  },
+  {
     name: 'quote_version',
     title: ['Version', 'نسخه', 'Sürüm'],
     type: 'number',

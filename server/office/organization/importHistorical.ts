@@ -93,4 +93,5 @@ async function problemOf(row: HistoricalReferenceRow, series: RecordOf<'Numberin
   const kind = NUMBERED_KINDS.find(kind => kind === row.entity)
   const [record] = kind ? await c.list(kind, { query: { id: row.record_id }, limit: 1 }) : []
   if (!record) return 'There is no such record here, or you may not see it.'
+  if (!(numberedRecords(kind!).canTakeNumber?.(record) ?? true)) return 'This record cannot have another number.'
 }
