@@ -10,8 +10,8 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
-import { isTaken } from '#server/office/issueNumber.ts'
 import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
+import { isTaken } from '#server/office/shared/issueNumber.ts'
 import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>

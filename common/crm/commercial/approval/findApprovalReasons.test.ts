@@ -22,13 +22,23 @@ const off = (kind: DocumentDiscount['kind'], value: string) => ({ documentDiscou
 test.each<[string, ApprovalCondition, Partial<Parameters<typeof findApprovalReasons>[1]>, boolean]>([
   ['the price of a book', { kind: 'MANUAL_OVERRIDE' }, {}, false],
   ['a typed price', { kind: 'MANUAL_OVERRIDE' }, { pricingSelections: [{ ...fromBook, sourceKind: 'MANUAL' }] }, true],
-  ['another tax', { kind: 'MANUAL_OVERRIDE' }, { pricingSelections: [{ ...fromBook, overrideReason: 'Abroad' }] }, true],
+  [
+    'another tax',
+    { kind: 'MANUAL_OVERRIDE' },
+    { pricingSelections: [{ ...fromBook, overrideReason: 'Abroad' }] },
+    true,
+  ],
   ['an item that is no product', { kind: 'MANUAL_OVERRIDE' }, { pricingSelections: [{ sourceKind: 'MANUAL' }] }, true],
   ['just as much off as is allowed', above(1000), {}, false],
   ['10 % off, and 5 % of the rest', above(1449), off('PERCENT', '5'), true],
   ['the same where that is allowed', above(1450), off('PERCENT', '5'), false],
   ['a cent more off the whole', above(1450), off('AMOUNT', '135.01'), true],
-  ['off the others alone', above(1000), { ...off('PERCENT', '5'), lines: [{ ...pass, documentDiscountEligible: false }] }, false],
+  [
+    'off the others alone',
+    above(1000),
+    { ...off('PERCENT', '5'), lines: [{ ...pass, documentDiscountEligible: false }] },
+    false,
+  ],
   ['the total that is asked for', { kind: 'TOTAL_AT_LEAST', total: '2700.00', currency: 'EUR' }, {}, true],
   ['as much in another currency', { kind: 'TOTAL_AT_LEAST', total: '1', currency: 'USD' }, {}, false],
 ])('%s', (_, condition, change, isNeeded) => {

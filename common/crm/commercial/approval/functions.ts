@@ -48,8 +48,7 @@ export const publishPolicy =
   change<(input: ApprovalRules & { id?: string; revision?: string }) => RecordOf<'CrmApprovalPolicy'>>()
 
 /** Asks those who decide by the rules of now about the version that somebody has seen. */
-export const requestApproval =
-  change<(input: { record_id: string; version: number }) => RecordOf<'CrmQuoteApproval'>>()
+export const requestApproval = change<(input: { record_id: string; version: number }) => RecordOf<'CrmQuoteApproval'>>()
 
 export const decideApproval =
   change<
@@ -63,7 +62,7 @@ export const decideApproval =
 /** For whoever edits the quotation. */
 export const cancelApproval = change<(input: { request_id: string }) => RecordOf<'CrmQuoteApproval'>>()
 
-interface AboutVersion {
+export interface AboutVersion {
   record_id: string
   /** The one that somebody has seen. */
   version: number
@@ -80,6 +79,4 @@ export const issueQuotation = change<(input: AboutVersion & { series_id?: string
 
 /** What the customer has said, and where that stands. */
 export const noteQuoteAnswer =
-  change<
-    (input: AboutVersion & { status: 'ACCEPTED' | 'DECLINED'; evidence: string }) => RecordOf<'CrmRecord'>
-  >()
+  change<(input: AboutVersion & { status: 'ACCEPTED' | 'DECLINED'; evidence: string }) => RecordOf<'CrmRecord'>>()

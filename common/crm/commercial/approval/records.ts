@@ -1,6 +1,6 @@
 import type { Decimal } from '#common/core/decimals.ts'
-import type { VersionedDefinition, VersionOf } from '#common/crm/configuration/definitions.ts'
 import type { ApprovalReason } from '#common/crm/commercial/approval/findApprovalReasons.ts'
+import type { VersionedDefinition, VersionOf } from '#common/crm/configuration/definitions.ts'
 import type { RecordStatus } from '#common/crm/records/recordLabels.ts'
 
 /** Whether one is enough, or all of them are needed. */

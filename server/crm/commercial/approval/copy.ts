@@ -14,10 +14,7 @@ export const textIn = defineCopy({
     'İnceleyenlerden biri teklifler hakkında karar veremiyor. Başka birini seçin.',
   ],
   'Others are asked to decide this.': ['تصمیم با دیگران است.', 'Bu karar başkalarına soruldu.'],
-  'Somebody has asked for this approval already.': [
-    'این تأیید پیش‌تر درخواست شده است.',
-    'Bu onay zaten istenmiş.',
-  ],
+  'Somebody has asked for this approval already.': ['این تأیید پیش‌تر درخواست شده است.', 'Bu onay zaten istenmiş.'],
   'This quotation needs no approval now.': [
     'این پیش‌فاکتور اکنون به تأیید نیاز ندارد.',
     'Bu teklif şu anda onay gerektirmiyor.',

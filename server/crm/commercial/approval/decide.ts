@@ -5,7 +5,14 @@ import type { ApprovalState } from '#common/crm/commercial/approval/records.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { alreadyDecided, approvalOver, approvalRunning, noApprovalNeeded, notAsked, notReady } from '#server/crm/commercial/approval/errors.ts'
+import {
+  alreadyDecided,
+  approvalOver,
+  approvalRunning,
+  noApprovalNeeded,
+  notAsked,
+  notReady,
+} from '#server/crm/commercial/approval/errors.ts'
 import { examineQuotation, readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
 import { versionOvertaken } from '#server/crm/commercial/errors.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
@@ -69,7 +76,8 @@ async function isCurrent({ record_id, version, policy_version }: Approval, c: Ch
 /** One rejection is enough. */
 function outcomeOf({ reviewers, decisions, approval_mode }: Approval): ApprovalState {
   if (decisions.some(({ decision }) => decision === 'REJECTED')) return 'REJECTED'
-  const hasApproved = ({ emails }: Approval['reviewers'][number]) => decisions.some(({ email }) => emails.includes(email))
+  const hasApproved = ({ emails }: Approval['reviewers'][number]) =>
+    decisions.some(({ email }) => emails.includes(email))
   const isDone = approval_mode === 'ALL' ? reviewers.every(hasApproved) : reviewers.some(hasApproved)
   return isDone ? 'APPROVED' : 'PENDING'
 }

@@ -9,14 +9,13 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** The day after the last on which it holds, an issued quotation is over, and its owner hears of that. */
 export async function endWhenOver(
-  { id, valid_until, owner_email, workspace_id }: RecordOf<'CrmRecord'>,
+  { id, valid_until, owner_email, workspace_id, record_revision }: RecordOf<'CrmRecord'>,
   c: Changing,
   { day }: LocalTime,
 ) {
   // Where the rules are at home it may be the next day already, or still the last one.
   if (!valid_until || valid_until > day || valid_until >= (await readToday((await readPolicy(c)).rules, c))) return
-  const after = await c.update('CrmRecord', id, ({ status }) => (status === 'ISSUED' ? { status: 'EXPIRED' } : {}))
-  if (after.status !== 'EXPIRED') return
+  await c.update('CrmRecord', id, { status: 'EXPIRED' }, record_revision)
   const [owner] = await findPeople(c.queries, [owner_email])
   if (!owner) return
   await c.start(notify, {

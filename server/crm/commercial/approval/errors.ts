@@ -1,6 +1,6 @@
 import '#server/crm/commercial/approval/copy.ts'
 import { QUOTE_READINESS_REASONS, type QuoteReadinessReason } from '#common/crm/commercial/approval/readiness.ts'
-import { Refusal, refusal } from '#server/core/errors.ts'
+import { refusal } from '#server/core/errors.ts'
 
 export const alreadyDecided = refusal(409, 'CRM_APPROVAL_DECIDED', 'You have decided this already.')
 export const approvalOver = refusal(
@@ -38,6 +38,7 @@ export const statusInTheWay = refusal(
   'CRM_QUOTE_STATUS',
   'The status of the quotation does not allow this. Somebody may have changed it.',
 )
+const notYet = refusal(409, 'CRM_QUOTE_NOT_READY', '{0}')
 const pricesChanged = refusal(
   409,
   'CRM_QUOTE_NOT_READY',
@@ -48,4 +49,4 @@ const pricesChanged = refusal(
 export const notReady = (reason: QuoteReadinessReason, changedItems: readonly string[] = []) =>
   reason === 'REVIEW_CHANGED' && changedItems.length
     ? pricesChanged(changedItems.join(', ')).with({ reason })
-    : new Refusal(409, 'CRM_QUOTE_NOT_READY', QUOTE_READINESS_REASONS[reason][0], { reason })
+    : notYet(QUOTE_READINESS_REASONS[reason][0]).with({ reason })

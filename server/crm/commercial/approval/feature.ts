@@ -21,9 +21,9 @@ import {
   endForRecord,
   requestApproval,
 } from '#server/crm/commercial/approval/decide.ts'
+import { endWhenOver } from '#server/crm/commercial/approval/endWhenOver.ts'
 import { reviewerGone, reviewerMissing } from '#server/crm/commercial/approval/errors.ts'
 import { readReviewers } from '#server/crm/commercial/approval/findReviewers.ts'
-import { endWhenOver } from '#server/crm/commercial/approval/endWhenOver.ts'
 import {
   issueQuotation,
   keepNumbers,
@@ -161,11 +161,7 @@ export default feature(functions, f => {
     },
     decideApproval,
   )
-  f.function(
-    'cancelApproval',
-    { input: { request_id: id }, access: about, once: 'CRM_QUOTE_APPROVAL' },
-    cancelApproval,
-  )
+  f.function('cancelApproval', { input: { request_id: id }, access: about, once: 'CRM_QUOTE_APPROVAL' }, cancelApproval)
 
   const ofVersion = { record_id: id, version }
   const series = { ...ofVersion, series_id: id.optional() }

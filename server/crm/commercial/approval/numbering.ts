@@ -2,8 +2,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { QuoteNumbering } from '#common/crm/commercial/approval/functions.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { noSeries, seriesToChoose } from '#server/crm/commercial/approval/errors.ts'
-import { issueNumber } from '#server/office/issueNumber.ts'
 import { findSeriesHolders } from '#server/office/shared/findSeriesHolders.ts'
+import { issueNumber } from '#server/office/shared/issueNumber.ts'
 import { readAvailability } from '#server/office/shared/readAvailability.ts'
 
 type Quotation = RecordOf<'CrmRecord'>

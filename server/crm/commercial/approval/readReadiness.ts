@@ -49,7 +49,16 @@ export async function examineQuotation(record: Quotation, c: Reading) {
     if (isOpen) return reviewers ? 'APPROVAL_PENDING' : 'SETUP_REQUIRED'
   }
   const reasonCode = findReason(await readToday(rules, c))
-  return { offered, changedItems: [] as string[], attempts: requests.length, policy, reasons: reasons ?? [], state, reviewers, reasonCode }
+  return {
+    offered,
+    changedItems: [] as string[],
+    attempts: requests.length,
+    policy,
+    reasons: reasons ?? [],
+    state,
+    reviewers,
+    reasonCode,
+  }
 }
 
 export async function readReadiness(record_id: string, c: Reading): Promise<Readiness> {

@@ -54,8 +54,7 @@ export async function issueNumber(c: Changing, seriesId: string, about: About) {
   let entry!: Records['OfficialRegistration']
   const within = await c.asSystem.update('NumberingSeries', seriesId, async series => {
     if (!(await mayUse(series, about.entity))) throw notAllowed(series.name)
-    if (series.status !== 'ACTIVE' || !isSeriesFor(about.entity, series))
-      throw seriesUnavailable(series.name)
+    if (series.status !== 'ACTIVE' || !isSeriesFor(about.entity, series)) throw seriesUnavailable(series.name)
     const now = new Date()
     const year = yearOf(series, now)
     let counter = capacityOf(series, series.counters, year).next
