@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { PricingSelection } from '#common/crm/commercial/records.ts'
 import admin from '#server/admin/feature.ts'
 import type { Changing } from '#server/core/feature.ts'
+import approval from '#server/crm/commercial/approval/feature.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
 import { slotOf } from '#server/crm/commercial/pricing/findPrices.ts'
@@ -11,7 +12,7 @@ import records from '#server/crm/records/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([customers, records, commercial, pricing, products, workspaces, admin])
+const { call, door } = await openTestDoor([customers, records, commercial, pricing, products, workspaces, admin, approval])
 const inside = <Answer>(act: (c: Changing) => Promise<Answer>) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, outside =>
     act(outside.systemIn('workspace') as unknown as Changing),
@@ -108,4 +109,6 @@ test('a price that has risen overnight is not offered any more', async () => {
   await inside(c => c.update('CrmProduct', 'pass', { unitPrice: '310' }))
   const next = { record_id: first.record_id, version: 1 }
   expect(await run('bea', { ...next, ...offer(catalogue, lone) })).toBe('409 CRM_QUOTE_PRICE_CHANGED')
+  const { data: now } = await call('bea', 'POST /functions/readiness', { record_id: first.record_id })
+  expect(now).toMatchObject({ reasonCode: 'REVIEW_CHANGED', changedItems: ['Pass'], canIssue: false })
 })

@@ -1,5 +1,6 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
+import type { QuoteOutcome, QuoteRegistration } from '#common/crm/commercial/approval/records.ts'
 import type { PriceSourceKind } from '#common/crm/commercial/pricing/priceSources.ts'
 
 /** As many items as a quotation can have. */
@@ -176,6 +177,8 @@ declare module '#common/core/records.ts' {
       snapshot: QuotationDocument
       /** One for each item, in their order. No customer reads them. Older versions have none. */
       pricingSelections?: StoredPricing[]
+      registration?: QuoteRegistration
+      outcome?: QuoteOutcome
     }
   }
 }

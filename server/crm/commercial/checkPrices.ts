@@ -8,13 +8,13 @@ import { findPrices } from '#server/crm/commercial/pricing/findPrices.ts'
 
 interface Priced {
   document: Pick<TypedQuotation, 'currency' | 'lines'>
-  /** One for each item. */
-  pricingSelections: readonly PricingSelection[]
+  /** One for each item. Older versions have none. */
+  pricingSelections?: readonly PricingSelection[]
   customer_id: string | undefined
 }
 
 async function readPrices(
-  { document, pricingSelections, customer_id }: Priced,
+  { document, pricingSelections = [], customer_id }: Priced,
   c: Reading,
   books: Pick<Reading, 'list'>,
 ) {
@@ -31,7 +31,7 @@ async function readPrices(
  * items of the version before are priced: a book that a colleague has chosen there goes on, also for those who can not open it.
  */
 export async function checkPrices(
-  priced: Priced,
+  priced: Required<Priced>,
   before: readonly PricingSelection[] | undefined,
   c: Reading,
 ): Promise<StoredPricing[]> {
@@ -67,9 +67,10 @@ export async function checkPrices(
 
 /** The items whose price is another now, or has ended. What somebody has typed stays what it is. */
 export async function findChangedPrices(priced: Priced, c: Reading): Promise<string[]> {
-  const prices = await readPrices(priced, c, c.asSystem)
+  // Whoever is asked to approve it may not know the customer.
+  const prices = await readPrices(priced, { ...c, asSystem: c.asSystem, list: c.asSystem.list }, c.asSystem)
   return priced.document.lines.flatMap(({ name, quantity, unitPrice }, at) => {
-    const selection = priced.pricingSelections[at]
+    const selection = priced.pricingSelections?.[at]
     if (!selection?.productId || selection.sourceKind === 'MANUAL') return []
     const product = prices.get(selection.productId)
     const choice = product && findChoice(product, quantity, selection)

@@ -6,6 +6,7 @@ import type * as functions from '#common/crm/commercial/functions.ts'
 import { MOST_QUOTE_VERSIONS, type QuotationDocument } from '#common/crm/commercial/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { beginVersion } from '#server/crm/commercial/approval/beginVersion.ts'
 import { checkPrices } from '#server/crm/commercial/checkPrices.ts'
 import {
   discountTooLarge,
@@ -29,15 +30,17 @@ export async function saveQuoteVersion(input: Saved, c: Changing) {
   let saved: Version | undefined
   await changeRecord(
     record_id,
-    async ({ kind, quote_version = 0, ...record }) => {
+    async record => {
+      const { kind, quote_version = 0 } = record
       if (kind !== 'QUOTE') throw wrongInput('Only a quotation has versions.')
       if (version !== quote_version) throw versionOvertaken(quote_version)
       if (version >= MOST_QUOTE_VERSIONS) throw tooManyVersions(MOST_QUOTE_VERSIONS)
       const named = { title: title ?? record.title, customer_id: record.customer_id }
       const [before] = await c.list('CrmQuoteVersion', { query: { record_id, version }, limit: 1 })
+      const begun = await beginVersion(record, input, c)
       const next = { version: version + 1, ...(await calculate(input, named, before, c)) }
       saved = await c.asSystem.create('CrmQuoteVersion', { record_id, ...next })
-      return { title: named.title, ...summaryOf(saved) }
+      return { title: named.title, ...begun, ...summaryOf(saved) }
     },
     c,
   )
@@ -52,10 +55,8 @@ async function createQuotation(input: Saved, c: Changing) {
   if (!named.title || !named.customer_id) throw wrongInput('A new quotation has a title and a customer.')
   const first = { version: 1, ...(await calculate(input, named, undefined, c)) }
   const people = deal ? peopleOf(deal) : { owner_email: c.caller.email }
-  const record = await createRecord(
-    { ...named, ...people, kind: 'QUOTE', status: 'DRAFT', deal_id, ...summaryOf(first) },
-    c,
-  )
+  const begun = await beginVersion({ status: 'DRAFT' }, input, c)
+  const record = await createRecord({ ...named, ...people, kind: 'QUOTE', deal_id, ...begun, ...summaryOf(first) }, c)
   return c.asSystem.create('CrmQuoteVersion', { record_id: record.id, ...first })
 }
 
