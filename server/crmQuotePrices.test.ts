@@ -9,10 +9,21 @@ import { slotOf } from '#server/crm/commercial/pricing/findPrices.ts'
 import customers from '#server/crm/customers/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import office from '#server/office/organization/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([customers, records, commercial, pricing, products, workspaces, admin, approval])
+const { call, door } = await openTestDoor([
+  customers,
+  records,
+  commercial,
+  pricing,
+  products,
+  workspaces,
+  admin,
+  approval,
+  office,
+])
 const inside = <Answer>(act: (c: Changing) => Promise<Answer>) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, outside =>
     act(outside.systemIn('workspace') as unknown as Changing),
@@ -24,13 +35,21 @@ beforeAll(async () => {
     await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
     const owner_email = 'ada@example.com'
     await c.create('CrmCustomer', {
-      ...{ id: 'linden', kind: 'COMPANY', name: 'Linden', contact_points: [], contact_keys: [] },
+      id: 'linden',
+      kind: 'COMPANY',
+      name: 'Linden',
+      contact_points: [],
+      contact_keys: [],
       owner_email: 'bea@example.com',
     })
     const product = { archived: false, code: '', unit: 'item', saleEnabled: true, purchaseEnabled: false }
     await c.create('CrmProduct', {
       ...product,
-      ...{ id: 'pass', name: 'Pass', unitPrice: '300', currency: 'EUR', quantityDecimals: 0 },
+      id: 'pass',
+      name: 'Pass',
+      unitPrice: '300',
+      currency: 'EUR',
+      quantityDecimals: 0,
     })
     for (const [id, minQuantity, unitPrice] of [
       ['wholesale', '10', '270'],
@@ -41,12 +60,17 @@ beforeAll(async () => {
       await c.create('CrmPriceBook', { id, ...book, owner_email })
       const band = { minQuantity, maxQuantity: null, unitPrice, discountBps: 0, taxBps: 900, unit: 'item' }
       await c.create('CrmPriceEntries', {
-        ...{ book_id: id, version: 1, slots: [slotOf(id, 1, 'pass')] },
+        book_id: id,
+        version: 1,
+        slots: [slotOf(id, 1, 'pass')],
         entries: [{ productId: 'pass', ...band }],
       })
     }
     await c.create('CrmPriceAssignment', {
-      ...{ customer_id: 'linden', currency: 'EUR', book_id: 'wholesale', retired: false },
+      customer_id: 'linden',
+      currency: 'EUR',
+      book_id: 'wholesale',
+      retired: false,
     })
   })
 })
@@ -55,7 +79,9 @@ const run = async (person: string, input: object) =>
   call(person, 'POST /functions/saveQuoteVersion', input, { 'idempotency-key': `key-${crypto.randomUUID()}` })
 const offer = (selection: Partial<PricingSelection>, line: object, currency = 'EUR') => ({
   document: {
-    ...{ currency, terms: '', validUntil: null },
+    currency,
+    terms: '',
+    validUntil: null,
     lines: [{ name: 'Pass', unit: 'item', quantity: '10', unitPrice: '270', discountBps: 0, taxBps: 900, ...line }],
   },
   pricingSelections: [{ sourceKind: 'PRICE_BOOK', productId: 'pass', bookId: 'wholesale', ...selection }],
