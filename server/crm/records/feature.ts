@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import { principalKey } from '#common/access/principals.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { fieldsOf, namesOf } from '#common/crm/records/fields.ts'
 import * as functions from '#common/crm/records/functions.ts'
@@ -10,6 +9,7 @@ import { email, id, revision, someOf } from '#server/core/inputs.ts'
 import { markedByProperties } from '#server/crm/properties/shared/markedByProperties.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { fieldShape, typedShape } from '#server/crm/records/shared/fieldShape.ts'
+import { circleOf } from '#server/crm/records/shared/recordPeople.ts'
 import { convertLead, saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 const fields = fieldShape('CrmRecord')
@@ -39,12 +39,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     // For all others it does not exist.
-    circle: ({ owner_email, team_id, reader_emails = [], editor_emails = [] }) => ({
-      ...Object.fromEntries(reader_emails.map(email => [principalKey('USER', email), 'VIEW'])),
-      ...Object.fromEntries(editor_emails.map(email => [principalKey('USER', email), 'EDIT'])),
-      ...(team_id && { [principalKey('TEAM', team_id)]: 'EDIT' }),
-      [principalKey('USER', owner_email)]: 'MANAGE',
-    }),
+    circle: circleOf,
     others: 'NONE',
     admitsManagers: true,
     marked: markedByProperties,
