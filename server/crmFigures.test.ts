@@ -16,7 +16,7 @@ async function ask(person: string, name: string, input: object) {
   return answer.data ?? answer
 }
 
-test('widgets, charts and "My Work" add up the same deals, exactly and by currency', async () => {
+test('widgets, charts, "My Work" and the overview add up the same deals, exactly and by currency', async () => {
   const stages = [
     { key: 'new', name: 'New', category: 'OPEN', probability: 10 },
     { key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 },
@@ -87,4 +87,15 @@ test('widgets, charts and "My Work" add up the same deals, exactly and by curren
   const mine = await ask('ada', 'getMyCrmFigures', { today: '2026-02-01' })
   expect(mine).toMatchObject({ deals: 4, overdue: 4, tickets: 0 })
   expect(mine.stages).toContainEqual({ stage_id: offer, currency: 'EUR', count: 2, amount: '100.2' })
+
+  const overview = await ask('ada', 'summarizeCrm', {})
+  expect(overview.counts).toEqual({ LEAD: 0, DEAL: 5, TICKET: 0, QUOTE: 3 })
+  expect(
+    overview.pipeline.map((each: Record<string, string>) => [each.name, each.currency, each.count, each.amount]),
+  ).toEqual([
+    ['New', 'EUR', 1, '0.1'],
+    ['Offer', 'EUR', 2, '100.2'],
+    ['Offer', 'USD', 1, '5'],
+    ['Won', 'EUR', 1, '7'],
+  ])
 })

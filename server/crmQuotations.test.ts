@@ -88,6 +88,35 @@ test('only those who may change a deal or a quotation write versions, and none c
   })
 })
 
+test('shipping and a discount of the whole are kept with what they come to, and none takes more than there is', async () => {
+  const whole = {
+    ...document,
+    documentDiscount: { kind: 'PERCENT', value: '10' },
+    charges: [{ label: 'Shipping', basis: 'LINE_NET', rateBps: 1000 }],
+  }
+  const { data: version } = await save('bea', { deal_id: 'deal', document: whole })
+  const { snapshot, pricingSelections } = version as RecordOf<'CrmQuoteVersion'>
+  expect(snapshot).toMatchObject({
+    calculationVersion: 3,
+    lines: [{ documentDiscount: '2.10', total: '20.60' }],
+    charges: [{ label: 'Shipping', total: '2.10' }],
+    total: '22.70',
+  })
+  expect(pricingSelections).toEqual([{ sourceKind: 'MANUAL' }])
+  const off = (patch: object) => save('bea', { deal_id: 'deal', document: { ...document, ...patch } })
+  expect([
+    await off({ documentDiscount: { kind: 'AMOUNT', value: '21.01' } }),
+    await off({ lines: [{ ...line, discountAmount: '21.01' }] }),
+    await off({ charges: [{ label: 'Shipping', basis: 'FIXED' }] }),
+    await save('bea', { deal_id: 'deal', pricingSelections: [] }),
+  ]).toEqual([
+    '400 CRM_QUOTE_DOCUMENT_DISCOUNT_TOO_LARGE',
+    '400 CRM_QUOTE_DISCOUNT_TOO_LARGE',
+    '400 WRONG_INPUT',
+    '400 WRONG_INPUT',
+  ])
+})
+
 test('a page to print shows what people have typed as text, and nothing that would run', async () => {
   const evil = '</style><script>alert(1)</script>'
   const lines = [{ ...line, name: evil, unit: '"><img src=x>' }]

@@ -20,6 +20,7 @@ export const requests = {
   SALES_BATCH: ['Assignment of several records', 'واگذاری چند پرونده', 'Birden çok kaydı atama'],
   TICKET_COMPOSITION: ['Ticket split or merge', 'تفکیک یا ادغام درخواست', 'Talebi bölme veya birleştirme'],
   CRM_VIEW: ['Saved view', 'نمای ذخیره‌شده', 'Kayıtlı görünüm'],
+  CRM_SEGMENT: ['Customer segment', 'بخش مشتریان', 'Müşteri segmenti'],
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
   CRM_SERVICE: ['Service decision', 'تصمیم زمان خدمت', 'Hizmet süresi kararı'],

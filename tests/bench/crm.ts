@@ -38,6 +38,7 @@ const measureCrm: Piece = async ({ server, database, count, report }) => {
       for (const [name, value] of Object.entries({ one, all, before, after })) times[name as 'one'].push(value)
   }
   for (const [name, path, input] of [
+    ['the overview', 'summarizeCrm', {}],
     ['where customers come from', 'getAcquisition', {}],
     ['a search for what was said about them', 'discoverySearch', { text: 'record 77' }],
   ] as const) {

@@ -1,8 +1,8 @@
-import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useWorkReason } from '#client/crm/work/useWorkReason.ts'
 import { workKinds } from '#client/crm/work/workKinds.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { LinkRow } from '#client/ui/table/LinkRow.tsx'
 import type { WorkItem } from '#common/crm/work/myWork.ts'
 
 interface WorkRowProps {
@@ -17,17 +17,14 @@ export function WorkRow({ item, customer }: WorkRowProps) {
   const { record, isPressing } = item
   const { section, icon: Icon } = workKinds[record.kind]
   return (
-    <li className="crm-work-row">
-      <Icon size={14} aria-hidden />
-      <Link
-        to={createPageUrl('CRM', { section, record: record.id })}
-        dir="auto" // a long one loses its end, whatever its language
-        className="ltr:text-left rtl:text-right"
-      >
-        {record.title}
-      </Link>
+    <LinkRow
+      to={createPageUrl('CRM', { section, record: record.id })}
+      title={record.title}
+      mark={<Icon size={14} aria-hidden />}
+      className="crm-work-row"
+    >
       <bdi>{customer}</bdi>
       <span className={classNames(isPressing && 'is-late')}>{reasonOf(item)}</span>
-    </li>
+    </LinkRow>
   )
 }

@@ -1,7 +1,7 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
-import type { TypedQuotation } from '#common/crm/commercial/records.ts'
+import type { PricingSelection, TypedQuotation } from '#common/crm/commercial/records.ts'
 
 export interface SavedQuoteVersion {
   /** Without it, this is a new quotation, which has a title, and a customer or a deal. */
@@ -13,6 +13,8 @@ export interface SavedQuoteVersion {
   /** For which it is made. It begins with the customer and the people of that. */
   deal_id?: string
   document: TypedQuotation
+  /** One for each item, in their order. Without them, all prices are typed. */
+  pricingSelections?: PricingSelection[]
 }
 
 /** Offers something new. What was offered before stays as it was. */

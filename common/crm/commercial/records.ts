@@ -6,18 +6,59 @@ export const MOST_QUOTE_LINES = 200
 /** Nobody changes a price more often. */
 export const MOST_QUOTE_VERSIONS = 500
 
-/** From what a tax or levy is taken. */
-export type QuotationTaxBasis = 'DISCOUNTED_NET' | 'ITEM_NET' | 'GROSS' | 'EXEMPT'
+/** As many charges, such as shipping. */
+export const MOST_CHARGES = 50
 
-/** What people type of an item. A hundredth of a percent is 1. */
-export interface TypedQuoteLine {
+/** From what a tax or levy is taken. */
+export const TAX_BASES = ['DISCOUNTED_NET', 'ITEM_NET', 'GROSS', 'EXEMPT'] as const
+export type QuotationTaxBasis = (typeof TAX_BASES)[number]
+
+/** What a charge is: an amount, or a rate on the items before or after their own discounts. */
+export const CHARGE_BASES = ['FIXED', 'LINE_GROSS', 'LINE_NET'] as const
+export type ChargeBasis = (typeof CHARGE_BASES)[number]
+
+/** How the tax, the levy and the discount of the whole document go with an item or a charge. A hundredth of a percent is 1. */
+export interface QuotationDuties {
+  taxBps?: number
+  levyBps?: number
+  /** Without one, it is what is left after all discounts. */
+  taxBase?: QuotationTaxBasis
+  levyBase?: QuotationTaxBasis
+  /** Items take part in the discount of the document unless this is false, and charges only if it is true. */
+  documentDiscountEligible?: boolean
+}
+
+/** What people type of an item. */
+export interface TypedQuoteLine extends QuotationDuties {
+  /** It stays the same in later versions. The server gives one to an item that has none. */
+  id?: string
   name: string
   /** Such as "hour". */
   unit: string
   quantity: Decimal
   unitPrice: Decimal
   discountBps: number
+  /** In place of the rate, for the whole item. */
+  discountAmount?: Decimal | null
   taxBps: number
+  description?: string
+}
+
+/** What people type of a charge, such as shipping. */
+export interface TypedCharge extends QuotationDuties {
+  id?: string
+  label: string
+  basis: ChargeBasis
+  /** Of a fixed one. */
+  amount?: Decimal
+  /** Of any other. */
+  rateBps?: number
+}
+
+/** Off the whole, spread over all that takes part in it. A percentage is written as people read it: "12.5". */
+export interface DocumentDiscount {
+  kind: 'AMOUNT' | 'PERCENT'
+  value: Decimal
 }
 
 /** What people type of a quotation. All sums follow from it. */
@@ -28,44 +69,48 @@ export interface TypedQuotation {
   /** The last day on which it holds. */
   validUntil: Day | null
   lines: TypedQuoteLine[]
+  documentDiscount?: DocumentDiscount
+  charges?: TypedCharge[]
+}
+
+export const PRICE_SOURCES = ['DEFAULT_PRODUCT', 'PRICE_BOOK', 'MANUAL'] as const
+export type PriceSourceKind = (typeof PRICE_SOURCES)[number]
+
+/** From where an item has its price, its tax and its discount: the catalogue, an entry of a price book, or somebody's head. */
+export interface PricingSelection {
+  sourceKind: PriceSourceKind
+  /** Missing of an item that is no product. */
+  productId?: string
+  /** The price book that says so. What it says for a quantity and a day follows from that. */
+  bookId?: string
+  /** Why it is not the price that this customer has. */
+  overrideReason?: string
 }
 
 export interface QuotationLine extends TypedQuoteLine {
   id: string
   /** What the discount comes to. */
   lineDiscount: Decimal
-  /** Present if the discount was given as an amount. */
-  discountAmount?: Decimal | null
-  levyBps?: number
-  /** False keeps the discount of the whole document away from it. */
-  documentDiscountEligible?: boolean
-  /** Its share of that. */
+  /** Its share of the discount of the whole document. */
   documentDiscount?: Decimal
-  taxBase?: QuotationTaxBasis
-  levyBase?: QuotationTaxBasis
-  description?: string
   total: Decimal
 }
 
-/** Such as shipping. */
-export interface QuotationCharge {
+export interface QuotationCharge extends Omit<TypedCharge, 'basis'> {
   id: string
-  label: string
-  /** A fixed amount, or a rate on the items before or after their discounts. */
-  basis?: 'FIXED' | 'LINE_GROSS' | (string & {})
-  rateBps?: number
-  documentDiscountEligible?: boolean
+  basis?: ChargeBasis
   documentDiscount?: Decimal
-  taxBase?: QuotationTaxBasis
-  levyBase?: QuotationTaxBasis
   total: Decimal
 }
 
+/** Row by row it leads to the total: from the items to what is left of them, then what comes on top. */
 export interface QuotationBreakdown {
   gross: Decimal
   lineDiscount: Decimal
+  /** The part that the items have of it. */
   documentDiscount: Decimal
   net: Decimal
+  /** After their part of it. */
   charges: Decimal
   tax: Decimal
   levy: Decimal
@@ -87,7 +132,7 @@ export const nameOfParty = (party: QuotationParty) => (typeof party === 'string'
 
 /** One version of a quotation as the server has calculated it. It never changes. */
 export interface QuotationDocument {
-  /** By which rules: 1 are those of `calculateQuotation`. */
+  /** By which rules: 3 are those of `calculateQuotation`. Of those before, 1 knew neither charges nor a discount of the whole. */
   calculationVersion: number
   title: string
   registration?: { number: string }
@@ -96,6 +141,7 @@ export interface QuotationDocument {
   currency: string
   validUntil?: Day | null
   lines: QuotationLine[]
+  documentDiscount?: DocumentDiscount
   charges?: QuotationCharge[]
   breakdown?: QuotationBreakdown
   total: Decimal
@@ -118,6 +164,12 @@ export interface QuotationDocument {
 declare module '#common/core/records.ts' {
   interface Records {
     /** What was offered at one time. `quote_version` of the quotation says which one holds. */
-    CrmQuoteVersion: { record_id: string; version: number; snapshot: QuotationDocument }
+    CrmQuoteVersion: {
+      record_id: string
+      version: number
+      snapshot: QuotationDocument
+      /** One for each item, in their order. No customer reads them. Older versions have none. */
+      pricingSelections?: PricingSelection[]
+    }
   }
 }

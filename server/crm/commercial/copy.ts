@@ -14,6 +14,14 @@ export const textIn = defineCopy({
     'جمع هیچ پیش‌فاکتوری نمی‌تواند این‌قدر زیاد باشد.',
     'Hiçbir teklif bu kadar tutamaz.',
   ],
+  'The discount of “{0}” is more than its price.': [
+    'تخفیف «{0}» از قیمت آن بیشتر است.',
+    '“{0}” kaleminin indirimi fiyatından fazla.',
+  ],
+  'The document discount is more than what it comes off.': [
+    'تخفیف سند از مبلغی که از آن کم می‌شود بیشتر است.',
+    'Belge indirimi, düşüldüğü tutardan fazla.',
+  ],
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   For: ['برای', 'Müşteri'],
   Date: ['تاریخ', 'Tarih'],

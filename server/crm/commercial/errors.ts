@@ -12,3 +12,13 @@ export const tooManyVersions = refusal(
   'This quotation has {0} versions. Please write a new one.',
 )
 export const quoteTooLarge = refusal(400, 'CRM_QUOTE_TOO_LARGE', 'No quotation can come to as much as this.')
+export const discountTooLarge = refusal(
+  400,
+  'CRM_QUOTE_DISCOUNT_TOO_LARGE',
+  'The discount of “{0}” is more than its price.',
+)
+export const documentDiscountTooLarge = refusal(
+  400,
+  'CRM_QUOTE_DOCUMENT_DISCOUNT_TOO_LARGE',
+  'The document discount is more than what it comes off.',
+)

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { isSame } from '#common/core/isSame.ts'
-import type { Draft, Kind, Patch, RecordOf, Stored } from '#common/core/records.ts'
+import type { Draft, Kind, Patch, RecordOf, Records, Stored } from '#common/core/records.ts'
 import type {
   Configured,
   ContentOf,
@@ -25,6 +25,7 @@ export const definitionKey = z
   .meta({ examples: ['sales'] })
 const common = { name, key: definitionKey, archived: z.boolean() }
 
+type Beside<K extends DefinitionKind> = Omit<Records[K], keyof VersionedDefinition | 'current'>
 type Rules<K extends DefinitionKind> = Partial<Omit<InWorkspace<K>, 'fields'>>
 
 interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
@@ -41,6 +42,8 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
     c: Changing,
     own?: RecordOf<K>,
   ) => void | Partial<ContentOf<K>> | Promise<void | Partial<ContentOf<K>>>
+  /** What one with versions says itself, whichever of them holds: `save` takes it apart from the rest. */
+  beside?: Shape<Beside<K>>
   /** So many a workspace can have, archived ones included. */
   most?: number
   /** It has a draft, and published versions, which never change. */
@@ -61,7 +64,7 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
 export function definition<K extends DefinitionKind, Typed extends object = Partial<ContentOf<K>>>(
   f: Pick<Registry<never>, 'record'>,
   kind: K,
-  { fields, input, check, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
+  { fields, input, check, beside, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
 ) {
   const versionKind = `${kind}Version` as Kind
   const permissions = { read: 'crm.access' }
@@ -75,6 +78,7 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
       ...common,
       ...(versions ? { version: z.int(), drafted_at: z.iso.datetime().nullable() } : fields),
       ...(hasCurrent && { current: z.object(fields).nullable() }),
+      ...beside,
     },
   } as unknown as RecordRules<K>)
   if (versions)
@@ -95,7 +99,7 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     (await c.asSystem.list(versionKind, { query: { definition_id, version } as object })) as (Stored &
       VersionOf<object>)[]
 
-  async function save(typed: Configured & Typed, c: Changing): Promise<RecordOf<K>> {
+  async function save(typed: Configured & Typed, c: Changing, itself: Partial<Beside<K>> = {}): Promise<RecordOf<K>> {
     const { name, archived, publish, revision } = typed
     // Two could take the same code at once.
     await waitForTurn(c.queries, `${kind} of ${c.caller.workspace}`)
@@ -112,7 +116,7 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     const draft = known.find(({ version }) => !version)
     const standing = pickContent(draft ?? known[0])
     const content = (await check?.({ ...standing, ...typed }, c, own)) ?? pickContent(typed)
-    const head = { name, key, archived: archived ?? own?.archived ?? false }
+    const head = { ...itself, name, key, archived: archived ?? own?.archived ?? false }
     const write = (patch: object) =>
       own ? c.asSystem.update(kind, own.id, patch as Patch<K>, revision) : c.asSystem.create(kind, patch as Draft<K>)
     if (!versions) return write({ ...head, ...content })

@@ -3,12 +3,12 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 import { MOST_PERIODS, periodsWith } from '#common/crm/operations/agreements/coverage.ts'
 import type * as functions from '#common/crm/operations/agreements/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { productGone, tooManyPeriods, wrongValidity } from '#server/crm/operations/agreements/errors.ts'
 import { startReminder } from '#server/crm/operations/agreements/tellOfEnd.ts'
 import { recordArchived } from '#server/crm/records/errors.ts'
 import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
-import { checkSharing } from '#server/crm/records/shared/recordPeople.ts'
 
 type Account = RecordOf<'CrmServiceAccount'>
 

@@ -1,9 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { assignRecord, shareRecord } from '#common/crm/records/page/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-import { checkSharing } from '#server/crm/records/shared/recordPeople.ts'
 
 /** `checkOwner` refuses somebody who could not open the record. Whoever hands on many asks that once. */
 export async function handOn(

@@ -1,0 +1,17 @@
+import { type Decimal, multiplyDecimals, trimDecimal } from '#common/core/decimals.ts'
+import type { Records } from '#common/core/records.ts'
+
+type Counted = Pick<Records['CrmProduct'], 'quantityDecimals' | 'unitConversions'>
+
+/** With so many places a quantity can be given, if nobody says otherwise. */
+export const USUAL_QUANTITY_DECIMALS = 4
+
+/** Whether a quantity has no more places than its product allows. */
+export const isQuantityOf = ({ quantityDecimals = USUAL_QUANTITY_DECIMALS }: Counted, quantity: Decimal) =>
+  (trimDecimal(quantity).split('.')[1]?.length ?? 0) <= quantityDecimals
+
+/** So many of another unit, such as boxes, in the unit of the product. Nothing if it does not know that unit. */
+export function toBaseUnit({ unitConversions }: Counted, quantity: Decimal, unit: string) {
+  const factor = unitConversions?.find(each => each.unit === unit)?.factor
+  return factor && trimDecimal(multiplyDecimals(quantity, factor))
+}

@@ -1,0 +1,106 @@
+import { z } from 'zod'
+import { isDecimal } from '#common/core/decimals.ts'
+import {
+  CHARGE_BASES,
+  MOST_CHARGES,
+  MOST_QUOTE_LINES,
+  PRICE_SOURCES,
+  TAX_BASES,
+} from '#common/crm/commercial/records.ts'
+import { id } from '#server/core/inputs.ts'
+import { amount, currency } from '#server/crm/records/shared/inputs.ts'
+
+const bps = z.int().min(0).max(10_000)
+const duties = {
+  taxBps: bps.optional(),
+  levyBps: bps.optional(),
+  taxBase: z.enum(TAX_BASES).optional(),
+  levyBase: z.enum(TAX_BASES).optional(),
+  documentDiscountEligible: z.boolean().optional(),
+}
+const line = {
+  ...duties,
+  name: z.string().trim().min(1).max(500),
+  unit: z.string().trim().max(50),
+  quantity: amount,
+  unitPrice: amount,
+  discountBps: bps,
+  discountAmount: amount.nullish(),
+  taxBps: bps,
+  description: z.string().max(4000).optional(),
+}
+const charge = {
+  ...duties,
+  label: z.string().trim().min(1).max(200),
+  basis: z.enum(CHARGE_BASES),
+  amount: amount.optional(),
+  rateBps: bps.optional(),
+}
+const fields = {
+  currency,
+  terms: z.string().max(20_000),
+  validUntil: z.iso.date().nullable(),
+  documentDiscount: z.object({ kind: z.enum(['AMOUNT', 'PERCENT']), value: amount }).optional(),
+}
+
+const areApart = (all: { id?: string }[]) => {
+  const ids = all.flatMap(({ id }) => id ?? [])
+  return new Set(ids).size === ids.length
+}
+
+/** As people type it. */
+export const typedDocument = z.object({
+  ...fields,
+  lines: z
+    .array(z.object({ ...line, id: id.optional() }))
+    .min(1)
+    .max(MOST_QUOTE_LINES)
+    .refine(areApart, 'Two items have the same id.'),
+  charges: z
+    .array(
+      z
+        .object({ ...charge, id: id.optional() })
+        .refine(
+          ({ basis, amount, rateBps }) => (basis === 'FIXED' ? amount : rateBps) !== undefined,
+          'A charge has an amount or a rate.',
+        ),
+    )
+    .max(MOST_CHARGES)
+    .refine(areApart, 'Two charges have the same id.')
+    .optional(),
+})
+
+const decimal = z
+  .string()
+  .refine(isDecimal)
+  .meta({ examples: ['12.50'] })
+const named = z.object({ name: z.string() })
+const breakdown = z.object({
+  gross: decimal,
+  lineDiscount: decimal,
+  documentDiscount: decimal,
+  net: decimal,
+  charges: decimal,
+  tax: decimal,
+  levy: decimal,
+})
+const calculated = { id, documentDiscount: decimal.optional(), total: decimal }
+
+/** As it is kept. */
+export const storedDocument = z.object({
+  ...fields,
+  calculationVersion: z.union([z.literal(3), z.literal(1)]),
+  issuer: named,
+  customer: named,
+  lines: z.array(z.object({ ...line, ...calculated, lineDiscount: decimal })),
+  charges: z.array(z.object({ ...charge, ...calculated })).optional(),
+  breakdown,
+  total: decimal,
+})
+
+export const pricingSelection = z.object({
+  sourceKind: z.enum(PRICE_SOURCES),
+  productId: id.optional(),
+  bookId: id.optional(),
+  overrideReason: z.string().trim().max(1000).optional(),
+})
