@@ -1,8 +1,11 @@
 /** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
+  CUSTOMER_ASSIGNMENT: ['Lifecycle and territory', 'چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
+  CRM_QUOTE_APPROVAL: ['Quotation approval', 'تأیید پیش‌فاکتور', 'Teklif onayı'],
+  CRM_QUOTE_ISSUE: ['Number or status of a quotation', 'شماره یا وضعیت پیش‌فاکتور', 'Teklif numarası veya durumu'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],

@@ -1,5 +1,6 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
+import type { QuoteOutcome, QuoteRegistration } from '#common/crm/commercial/approval/records.ts'
 
 /** As many items as a quotation can have. */
 export const MOST_QUOTE_LINES = 200
@@ -170,6 +171,8 @@ declare module '#common/core/records.ts' {
       snapshot: QuotationDocument
       /** One for each item, in their order. No customer reads them. Older versions have none. */
       pricingSelections?: PricingSelection[]
+      registration?: QuoteRegistration
+      outcome?: QuoteOutcome
     }
   }
 }

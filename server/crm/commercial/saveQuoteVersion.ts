@@ -11,6 +11,7 @@ import {
 } from '#common/crm/commercial/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { beginVersion } from '#server/crm/commercial/approval/beginVersion.ts'
 import {
   discountTooLarge,
   documentDiscountTooLarge,
@@ -32,11 +33,13 @@ export async function saveQuoteVersion(input: InputOf<typeof functions.saveQuote
   let saved: Version | undefined
   await changeRecord(
     record_id,
-    async ({ kind, quote_version = 0, ...record }) => {
+    async record => {
+      const { kind, quote_version = 0 } = record
       if (kind !== 'QUOTE') throw wrongInput('Only a quotation has versions.')
       if (version !== quote_version) throw versionOvertaken(quote_version)
       if (version >= MOST_QUOTE_VERSIONS) throw tooManyVersions(MOST_QUOTE_VERSIONS)
       const named = { title: title ?? record.title, customer_id: record.customer_id }
+      const begun = await beginVersion(record, { document, pricingSelections }, c)
       const snapshot = await calculate(document, named, c)
       saved = await c.asSystem.create('CrmQuoteVersion', {
         record_id,
@@ -44,7 +47,7 @@ export async function saveQuoteVersion(input: InputOf<typeof functions.saveQuote
         snapshot,
         pricingSelections,
       })
-      return { title: named.title, ...summaryOf(saved) }
+      return { title: named.title, ...begun, ...summaryOf(saved) }
     },
     c,
   )
@@ -68,11 +71,9 @@ async function createQuotation(
   if (!named.title || !named.customer_id) throw wrongInput('A new quotation has a title and a customer.')
   const snapshot = await calculate(document, named, c)
   const people = deal ? peopleOf(deal) : { owner_email: c.caller.email }
+  const begun = await beginVersion({ status: 'DRAFT' }, { document, pricingSelections }, c)
   const first = { version: 1, snapshot }
-  const record = await createRecord(
-    { ...named, ...people, kind: 'QUOTE', status: 'DRAFT', deal_id, ...summaryOf(first) },
-    c,
-  )
+  const record = await createRecord({ ...named, ...people, kind: 'QUOTE', deal_id, ...begun, ...summaryOf(first) }, c)
   return c.asSystem.create('CrmQuoteVersion', { record_id: record.id, ...first, pricingSelections })
 }
 
