@@ -134,7 +134,7 @@ test('nobody changes what is archived, or publishes over what others have publis
   expect(await publish(account.id, { revision })).toBe('409 STALE')
   expect(await publish(account.id, { valid_until: inDays(-2) })).toBe('400 CRM_SERVICE_VALIDITY_INPUT')
   await ask('bea', 'changeCoverage', { account_id: account.id, evidence, coverage_state: 'SUSPENDED', archived: true })
-  expect(await publish(account.id)).toBe('409 CRM_RECORD_ARCHIVED')
+  expect(await publish(account.id)).toBe('409 CRM_SERVICE_ACCOUNT_ARCHIVED')
   const [{ version, coverage_state }] = (await read('CrmServiceAccount', { id: account.id })) as [
     RecordOf<'CrmServiceAccount'>,
   ]

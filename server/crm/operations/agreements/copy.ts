@@ -21,6 +21,10 @@ export const textIn = defineCopy({
     'این محصول یا خدمت دیگر استفاده نمی‌شود. لطفاً مورد دیگری انتخاب کنید.',
     'Bu ürün veya hizmet artık kullanılmıyor. Lütfen başka birini seçin.',
   ],
+  'This service account is archived. Take it out of the archive first.': [
+    'این حساب خدمات بایگانی شده است. ابتدا آن را از بایگانی خارج کنید.',
+    'Bu hizmet hesabı arşivde. Önce arşivden çıkarın.',
+  ],
   'This service account does not cover its customer now. Please look at it again.': [
     'این حساب خدمات اکنون مشتری را پوشش نمی‌دهد. لطفاً دوباره آن را بررسی کنید.',
     'Bu hizmet hesabı şu anda müşterisini kapsamıyor. Lütfen yeniden bakın.',

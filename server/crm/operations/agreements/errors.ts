@@ -11,6 +11,11 @@ export const tooManyPeriods = refusal(
   'CRM_SERVICE_PERIODS',
   'There are {0} agreements already that are still to count. Publish one that covers their time.',
 )
+export const accountArchived = refusal(
+  409,
+  'CRM_SERVICE_ACCOUNT_ARCHIVED',
+  'This service account is archived. Take it out of the archive first.',
+)
 export const productGone = refusal(
   409,
   'CRM_PRODUCT_GONE',

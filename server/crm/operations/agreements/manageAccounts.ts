@@ -5,9 +5,13 @@ import type * as functions from '#common/crm/operations/agreements/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { productGone, tooManyPeriods, wrongValidity } from '#server/crm/operations/agreements/errors.ts'
+import {
+  accountArchived,
+  productGone,
+  tooManyPeriods,
+  wrongValidity,
+} from '#server/crm/operations/agreements/errors.ts'
 import { startReminder } from '#server/crm/operations/agreements/tellOfEnd.ts'
-import { recordArchived } from '#server/crm/records/errors.ts'
 import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 
 type Account = RecordOf<'CrmServiceAccount'>
@@ -40,7 +44,7 @@ const changeAccount = (
     'CrmServiceAccount',
     id,
     account => {
-      if (account.archived_at) throw recordArchived()
+      if (account.archived_at) throw accountArchived()
       return change(account)
     },
     revision,
