@@ -27,6 +27,7 @@ export const requests = {
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
   CRM_SERVICE: ['Service decision', 'تصمیم زمان خدمت', 'Hizmet süresi kararı'],
+  SERVICE_AGREEMENT: ['Service agreement', 'قرارداد خدمات', 'Hizmet anlaşması'],
   KNOWLEDGE_SAVE: ['Support guidance', 'راهنمای پشتیبانی', 'Destek rehberi'],
   KNOWLEDGE_LINK: ['Guidance for a ticket', 'راهنمای یک درخواست', 'Talep için rehber'],
   KNOWLEDGE_PUBLISH: ['Publishing of guidance', 'انتشار راهنما', 'Rehber yayımlama'],

@@ -1,6 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { assignRecord, shareRecord } from '#common/crm/records/page/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -21,25 +22,6 @@ export async function handOn(
 
 export async function share(input: InputOf<typeof shareRecord>, c: Changing) {
   const { record_id, revision } = input
-  await changeRecord(
-    record_id,
-    async record => {
-      // An owner who stood there too would stay when they hand it on.
-      const editor_emails = [...new Set(input.editor_emails)].filter(email => email !== record.owner_email)
-      const reader_emails = [...new Set(input.reader_emails)].filter(
-        email => email !== record.owner_email && !editor_emails.includes(email),
-      )
-      // Whoever may not use the CRM any more need not be taken out first.
-      const known = [record.owner_email, ...(record.reader_emails ?? []), ...(record.editor_emails ?? [])]
-      await checkCrmPeople(
-        c,
-        [...reader_emails, ...editor_emails].filter(email => !known.includes(email)),
-      )
-      return { reader_emails, editor_emails }
-    },
-    c,
-    revision,
-    'MANAGE',
-  )
+  await changeRecord(record_id, record => checkSharing(c, record, input), c, revision, 'MANAGE')
   return { record_id }
 }
