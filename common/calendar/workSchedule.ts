@@ -103,6 +103,12 @@ export function resolveCalendarSystem(chosen: CalendarChoice | null | undefined,
   return isPersian ? 'jalali' : 'gregorian'
 }
 
+/** That of a workspace itself. Where nobody has chosen one: the week that goes with the Persian year ends on Friday. */
+export const calendarOfWorkspace = (
+  chosen: CalendarChoice | null | undefined,
+  { work_days }: Pick<WorkSchedule, 'work_days'>,
+) => resolveCalendarSystem(chosen, work_days.includes('Sat') && !work_days.includes('Fri'))
+
 const firstHoliday = '1970-01-01'
 const lastHoliday = '2100-12-31'
 export const mostHolidays = 366

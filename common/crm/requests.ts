@@ -1,8 +1,11 @@
 /** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
+  CUSTOMER_ASSIGNMENT: ['Lifecycle and territory', 'چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
+  CRM_QUOTE_APPROVAL: ['Quotation approval', 'تأیید پیش‌فاکتور', 'Teklif onayı'],
+  CRM_QUOTE_ISSUE: ['Number or status of a quotation', 'شماره یا وضعیت پیش‌فاکتور', 'Teklif numarası veya durumu'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
@@ -21,9 +24,11 @@ export const requests = {
   SALES_BATCH: ['Assignment of several records', 'واگذاری چند پرونده', 'Birden çok kaydı atama'],
   TICKET_COMPOSITION: ['Ticket split or merge', 'تفکیک یا ادغام درخواست', 'Talebi bölme veya birleştirme'],
   CRM_VIEW: ['Saved view', 'نمای ذخیره‌شده', 'Kayıtlı görünüm'],
+  CRM_SEGMENT: ['Customer segment', 'بخش مشتریان', 'Müşteri segmenti'],
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
   CRM_SERVICE: ['Service decision', 'تصمیم زمان خدمت', 'Hizmet süresi kararı'],
+  SERVICE_AGREEMENT: ['Service agreement', 'قرارداد خدمات', 'Hizmet anlaşması'],
   KNOWLEDGE_SAVE: ['Support guidance', 'راهنمای پشتیبانی', 'Destek rehberi'],
   KNOWLEDGE_LINK: ['Guidance for a ticket', 'راهنمای یک درخواست', 'Talep için rehber'],
   KNOWLEDGE_PUBLISH: ['Publishing of guidance', 'انتشار راهنما', 'Rehber yayımlama'],

@@ -4,6 +4,10 @@ interface NumberedKindRow {
   /** Where one of them opens: a page, and the parameter that takes its id. */
   page: string
   parameter: string
+  /** What else its address says, such as the section of a page. */
+  place?: Readonly<Record<string, string>>
+  /** Only series that are made for these serve, and not those for every kind. */
+  needsOwnSeries?: true
   /** People from outside make these too: they get numbers of the series that are open to the public. */
   isSentFromOutside?: true
 }
@@ -21,6 +25,13 @@ export const numberedKinds = {
     names: ['Time entries', 'ثبت‌های زمان', 'Süre kayıtları'],
     page: 'Timesheet',
     parameter: 'entry_id',
+  },
+  CrmRecord: {
+    names: ['Quotations', 'پیش‌فاکتورها', 'Teklifler'],
+    page: 'CRM',
+    place: { section: 'quotes' },
+    parameter: 'record',
+    needsOwnSeries: true,
   },
   Doc: { names: ['Documents', 'سندها', 'Belgeler'], page: 'Docs', parameter: 'doc_id' },
 } satisfies Record<string, NumberedKindRow>

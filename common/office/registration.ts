@@ -1,4 +1,4 @@
-import type { NumberedKind } from '#common/office/numberedKinds.ts'
+import { type NumberedKind, numberedKind } from '#common/office/numberedKinds.ts'
 
 /** A numbering series for those who may only choose it. */
 export interface SeriesChoice {
@@ -12,8 +12,8 @@ export interface OpenSeries extends SeriesChoice {
   documentKind: string
 }
 
-export const isSeriesFor = (kind: NumberedKind, { documentKind }: Pick<OpenSeries, 'documentKind'>) =>
-  documentKind === '' || documentKind === kind
+export const isSeriesFor = (kind: string, { documentKind }: Pick<OpenSeries, 'documentKind'>) =>
+  documentKind === kind || (documentKind === '' && !numberedKind(kind)?.needsOwnSeries)
 
 /** How a field comes to its official number. */
 export interface RegistrationSettings {

@@ -13,6 +13,11 @@ export const loop = refusal(400, 'LOOP', 'A unit can not lie within itself.')
 export const noRecipients = refusal(409, 'NO_RECIPIENTS', 'There is nobody in the company to receive this notice.')
 export const notAllowed = refusal(403, 'NOT_ALLOWED', 'You may not use the series “{0}”.')
 export const notEnabled = refusal(409, 'NOT_ENABLED', 'Turn on the organization under “Governance” first.')
+export const numberedWhenIssued = refusal(
+  409,
+  'NUMBERED_WHEN_ISSUED',
+  'A quotation gets its number on its own page, when somebody reserves one or issues it.',
+)
 export const postHeld = refusal(409, 'POST_HELD', 'Somebody still holds this business role.')
 export const prefixInUse = refusal(409, 'PREFIX_IN_USE', 'The series “{0}” has this prefix already.')
 export const reasonMissing = refusal(400, 'REASON_MISSING', 'Say why you change this series.')

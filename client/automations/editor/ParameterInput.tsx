@@ -143,6 +143,8 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
       )
     case 'stage':
     case 'queue':
+    case 'lifecycle':
+    case 'territory':
     case 'recordState':
       return choice(optionsByKind[kind] ?? [])
     case 'property':

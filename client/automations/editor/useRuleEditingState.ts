@@ -50,6 +50,7 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
   const { scope_type, scope_id, trigger } = draft
   const { spaces, lists, members, priorityCatalog } = choices
   const { ownFields, stageOptions, wonStageOptions, queueOptions, propertyOptions } = choices.crm
+  const { lifecycleOptions, territoryOptions } = choices.crm
 
   const lookups = useMemo(() => {
     const labelOf = (key: string) => automationTokenLabel(key, language)
@@ -106,6 +107,8 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
     taskType: taskTypeOptions,
     stage: trigger.eventType === 'crm.deal.onboarding' ? wonStageOptions : stageOptions,
     queue: queueOptions,
+    lifecycle: lifecycleOptions,
+    territory: territoryOptions,
     property: propertyOptions,
     recordState: stateOptionsFor(trigger, stageOptions, language),
   }

@@ -5,6 +5,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
+import { definitionLabel } from '#common/crm/configuration/definitions.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
 
@@ -37,6 +38,8 @@ export function useCrmNames(workspaceId: string) {
   const options = { workspaceId }
   const { records: pipelines } = useRecords('CrmPipeline', isOpen ? pipelineSearch : null, options)
   const { records: queues } = useRecords('CrmQueue', isOpen ? pipelineSearch : null, options)
+  const { records: lifecycles } = useRecords('CrmLifecycleStage', isOpen ? pipelineSearch : null, options)
+  const { records: territories } = useRecords('CrmTerritory', isOpen ? pipelineSearch : null, options)
   const { records: properties } = useRecords('CrmProperty', isOpen ? propertySearch : null, options)
   return useMemo(() => {
     const named = (prefix: string, target: 'CUSTOMER' | 'RECORD') =>
@@ -49,9 +52,17 @@ export function useCrmNames(workspaceId: string) {
         category,
       })),
     )
+    const namesOf = (definitions: typeof territories) =>
+      Object.fromEntries(definitions.map(each => [each.id, definitionLabel(each, language)]))
+    const optionsOf = (definitions: typeof territories) =>
+      definitions.flatMap((each): AutomationOption[] =>
+        each.archived || !each.current ? [] : [{ value: each.id, label: definitionLabel(each, language) }],
+      )
     const names: AutomationNameMaps = {
       stageNameById: Object.fromEntries(pipelines.flatMap(({ stages }) => stages.map(({ id, name }) => [id, name]))),
       queueNameById: Object.fromEntries(queues.map(({ id, name }) => [id, name])),
+      lifecycleNameById: namesOf(lifecycles),
+      territoryNameById: namesOf(territories),
       propertyNameByKey: Object.fromEntries(ownFields.map(field => [field.fact, fieldTitle(field, language)])),
     }
     return {
@@ -64,9 +75,11 @@ export function useCrmNames(workspaceId: string) {
       queueOptions: queues.flatMap(({ id, name, archived }): AutomationOption[] =>
         archived ? [] : [{ value: id, label: name }],
       ),
+      lifecycleOptions: optionsOf(lifecycles),
+      territoryOptions: optionsOf(territories),
       propertyOptions: ownFields.flatMap((field): AutomationOption[] =>
         !written.includes(field.type) ? [] : [{ value: field.fact, label: fieldTitle(field, language) }],
       ),
     }
-  }, [pipelines, queues, properties, language])
+  }, [pipelines, queues, lifecycles, territories, properties, language])
 }

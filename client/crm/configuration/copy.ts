@@ -67,4 +67,5 @@ export const { useText } = defineCopy({
     'مدیر ورکاسپیس شما می‌تواند این روندها را تنظیم کند.',
     'Bu akışları çalışma alanı yöneticiniz yapılandırabilir.',
   ],
+  'Persian name': ['نام فارسی', 'Farsça ad'],
 })

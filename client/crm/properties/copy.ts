@@ -70,7 +70,6 @@ export const { useText, textIn } = defineCopy({
   'Nothing fits.': ['چیزی پیدا نشد.', 'Uyan bir şey yok.'],
   'There is none yet.': ['هنوز موردی نیست.', 'Henüz yok.'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
-  'Persian name': ['نام فارسی', 'Farsça ad'],
   'Required: nobody clears it': ['ضروری: کسی آن را خالی نمی‌کند', 'Zorunlu: kimse boşaltamaz'],
   'The owner of the record, and admins': ['مالک پرونده و مدیران', 'Kaydın sahibi ve yöneticiler'],
   'Quotations can show it': ['پیش‌فاکتورها می‌توانند نشانش دهند', 'Teklifler bunu gösterebilir'],

@@ -35,21 +35,32 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const messages = useQuoted('ChatMessage', items, home)
   const cases = useQuoted('CrmRecord', items, home)
   const guidance = useQuoted('CrmKnowledge', items, home)
-  const readings = [tasks, comments, messages, cases, guidance]
+  const accounts = useQuoted('CrmServiceAccount', items, home)
+  const readings = [tasks, comments, messages, cases, guidance, accounts]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
 
   const found = useMemo(() => {
     const statusOf = createTaskStatusResolver({ spaces, personalStatuses })
-    const said = [...comments.records, ...messages.records].filter(({ deleted_at }) => !deleted_at)
+    const named = accounts.records.map(({ id, name: title }) => ({ id, title }))
+    const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
     return {
       tasks: new Map(tasks.records.map(task => [task.id, { ...task, status: statusOf(task) }])),
       quoted: new Map<string, Quotable>(
-        [...tasks.records, ...said, ...cases.records, ...guidance.records].map(record => [record.id, record]),
+        [...tasks.records, ...said, ...cases.records, ...guidance.records, ...named].map(record => [record.id, record]),
       ),
     }
-  }, [tasks.records, spaces, personalStatuses, comments.records, messages.records, cases.records, guidance.records])
+  }, [
+    tasks.records,
+    spaces,
+    personalStatuses,
+    comments.records,
+    messages.records,
+    cases.records,
+    guidance.records,
+    accounts.records,
+  ])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)
   if (!isReading && last !== found) setLast(found)
@@ -82,8 +93,12 @@ export function InboxSubjectsOfAll({ items, children }: InboxSubjectsProps) {
 
 const idsQuoted = (entity: Quoted['entity'], { quoted }: News) => (quoted?.entity === entity ? [quoted.id] : [])
 
-function useQuoted(entity: Exclude<Quoted['entity'], 'Task'>, items: readonly News[], workspaceId?: string) {
+function useQuoted<K extends Exclude<Quoted['entity'], 'Task'>>(
+  entity: K,
+  items: readonly News[],
+  workspaceId?: string,
+) {
   const id = items.flatMap(item => idsQuoted(entity, item))
   const search = id.length ? { query: { id }, projection: 'words', limit: 100 } : null
-  return useRecords(entity as 'ChatMessage', search, { workspaceId, isWhole: true })
+  return useRecords<K>(entity, search, { workspaceId, isWhole: true })
 }

@@ -4,5 +4,5 @@ import { numberedKind } from '#common/office/numberedKinds.ts'
 /** Where something opens that has an official number. */
 export function recordAddress(entity: string, id: string) {
   const kind = numberedKind(entity)
-  return kind ? createPageUrl(kind.page, { [kind.parameter]: id }) : createPageUrl('Home')
+  return kind ? createPageUrl(kind.page, { ...kind.place, [kind.parameter]: id }) : createPageUrl('Home')
 }

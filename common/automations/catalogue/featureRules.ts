@@ -52,6 +52,8 @@ export interface ParameterValues {
   address: string
   stage: string
   queue: string
+  lifecycle: string
+  territory: string
   /** The stage of a deal, or the status of another record of the CRM. */
   recordState: string
   /** A field that a workspace has thought of for its customers or records, as conditions name it. */

@@ -13,6 +13,8 @@ export interface AutomationNameMaps {
   fieldNameByKey?: Names
   stageNameById?: Names
   queueNameById?: Names
+  lifecycleNameById?: Names
+  territoryNameById?: Names
   /** Of fields that the workspace has thought of for its CRM, by the names that conditions use. */
   propertyNameByKey?: Names
   memberLabelByEmail?: Names

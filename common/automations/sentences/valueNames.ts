@@ -41,6 +41,8 @@ export function valueName(
     field: names.fieldNameByKey,
     stage: names.stageNameById,
     queue: names.queueNameById,
+    lifecycle: names.lifecycleNameById,
+    territory: names.territoryNameById,
     property: names.propertyNameByKey,
   }
   return kind && kind in maps ? nameIn(maps[kind], value) : value

@@ -34,6 +34,8 @@ const ways: Record<FieldType, Way> = {
   person: { operators: [...equal, 'is_me', ...filled], kind: 'person' },
   stage: chosen('stage'),
   queue: chosen('queue'),
+  lifecycle: chosen('lifecycle'),
+  territory: chosen('territory'),
   team: there,
   customer: there,
   pipeline: there,

@@ -1,4 +1,5 @@
 import type { Kind, Records } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 /** What a workspace lays down once, and records of the CRM refer to, such as a pipeline. */
 export interface Definition {
@@ -22,6 +23,12 @@ export type VersionOf<Content> = Content & {
   /** 0 is the draft. */
   version: number
 }
+
+/** What people read who may have another name for it in Persian. */
+export const definitionLabel = (
+  { name, current }: { name: string; current?: { labelFa?: string } | null },
+  language: Language,
+) => (language === 'fa' && current?.labelFa) || name
 
 export type DefinitionKind = {
   [K in Kind]: Records[K] extends Definition ? K : never

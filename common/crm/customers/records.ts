@@ -36,6 +36,15 @@ declare module '#common/core/records.ts' {
       /** Where their phone numbers are, by two letters each. */
       phone_countries?: string[]
       duplicate_review?: DuplicateReview | null
+      lifecycle_id?: string | null
+      territory_id?: string | null
+      /** Who answers for them there, and from which day to which. */
+      territory_owner_email?: string | null
+      territory_team_id?: string | null
+      territory_starts_on?: string | null
+      territory_ends_on?: string | null
+      /** Why that was last changed. */
+      assignment_reason?: string
       /** Edits it, as those who manage the workspace do. */
       owner_email: string
       /** An instant. */

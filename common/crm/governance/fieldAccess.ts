@@ -32,6 +32,7 @@ export const mayUseField = (permissions: Permissions, { name, partOf }: CrmField
 /** Of these, a record holds all that is worked out of one field. */
 const followsFrom: Readonly<Record<string, readonly string[]>> = {
   contact_points: ['contact_keys', 'phone_countries', 'duplicate_review'],
+  lifecycle_id: ['assignment_reason'],
 }
 
 /** All that is hidden of customers, or of records, from somebody with these permissions: for `hiddenFrom`. */
@@ -53,7 +54,7 @@ export const isNeededFirst = ({ name, uses, partOf }: CrmField) =>
 /** All fields from which a role can be kept: what people fill in. An amount goes with its currency. `own`: those of the workspace itself. */
 export function limitedFields(own: readonly CrmField[] = []) {
   const typed = FIELD_KINDS.flatMap(kind => fieldsOf(kind)).filter(
-    ({ uses, partOf }) => uses.includes('typed') && !partOf,
+    ({ uses, partOf }) => (uses.includes('typed') || uses.includes('assigned')) && !partOf,
   )
   return [...new Map([...typed, ...own].map(field => [field.name, field])).values()]
 }

@@ -11,8 +11,10 @@ export interface ServicePreview extends Omit<ServiceGoals, 'serviceCalendar'> {
   reviewHash: string
 }
 
-/** What a ticket would get from its queue now. */
-export const servicePreview = read<(input: { record_id: string }) => ServicePreview>({ isDirect: true })
+/** What a ticket would get now from its queue, or from the agreement of a service account. */
+export const servicePreview = read<(input: { record_id: string; account_id?: string }) => ServicePreview>({
+  isDirect: true,
+})
 
 /** An open ticket, and what its customer was promised. */
 export interface AgentQueueCase {
@@ -25,12 +27,13 @@ export interface AgentQueueCase {
 export const getAgentQueue =
   read<(input: { isMine?: boolean; after?: string | null; limit?: number }) => Page<AgentQueueCase>>()
 
-export const serviceAction =
-  change<
-    (input: {
-      record_id: string
-      action: ServiceAction
-      evidence: string
-      reviewHash?: string
-    }) => RecordOf<'CrmServiceEvent'>
-  >()
+export const serviceAction = change<
+  (input: {
+    record_id: string
+    action: ServiceAction
+    /** The service account whose agreement it gets, with `REBASE`. */
+    account_id?: string
+    evidence: string
+    reviewHash?: string
+  }) => RecordOf<'CrmServiceEvent'>
+>()

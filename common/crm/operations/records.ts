@@ -53,6 +53,8 @@ declare module '#common/core/records.ts' {
       /** The queue whose goals these are. A lead has none. */
       queue_id?: string
       goals: Omit<ServiceGoals, 'serviceCalendar'>
+      /** Hours and targets stay, whatever the queue promises later, also when the ticket is opened again. */
+      isKept?: boolean
       /** The hours that were captured, the latest last. */
       calendars: WorkCalendar[]
       runs: ServiceRun[]

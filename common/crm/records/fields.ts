@@ -36,6 +36,8 @@ export type FieldType =
   | 'pipeline'
   | 'stage'
   | 'queue'
+  | 'lifecycle'
+  | 'territory'
   /** The ways to reach a customer. */
   | 'contacts'
   // Only what a workspace has defined itself holds these.
@@ -58,6 +60,8 @@ export type FieldType =
 export type FieldUse =
   /** People fill it in. All else follows from what they do. */
   | 'typed'
+  /** They say it too, in a form of its own. */
+  | 'assigned'
   /** Nothing of the kind is without it. */
   | 'required'
   /** Lists can be narrowed to one of its values. */
@@ -145,6 +149,61 @@ const table = [
     type: 'contacts',
     kinds: ['CUSTOMER'],
     uses: ['typed', 'history'],
+  },
+  {
+    name: 'lifecycle_id',
+    title: ['Lifecycle', 'چرخهٔ عمر', 'Yaşam döngüsü'],
+    type: 'lifecycle',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'filter', 'history'],
+  },
+  {
+    name: 'territory_id',
+    title: ['Territory', 'قلمرو', 'Bölge'],
+    type: 'territory',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'filter', 'history'],
+  },
+  {
+    name: 'territory_owner_email',
+    title: ['Responsible colleague', 'همکار مسئول', 'Sorumlu iş arkadaşı'],
+    type: 'person',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'filter', 'history'],
+    partOf: 'territory_id',
+  },
+  {
+    name: 'territory_team_id',
+    title: ['Responsible team', 'تیم مسئول', 'Sorumlu ekip'],
+    type: 'team',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'filter', 'history'],
+    partOf: 'territory_id',
+  },
+  {
+    name: 'territory_starts_on',
+    title: ['Territory from', 'قلمرو از', 'Bölge başlangıcı'],
+    type: 'day',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'history'],
+    partOf: 'territory_id',
+  },
+  {
+    name: 'territory_ends_on',
+    title: ['Territory until', 'قلمرو تا', 'Bölge bitişi'],
+    type: 'day',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'history'],
+    partOf: 'territory_id',
+  },
+  {
+    name: 'assignment_reason',
+    title: ['Reason for change', 'دلیل تغییر', 'Değişiklik nedeni'],
+    type: 'textarea',
+    kinds: ['CUSTOMER'],
+    uses: ['assigned', 'history'],
+    partOf: 'territory_id',
+    most: 4000,
   },
   {
     name: 'customer_id',
@@ -292,6 +351,20 @@ const table = [
     type: 'team',
     kinds: records,
     uses: ['filter', 'listed', 'history'],
+  },
+  {
+    name: 'valid_until',
+    title: ['Valid through', 'معتبر تا', 'Son geçerlilik günü'],
+    type: 'day',
+    kinds: ['QUOTE'],
+    uses: ['history'],
+  },
+  {
+    name: 'official_number',
+    title: ['Official number', 'شمارهٔ رسمی', 'Resmî numara'],
+    type: 'text',
+    kinds: ['QUOTE'],
+    uses: ['history'],
   },
   {
     name: 'quote_version',

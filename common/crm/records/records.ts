@@ -40,6 +40,9 @@ declare module '#common/core/records.ts' {
 
       /** Of a quotation: its newest version, whose total is its amount. */
       quote_version?: number
+      /** The last day on which it holds. */
+      valid_until?: string | null
+      official_number?: string
 
       /** Of a deal. */
       pipeline_id?: string | null

@@ -1,6 +1,6 @@
 import type { LeaveFacts } from '#common/attendance/leave/functions.ts'
 import { leaveBalance, leaveYearAt, leaveYearOf } from '#common/attendance/leave/leaveBalance.ts'
-import { normalizeWorkspaceSchedule, resolveCalendarSystem } from '#common/calendar/workSchedule.ts'
+import { calendarOfWorkspace, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import type { Day } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
@@ -10,10 +10,8 @@ import type { Reading } from '#server/core/feature.ts'
 export async function openAllowance(inside: Reading['asSystem'], days: number) {
   const [stored] = await inside.list('WorkspaceSchedule', { sort: '-updated_date', limit: 1 })
   const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
-  const { timezone, work_days } = schedule
-  // Where nobody has chosen one: the week that goes with the Persian year ends on Friday.
-  const isPersian = work_days.includes('Sat') && !work_days.includes('Fri')
-  const calendar = resolveCalendarSystem(stored?.default_calendar, isPersian)
+  const { timezone } = schedule
+  const calendar = calendarOfWorkspace(stored?.default_calendar, schedule)
   const allowanceOf = (year: ReturnType<typeof leaveYearOf>) => {
     const [from, to] = [year.start, year.end].map(day => instantIn(timezone, day, '00:00'))
     return { schedule, year, days, from: from!, to: to! }

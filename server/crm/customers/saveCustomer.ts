@@ -5,14 +5,9 @@ import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import {
-  customerArchived,
-  duplicateFound,
-  noEmailAddress,
-  noNumberThere,
-  noPhoneNumber,
-} from '#server/crm/customers/errors.ts'
+import { duplicateFound, noEmailAddress, noNumberThere, noPhoneNumber } from '#server/crm/customers/errors.ts'
 import { countryOfNumber, normalizeContact } from '#server/crm/customers/normalizeContact.ts'
+import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
 import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 /** So many are named. A number that more customers share tells nobody apart. */
@@ -67,16 +62,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
     ...(contact_points && { contact_points, contact_keys, phone_countries }),
     ...(candidates.length && { duplicate_review: review }),
   }
-  if (customer_id)
-    return c.asSystem.update(
-      'CrmCustomer',
-      customer_id,
-      ({ archived_at }) => {
-        if (archived_at) throw customerArchived()
-        return fields
-      },
-      revision,
-    )
+  if (customer_id) return changeCustomer(customer_id, () => fields, c, revision)
   const { kind, name } = others
   if (!kind || !name) throw wrongInput('A customer needs a name.')
   const owner_email = c.caller.email

@@ -32,12 +32,33 @@ export async function findCommitment(c: Pick<Reading, 'asSystem'>, record_id: st
   return (await c.asSystem.list('CrmServiceCommitment', { query: { record_id }, sort: '-episode', limit: 1 }))[0]
 }
 
-export interface ServiceOffer extends Pick<Commitment, 'queue_id' | 'goals'> {
+export interface ServiceOffer extends Pick<Commitment, 'queue_id' | 'goals' | 'isKept'> {
   calendar: WorkCalendar
 }
 
-/** What the queue of a ticket promises at an instant. */
-export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Ticket, at: string): Promise<ServiceOffer> {
+/** What takes the place of the hours and targets of a queue. */
+export interface Agreed {
+  goals: Pick<ServiceGoals, 'responseGoalMinutes' | 'resolutionGoalMinutes'>
+  calendar: WorkCalendar
+}
+
+/** What was agreed for a ticket before: it keeps that. */
+export function agreedBefore(last: Commitment | undefined): Agreed | undefined {
+  if (!last?.isKept) return
+  const { responseGoalMinutes, resolutionGoalMinutes } = last.goals
+  return {
+    goals: { responseGoalMinutes, resolutionGoalMinutes },
+    calendar: last.calendars[last.runs.at(-1)!.calendar]!,
+  }
+}
+
+/** What the queue of a ticket promises at an instant. Of what is `agreed`, it adds who is told and how soon somebody replies. */
+export async function readOffer(
+  c: Pick<Reading, 'asSystem'>,
+  { queue_id }: Ticket,
+  at: string,
+  agreed?: Agreed,
+): Promise<ServiceOffer> {
   const [[queue], [schedule]] = await Promise.all([
     c.asSystem.list('CrmQueue', { query: { id: queue_id } }),
     c.asSystem.list('WorkspaceSchedule', { limit: 1 }),
@@ -45,8 +66,10 @@ export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Tick
   const { serviceCalendar, ...goals }: ServiceGoals = queue?.service_goals ?? noServiceGoals
   return {
     queue_id: queue?.id,
-    goals,
-    calendar: captureCalendar(serviceCalendar, schedule, { timezone: queue?.timezone ?? 'UTC', at }),
+    goals: { ...goals, ...agreed?.goals },
+    ...(agreed && { isKept: true }),
+    calendar:
+      agreed?.calendar ?? captureCalendar(serviceCalendar, schedule, { timezone: queue?.timezone ?? 'UTC', at }),
   }
 }
 
@@ -69,7 +92,7 @@ const watch = (c: Changing, commitment: string, at: string) =>
  * Promises what the queue of a ticket offers, counted since it was opened, opened again or restored: so long the customer has waited, and may have
  * had an answer. Nothing if it offers nothing. `last`: what was promised before.
  */
-export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commitment) {
+export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commitment, agreed = agreedBefore(last)) {
   const [changes, answers] = await Promise.all([
     c.asSystem.histories('CrmRecord', { query: { id: ticket.id }, limit: 500 }),
     c.asSystem.list('CrmServiceEvent', {
@@ -80,13 +103,12 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
   const opened = changes.find(({ changed }) => isTicketOver(changed.status?.from))?.created_date ?? ticket.created_date
   const restored = changes.find(({ changed }) => changed.archived_at?.from)?.created_date
   const from = restored && restored > opened ? restored : opened
-  const { queue_id, goals, calendar } = await readOffer(c, ticket, from)
-  if (!hasTargets(goals)) return
+  const { calendar, ...offer } = await readOffer(c, ticket, from, agreed)
+  if (!hasTargets(offer.goals)) return
   return storeCommitment(c, {
     record_id: ticket.id,
     episode: (last?.episode ?? 0) + 1,
-    queue_id,
-    goals,
+    ...offer,
     calendars: [calendar],
     runs: [{ from, calendar: 0 }],
     told: [],

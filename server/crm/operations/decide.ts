@@ -1,11 +1,13 @@
 import type { InputOf } from '#common/core/functions.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { serviceAction, ServicePreview } from '#common/crm/operations/functions.ts'
+import type { serviceAction, servicePreview, ServicePreview } from '#common/crm/operations/functions.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { readAgreed } from '#server/crm/operations/agreements/promises.ts'
 import {
+  agreedBefore,
   beginCommitment,
   changeCommitment,
   findCommitment,
@@ -20,15 +22,26 @@ import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
 
-export async function previewService({ record_id }: { record_id: string }, c: Reading): Promise<ServicePreview> {
-  const offer = await readOffer(c, await c.get('CrmRecord', record_id), new Date().toISOString())
+export async function previewService(
+  { record_id, account_id }: InputOf<typeof servicePreview>,
+  c: Reading,
+): Promise<ServicePreview> {
+  const ticket = await c.get('CrmRecord', record_id)
+  const now = new Date().toISOString()
+  const agreed = account_id
+    ? await readAgreed(c, account_id, ticket, now)
+    : agreedBefore(await findCommitment(c, record_id))
+  const offer = await readOffer(c, ticket, now, agreed)
   return { ...offer.goals, calendar: offer.calendar, reviewHash: hashOf(offer) }
 }
 
 const hashOf = ({ queue_id, goals, calendar }: ServiceOffer) => hashOfReview([queue_id, goals, calendar])
 
 /** What somebody decides about the service time of a ticket, with their reason. */
-export async function decide({ record_id, action, evidence, reviewHash }: InputOf<typeof serviceAction>, c: Changing) {
+export async function decide(
+  { record_id, action, account_id, evidence, reviewHash }: InputOf<typeof serviceAction>,
+  c: Changing,
+) {
   let event: RecordOf<'CrmServiceEvent'> | undefined
   await changeRecord(
     record_id,
@@ -45,12 +58,23 @@ export async function decide({ record_id, action, evidence, reviewHash }: InputO
         event = await noteEvent(c, current ?? { record_id }, 'RESPONSE_RECORDED', { evidence })
         return {}
       }
-      const offer = await readOffer(c, ticket, now)
+      const agreement = account_id ? await readAgreed(c, account_id, ticket, now) : undefined
+      const agreed = agreement ?? agreedBefore(last)
+      const offer = await readOffer(c, ticket, now, agreed)
       if (hashOf(offer) !== reviewHash) throw reviewedOther()
       if (current) await rebase(c, current, offer, now)
-      const commitment = current ?? (await beginCommitment(c, ticket, last))
+      const commitment = current ?? (await beginCommitment(c, ticket, last, agreed))
       if (!commitment) throw noGoals()
-      event = await noteEvent(c, commitment, current ? 'REBASED' : 'ENROLLED', { evidence })
+      if (agreement)
+        await c.asSystem.create('CrmServicePromise', {
+          account_id: account_id!,
+          record_id,
+          version: agreement.version,
+          ...agreement.goals,
+          evidence,
+        })
+      // Not all who read the ticket know of the agreement.
+      event = await noteEvent(c, commitment, current ? 'REBASED' : 'ENROLLED', agreement ? {} : { evidence })
       return {}
     },
     c,
@@ -59,7 +83,7 @@ export async function decide({ record_id, action, evidence, reviewHash }: InputO
 }
 
 /** The time that has passed stays, by the hours that held then. */
-async function rebase(c: Changing, current: Commitment, { queue_id, goals, calendar }: ServiceOffer, now: string) {
+async function rebase(c: Changing, current: Commitment, { calendar, ...offer }: ServiceOffer, now: string) {
   const isCaptured = (each: typeof calendar) => isSame(each, calendar)
   const calendars = current.calendars.some(isCaptured) ? current.calendars : [...current.calendars, calendar]
   const calendarAt = calendars.findIndex(isCaptured)
@@ -69,5 +93,5 @@ async function rebase(c: Changing, current: Commitment, { queue_id, goals, calen
       ? current.runs
       : [...current.runs.slice(0, -1), { ...run, until: now }, { from: now, calendar: calendarAt }]
   if (calendars.length > MOST_CALENDARS || runs.length > MOST_RUNS) throw renewedTooOften()
-  await changeCommitment(c, current, { queue_id, goals, calendars, runs }, now)
+  await changeCommitment(c, current, { ...offer, calendars, runs }, now)
 }

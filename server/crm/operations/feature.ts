@@ -32,6 +32,7 @@ export default feature(functions, f => {
       episode: z.int(),
       queue_id: id.optional(),
       goals: z.object(goalsWithoutHours),
+      isKept: z.boolean().optional(),
       calendars: z.array(workCalendar).max(MOST_CALENDARS),
       runs: z.array(z.object({ from: instant, until: instant.nullish(), calendar: z.int() })).max(MOST_RUNS),
       responded_at: instant.nullish(),
@@ -53,6 +54,10 @@ export default feature(functions, f => {
       due_at: instant.nullish(),
       next_at: instant.nullish(),
     },
+    sample: {
+      calendars: [{ mode: 'ALWAYS', timezone: 'UTC' }],
+      runs: [{ from: '2026-01-01T09:00:00.000Z', calendar: 0 }],
+    },
   })
   f.record('CrmServiceEvent', {
     ...rules,
@@ -68,7 +73,7 @@ export default feature(functions, f => {
   })
   f.function(
     'servicePreview',
-    { input: { record_id: id }, access: on('CrmRecord', 'record_id', 'EDIT') },
+    { input: { record_id: id, account_id: id.optional() }, access: on('CrmRecord', 'record_id', 'EDIT') },
     previewService,
   )
   f.function(
@@ -77,6 +82,7 @@ export default feature(functions, f => {
       input: {
         record_id: id,
         action: z.enum(SERVICE_ACTIONS),
+        account_id: id.optional(),
         evidence: z.string().trim().min(1).max(4000),
         reviewHash: z.string().max(100).optional(),
       },

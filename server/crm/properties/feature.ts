@@ -57,15 +57,16 @@ export default feature(functions, f => {
       visibleWhen: conditionMember.nullish(),
     },
     check: checkProperty,
+    // Formulas and conditions know it by its code.
+    hasFixedKey: true,
     versions: true,
     hasCurrent: true,
     most: MOST_PROPERTIES,
     sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
   })
-  // Formulas and conditions know it by its code, which stays.
-  const save: typeof properties.save = async ({ key, ...input }, c) => {
+  const save: typeof properties.save = async (input, c) => {
     const [before] = input.id ? await c.list('CrmProperty', { query: { id: input.id } }) : []
-    const saved = await properties.save(input.id ? input : { ...input, key }, c)
+    const saved = await properties.save(input, c)
     await markAgain({ property_id: saved.id, before: before?.current, now: saved.current }, c)
     return saved
   }

@@ -46,7 +46,7 @@ export default feature(functions, f => {
     index: ['customer_id', 'deal_id', 'lead_id', 'merged_into', 'split_from'],
     series: 'stage_id',
     listed: ['kind', ...namesOf('listed')],
-    search: ['title', ...texts],
+    search: ['title', 'official_number', ...texts],
     found: ({ title, kind, customer_id }) => ({
       kind: 'crm_record',
       title,

@@ -52,6 +52,14 @@ defineCopy({
     'شماره با سری، شمارنده و تاریخ آن نمی‌خواند.',
     'Numara; seri, sayaç ve tarihle eşleşmiyor.',
   ],
+  'This record cannot have another number.': [
+    'این رکورد نمی‌تواند شمارهٔ دیگری بگیرد.',
+    'Bu kayıt başka bir numara alamaz.',
+  ],
+  'A quotation gets its number on its own page, when somebody reserves one or issues it.': [
+    'پیش‌فاکتور شماره‌اش را در صفحهٔ خودش می‌گیرد، وقتی کسی شماره را رزرو یا پیش‌فاکتور را صادر کند.',
+    'Teklif numarasını kendi sayfasında, biri numara ayırdığında ya da teklifi düzenlediğinde alır.',
+  ],
   'This number is in the register already.': ['این شماره از پیش در دفتر ثبت است.', 'Bu numara zaten kayıtta.'],
   'There is no such record here, or you may not see it.': [
     'چنین رکوردی اینجا نیست، یا اجازهٔ دیدن آن را ندارید.',

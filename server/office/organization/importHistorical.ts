@@ -10,8 +10,8 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
-import { isTaken } from '#server/office/issueNumber.ts'
 import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
+import { isTaken } from '#server/office/shared/issueNumber.ts'
 import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>
@@ -93,4 +93,5 @@ async function problemOf(row: HistoricalReferenceRow, series: RecordOf<'Numberin
   const kind = NUMBERED_KINDS.find(kind => kind === row.entity)
   const [record] = kind ? await c.list(kind, { query: { id: row.record_id }, limit: 1 }) : []
   if (!record) return 'There is no such record here, or you may not see it.'
+  if (!(numberedRecords(kind!).canTakeNumber?.(record) ?? true)) return 'This record cannot have another number.'
 }

@@ -4,6 +4,7 @@ import { forbidden } from '#server/core/errors.ts'
 import { numberedDocs } from '#server/documents/shared/numberedDocs.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
+import { numberedWhenIssued } from '#server/office/errors.ts'
 import type { NumberedRecords } from '#server/office/shared/numberedRecord.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -27,10 +28,23 @@ const tasks: NumberedRecords<'Task'> = {
     Object.keys(values).length ? { custom_fields_values: { ...custom_fields_values, ...values } } : {},
 }
 
+/** They get their numbers on the way to the customer. Older ones bring theirs along. */
+const quotations: NumberedRecords<'CrmRecord'> = {
+  namesOf: records => records.map(({ title }) => title),
+  change: async () => {
+    throw numberedWhenIssued()
+  },
+  readFields: () => [],
+  canTakeNumber: ({ kind, official_number }) => kind === 'QUOTE' && !official_number,
+  isFinal: () => false,
+  keep: (_, [entry]) => ({ official_number: entry!.number }),
+}
+
 const rows: { [K in NumberedKind]: NumberedRecords<K> } = {
   Task: tasks,
   FormResponse: numberedResponses,
   Doc: numberedDocs,
+  CrmRecord: quotations,
   TimeEntry: numberedHours,
 }
 

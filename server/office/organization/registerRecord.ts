@@ -12,9 +12,9 @@ import {
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { alreadyRegistered, seriesNotForField } from '#server/office/errors.ts'
-import { issueNumber } from '#server/office/issueNumber.ts'
 import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
 import { inTurn } from '#server/office/shared/dueNumbers.ts'
+import { issueNumber } from '#server/office/shared/issueNumber.ts'
 import type { NumberField } from '#server/office/shared/numberedRecord.ts'
 import { readRegistrationState } from '#server/office/shared/readRegistrationState.ts'
 

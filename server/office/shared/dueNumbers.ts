@@ -8,7 +8,7 @@ import {
 } from '#common/office/registration.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { issueNumber } from '#server/office/issueNumber.ts'
+import { issueNumber } from '#server/office/shared/issueNumber.ts'
 
 type Task = RecordOf<'Task'>
 type Values = NonNullable<Task['custom_fields_values']>

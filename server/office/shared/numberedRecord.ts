@@ -18,6 +18,8 @@ export interface NumberedRecords<K extends NumberedKind> {
   /** Changes a record by what `changeOf` makes of it as it is now, if the caller may register it. */
   change: (c: Changing, id: string, changeOf: (record: RecordOf<K>) => Promise<Patch<K>>) => Promise<RecordOf<K>>
   readFields: (record: RecordOf<K>, c: Reading) => Promise<NumberField[]> | NumberField[]
+  /** Of kinds that hold other things too: whether this one can have an older number, and has none yet. */
+  canTakeNumber?: (record: RecordOf<K>) => boolean
   /** It was finalized already: its numbers need not wait for that. */
   isFinal: (record: RecordOf<K>) => boolean
   /** How it keeps new numbers, and what its fields hold from now on. */

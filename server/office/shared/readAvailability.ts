@@ -2,7 +2,7 @@ import type { NumberedKind } from '#common/office/numberedKinds.ts'
 import { seriesAt } from '#common/office/numbering.ts'
 import { isSeriesFor, type ServerAvailability } from '#common/office/registration.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { openSeriesRights } from '#server/office/issueNumber.ts'
+import { openSeriesRights } from '#server/office/shared/issueNumber.ts'
 
 /** Which series the caller may use now, for everything or for one kind of record, or why there are none. */
 export async function readAvailability(

@@ -1,9 +1,8 @@
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
+import { PersianNameField } from '#client/crm/configuration/shared/PersianNameField.tsx'
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
 import { useText } from '#client/crm/properties/copy.ts'
 import { configureObject } from '#client/crm/properties/data.ts'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface ObjectEditorProps {
@@ -25,15 +24,7 @@ export default function ObjectEditor({ object, onClose }: ObjectEditorProps) {
       onClose={onClose}
       className="md:w-[480px]"
     >
-      <FormField label={t('Persian name')}>
-        <Input
-          dir="rtl"
-          lang="fa"
-          maxLength={200}
-          value={labelFa}
-          onChange={event => definition.update('labelFa', event.target.value)}
-        />
-      </FormField>
+      <PersianNameField value={labelFa} onChange={labelFa => definition.update('labelFa', labelFa)} />
     </DefinitionDialog>
   )
 }

@@ -1,5 +1,6 @@
 import '#client/ui/kit/SideSheet.css'
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
+import { PersianNameField } from '#client/crm/configuration/shared/PersianNameField.tsx'
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
 import { useText } from '#client/crm/properties/copy.ts'
 import { configureProperty } from '#client/crm/properties/data.ts'
@@ -14,7 +15,6 @@ import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { PROPERTY_TYPE_KEYS, PROPERTY_TYPES, type PropertyTypeKey } from '#common/crm/properties/propertyTypes.ts'
@@ -84,15 +84,7 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
       onClose={onClose}
       className="rd-side-sheet property-editor"
     >
-      <FormField label={t('Persian name')}>
-        <Input
-          dir="rtl"
-          lang="fa"
-          maxLength={200}
-          value={labelFa}
-          onChange={event => change({ labelFa: event.target.value })}
-        />
-      </FormField>
+      <PersianNameField value={labelFa} onChange={labelFa => change({ labelFa })} />
       {target === 'PRODUCT' && <ProductRoleFields {...part} isFixed={!!property?.current} />}
       {(catalogRole ?? 'ATTRIBUTE') === 'ATTRIBUTE' && (
         <FormField label={t('Type')}>

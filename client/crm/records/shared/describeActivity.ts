@@ -38,9 +38,14 @@ export interface ChangeRow {
   to: unknown
 }
 
-/** What a change has made of what. The status of a deal only says again what its stage does, and a currency stands beside its amount. */
+/** The status of a deal only says again what its stage does, and a currency stands beside its amount. */
+const saidBeside: readonly CrmField['type'][] = ['word', 'pipeline', 'currency']
+
+/** What a change has made of what. */
 export const rowsOfChange = (fields: readonly CrmField[], changed: FieldChanges) =>
   fields.flatMap((field): ChangeRow[] => {
     const change = changed[field.name]
-    return change && isTold(field) && !(field.partOf && changed[field.partOf]) ? [{ field, ...change }] : []
+    return change && isTold(field) && !(field.partOf && changed[field.partOf] && saidBeside.includes(field.type))
+      ? [{ field, ...change }]
+      : []
   })

@@ -1,7 +1,10 @@
 import { compareDecimals, type Decimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PriceBand } from '#common/crm/commercial/pricing/records.ts'
-import type { PriceSourceKind } from '#common/crm/commercial/records.ts'
+
+/** Where the price of an item can come from. */
+export const PRICE_SOURCE_KINDS = ['DEFAULT_PRODUCT', 'PRICE_BOOK', 'MANUAL'] as const
+export type PriceSourceKind = (typeof PRICE_SOURCE_KINDS)[number]
 
 /** A price that the server knows: that of the catalogue, or one of a price book. */
 export interface PriceSource extends Omit<PriceBand, 'productId'> {

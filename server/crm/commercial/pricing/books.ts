@@ -6,7 +6,8 @@ import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hidesPrices } from '#server/crm/commercial/pricing/findPrices.ts'
 import { readEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
-import { nextOwner, nextPeople } from '#server/crm/foundation/shared/access/changePeople.ts'
+import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
+import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 
 export async function readBookEntries({ book_id, version }: InputOf<typeof functions.bookEntries>, c: Reading) {
   if (hidesPrices(c.caller)) throw fieldHidden()
@@ -39,11 +40,11 @@ export async function countBookCustomers(_: object, c: Reading) {
 }
 
 export async function handOnBook({ book_id, revision, ...next }: InputOf<typeof functions.bookOwner>, c: Changing) {
-  await c.asSystem.update('CrmPriceBook', book_id, book => nextOwner(book, next, c), revision)
+  await c.asSystem.update('CrmPriceBook', book_id, book => checkOwner(c, book, next), revision)
   return {}
 }
 
 export async function shareBook({ book_id, revision, ...next }: InputOf<typeof functions.bookAccess>, c: Changing) {
-  await c.asSystem.update('CrmPriceBook', book_id, book => nextPeople(book, next, c), revision)
+  await c.asSystem.update('CrmPriceBook', book_id, book => checkSharing(c, book, next), revision)
   return {}
 }

@@ -11,7 +11,7 @@ import { findPrices, workspaceToday } from '#server/crm/commercial/pricing/findP
 import { publish } from '#server/crm/commercial/pricing/publishBookVersion.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
-import { nextOwner } from '#server/crm/foundation/shared/access/changePeople.ts'
+import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
@@ -105,7 +105,7 @@ export default feature(functions, f => {
       const before = await c.get('CrmPriceBook', book_id)
       const handsOn = team_id !== undefined && (team_id || null) !== (before.team_id || null)
       if (handsOn) await c.check('CrmPriceBook', book_id, 'MANAGE')
-      const itself = handsOn ? await nextOwner(before, { owner_email: before.owner_email, team_id }, c) : {}
+      const itself = handsOn ? await checkOwner(c, before, { owner_email: before.owner_email, team_id }) : {}
       return books.save({ id: book_id, revision, name, archived }, c, itself)
     },
   )

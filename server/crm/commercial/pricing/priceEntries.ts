@@ -11,11 +11,16 @@ const partOf = (product: string) => [...product].reduce((sum, letter) => (sum * 
 
 const idOf = (book: string, version: number, part: number) => fixedId(book, `prices ${version}`, String(part))
 
-export async function storeEntries(book_id: string, version: number, entries: readonly PriceEntry[], c: Changing) {
-  const within = await c.asSystem.get('CrmPriceBook', book_id)
+export async function storeEntries(
+  book_id: string,
+  version: number,
+  entries: readonly PriceEntry[],
+  system: Changing['asSystem'],
+) {
+  const within = await system.get('CrmPriceBook', book_id)
   for (const [part, own] of groupBy(entries, ({ productId }) => String(partOf(productId)))) {
     const id = idOf(book_id, version, Number(part))
-    await c.asSystem.create('CrmPriceEntries', { id, book_id, version, entries: own }, { within })
+    await system.create('CrmPriceEntries', { id, book_id, version, entries: own }, { within })
   }
 }
 

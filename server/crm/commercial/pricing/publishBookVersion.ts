@@ -55,7 +55,7 @@ export async function publish(
   const period = { version, effectiveFrom, effectiveUntil }
   const periods = [...stillOpen(book.periods, period, await workspaceToday(c)), period]
   const saved = await save({ id: book_id, revision, name: book.name, publish: true, ...content }, c, { periods })
-  await storeEntries(book_id, saved.version, entries, c)
+  await storeEntries(book_id, saved.version, entries, c.asSystem)
   return saved
 }
 

@@ -42,6 +42,8 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
     c: Changing,
     own?: RecordOf<K>,
   ) => void | Partial<ContentOf<K>> | Promise<void | Partial<ContentOf<K>>>
+  /** Others know one by its code, which stays as it was made. */
+  hasFixedKey?: boolean
   /** What one with versions says itself, whichever of them holds: `save` takes it apart from the rest. */
   beside?: Shape<Beside<K>>
   /** So many a workspace can have, archived ones included. */
@@ -64,7 +66,7 @@ interface DefinitionRules<K extends DefinitionKind, Typed> extends Rules<K> {
 export function definition<K extends DefinitionKind, Typed extends object = Partial<ContentOf<K>>>(
   f: Pick<Registry<never>, 'record'>,
   kind: K,
-  { fields, input, check, beside, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
+  { fields, input, check, beside, hasFixedKey, most = 200, versions, hasCurrent, ...others }: DefinitionRules<K, Typed>,
 ) {
   const versionKind = `${kind}Version` as Kind
   const permissions = { read: 'crm.access' }
@@ -108,8 +110,9 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     if (typed.id && !own) throw notFound()
     if (!own && all.length === most) throw tooMany(most)
     const taken = all.flatMap(other => (other.id === own?.id ? [] : other.key))
-    if (typed.key && taken.includes(typed.key)) throw keyInUse(typed.key)
-    const key = typed.key || own?.key || freeKey(name, taken, kind.replace('Crm', '').toLowerCase())
+    const wanted = hasFixedKey && own ? own.key : typed.key
+    if (wanted && taken.includes(wanted)) throw keyInUse(wanted)
+    const key = wanted || own?.key || freeKey(name, taken, kind.replace('Crm', '').toLowerCase())
 
     const { version: newest = 0 } = (own ?? {}) as Partial<VersionedDefinition>
     const known = own && versions ? await listVersions(c, own.id, [0, newest]) : []

@@ -1,7 +1,5 @@
 import { z } from 'zod'
-import { isOwnName } from '#common/crm/properties/ownField.ts'
 import * as functions from '#common/crm/records/list/functions.ts'
-import { CLOSING_PERIODS, FILTER_FIELDS, type RecordFilters } from '#common/crm/records/list/recordFilters.ts'
 import { RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
@@ -9,30 +7,14 @@ import { feature } from '#server/core/feature.ts'
 import { email, id, timeZone } from '#server/core/inputs.ts'
 import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
+import { recordFilters } from '#server/crm/records/shared/recordFilters.ts'
 
-const filterShape = Object.fromEntries(FILTER_FIELDS.map(name => [name, id.optional()])) as Record<
-  (typeof FILTER_FIELDS)[number],
-  z.ZodOptional<typeof id>
->
-const known = new Set<string>(['owner', 'closing', 'archived', ...FILTER_FIELDS])
-const filters = z
-  .object({
-    owner: z.union([z.literal('ME'), email]).optional(),
-    ...filterShape,
-    closing: z.enum(CLOSING_PERIODS).optional(),
-    archived: z.boolean().optional(),
-  })
-  .catchall(z.string().max(500).optional())
-  .refine(
-    filters => Object.keys(filters).every(name => known.has(name) || isOwnName(name)),
-    'There is no filter of this name.',
-  ) as unknown as z.ZodType<RecordFilters>
 const view = {
   kind: z.enum(CRM_RECORD_KINDS),
   name: z.string().trim().min(1).max(80),
   visibility: z.enum(['PERSONAL', 'WORKSPACE']),
   layout: z.enum(RECORD_LAYOUTS),
-  filters,
+  filters: recordFilters,
   presentation: z.object({
     columns: z.array(id).max(100),
     sort: z.object({ field: id, direction: z.enum(['asc', 'desc']) }),
@@ -67,7 +49,7 @@ export default feature(functions, f => {
     {
       input: {
         kind: view.kind,
-        filters,
+        filters: recordFilters,
         days: z.tuple([z.union([day, z.literal('')]), day]).optional(),
         text: z.string().max(200).optional(),
         customer_id: id.optional(),

@@ -48,6 +48,8 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   pipeline: toId,
   stage: toId,
   queue: toId,
+  lifecycle: toId,
+  territory: toId,
   contacts: () =>
     z
       .array(

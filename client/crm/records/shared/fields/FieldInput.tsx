@@ -16,6 +16,7 @@ import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.t
 import { StageField } from '#client/crm/records/shared/fields/StageField.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { useCustomerDefinitions } from '#client/crm/sales/shared/useCustomerDefinitions.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -108,6 +109,8 @@ const controls: {
   day: ({ label, value, onChange }) => <CrmDay label={label} value={value} onChange={onChange} />,
   // These are noted, and nobody fills them in.
   instant: () => null,
+  lifecycle: DefinitionControl,
+  territory: DefinitionControl,
   flag: ({ label, value, onChange }) => (
     <Checkbox checked={!!value} onCheckedChange={onChange}>
       {label}
@@ -175,6 +178,20 @@ function ChoiceControl({ field, label, value, onChange }: ControlProps) {
       label={label}
       value={value || (isOptional ? NONE : '')}
       options={isOptional ? [[NONE, '—'], ...options] : options}
+      onChange={next => onChange(next === NONE ? '' : next)}
+    />
+  )
+}
+
+/** `options`: the ids of those that can be chosen right now, if that is not every one. */
+function DefinitionControl({ field: { type, options }, label, value, onChange }: ControlProps) {
+  const { optionsWith } = useCustomerDefinitions(type === 'territory' ? 'CrmTerritory' : 'CrmLifecycleStage')
+  const offered = optionsWith(value).filter(([id]) => id === value || (options?.includes(id) ?? true))
+  return (
+    <ChoiceField
+      label={label}
+      value={value || NONE}
+      options={[[NONE, '—'], ...offered]}
       onChange={next => onChange(next === NONE ? '' : next)}
     />
   )

@@ -1,5 +1,6 @@
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { DefinitionName } from '#client/crm/sales/shared/DefinitionName.tsx'
 import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
 
 interface FieldTextProps {
@@ -9,6 +10,7 @@ interface FieldTextProps {
   currency?: string
 }
 
+const definitions = { lifecycle: 'CrmLifecycleStage', territory: 'CrmTerritory' } as const
 const numbers: readonly FieldType[] = ['money', 'number', 'formula', 'price', 'place']
 const links: { [Type in FieldType]?: (text: string) => string } = {
   email: text => `mailto:${encodeURIComponent(text)}`,
@@ -20,6 +22,8 @@ const links: { [Type in FieldType]?: (text: string) => string } = {
 export function FieldText({ field, value, currency }: FieldTextProps) {
   const { textOf } = useFieldWords()
   if (field.type === 'customer') return typeof value === 'string' ? <CustomerName id={value} /> : null
+  if ((field.type === 'lifecycle' || field.type === 'territory') && typeof value === 'string')
+    return <DefinitionName kind={definitions[field.type]} id={value} />
   const text = textOf(field, value, currency)
   if (!text) return null
   const link = links[field.type]

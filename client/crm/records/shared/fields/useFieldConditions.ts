@@ -11,16 +11,22 @@ import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.t
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { factOfField } from '#common/crm/automations/fieldFacts.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
+import type { FieldType } from '#common/crm/records/fields.ts'
 import { fieldsOfTarget } from '#common/crm/records/fieldsOfTarget.ts'
 
 /** Of what conditions can ask that a customer, a record, a product or an entry has to meet. `ConditionGroupEditor` takes it. */
 export function useFieldConditions(target: PropertyTarget): OfferedConditions {
   const workspaceId = useActiveWorkspaceId()
   const { members } = useMemberDirectory(workspaceId)
-  const { stageOptions } = useCrmNames(workspaceId)
+  const { stageOptions, lifecycleOptions, territoryOptions } = useCrmNames(workspaceId)
   const { titleOf, optionsOf } = useFieldWords()
   const closed = useClosedFields()
   const own = useOwnFields(target)
+  const named: { [Type in FieldType]?: typeof stageOptions } = {
+    stage: stageOptions,
+    lifecycle: lifecycleOptions,
+    territory: territoryOptions,
+  }
   const fields = useMemo(() => fieldsOfTarget(target, { own, hidden: closed?.read }), [target, own, closed])
   return {
     fields: fields.map((field): ConditionFieldOption => ({
@@ -32,7 +38,7 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
     optionsByField: Object.fromEntries(
       fields.map(field => [
         field.name,
-        field.type === 'stage' ? stageOptions : optionsOf(field).map(([value, label]) => ({ value, label })),
+        named[field.type] ?? optionsOf(field).map(([value, label]) => ({ value, label })),
       ]),
     ),
     members,

@@ -1,4 +1,5 @@
 import { hasAnyPermission } from '#common/access/permissions.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -11,7 +12,7 @@ async function findUsers(queries: Queries, workspace: string, emails?: readonly 
   const standings = await findPeople(queries, ids, workspace)
   return people.flatMap((person, at) => {
     const { standing = null, permissions = {} } = standings[at] ?? {}
-    return standing && hasAnyPermission(permissions, ['crm.access']) ? { person, standing } : []
+    return standing && hasAnyPermission(permissions, ['crm.access']) ? { person, standing, permissions } : []
   })
 }
 
@@ -20,6 +21,15 @@ export const listCrmPeople = async (
   { caller, queries }: Pick<Reading, 'caller' | 'queries'>,
   emails?: readonly string[],
 ) => (await findUsers(queries, caller.workspace, emails)).map(({ person }) => person)
+
+/** Of those with these addresses, who uses the CRM and sees the amounts of quotations. */
+export const listPriceReaders = async (
+  { caller, queries }: Pick<Reading, 'caller' | 'queries'>,
+  emails: readonly string[],
+) =>
+  (await findUsers(queries, caller.workspace, emails)).flatMap(({ person, permissions }) =>
+    hiddenNames(permissions, ['QUOTE']).includes('amount') ? [] : person,
+  )
 
 /** Those who also configure it, in any workspace: see `configuresCrm`. */
 export const listCrmManagers = async (queries: Queries, workspace: string) =>

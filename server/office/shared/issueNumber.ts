@@ -2,6 +2,7 @@ import { principalKey } from '#common/access/principals.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import { numberedKind } from '#common/office/numberedKinds.ts'
 import { capacityOf, officialNumber, yearOf } from '#common/office/numbering.ts'
+import { isSeriesFor } from '#common/office/registration.ts'
 import { unitsWithin } from '#common/office/units.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -53,8 +54,7 @@ export async function issueNumber(c: Changing, seriesId: string, about: About) {
   let entry!: Records['OfficialRegistration']
   const within = await c.asSystem.update('NumberingSeries', seriesId, async series => {
     if (!(await mayUse(series, about.entity))) throw notAllowed(series.name)
-    if (series.status !== 'ACTIVE' || ![about.entity, ''].includes(series.documentKind))
-      throw seriesUnavailable(series.name)
+    if (series.status !== 'ACTIVE' || !isSeriesFor(about.entity, series)) throw seriesUnavailable(series.name)
     const now = new Date()
     const year = yearOf(series, now)
     let counter = capacityOf(series, series.counters, year).next

@@ -1,0 +1,117 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/crm/commercial/approval/functions.ts'
+import type { ApprovalState } from '#common/crm/commercial/approval/records.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { fieldHidden } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import {
+  alreadyDecided,
+  approvalOver,
+  approvalRunning,
+  noApprovalNeeded,
+  notAsked,
+  notReady,
+} from '#server/crm/commercial/approval/errors.ts'
+import { examineQuotation, readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
+import { versionOvertaken } from '#server/crm/commercial/errors.ts'
+import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+
+type Approval = RecordOf<'CrmQuoteApproval'>
+type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
+
+export async function requestApproval({ record_id, version }: Input<'requestApproval'>, c: Changing) {
+  let created: Approval | undefined
+  // They hear that they are asked, and not that they are let in besides.
+  const quietly = c.because({ isQuiet: true })
+  await changeRecord(
+    record_id,
+    async record => {
+      if (version !== record.quote_version) throw versionOvertaken(record.quote_version ?? 0)
+      const { reasonCode, state, reviewers, reasons, policy, attempts } = await examineQuotation(record, c)
+      if (!reasonCode) throw noApprovalNeeded()
+      if (reasonCode !== 'APPROVAL_PENDING' || !reviewers) throw notReady(reasonCode)
+      if (state === 'PENDING') throw approvalRunning()
+      const reviewer_emails = [...new Set(reviewers.flatMap(({ emails }) => emails))]
+      created = await c.asSystem.create('CrmQuoteApproval', {
+        record_id,
+        version,
+        attempt: attempts + 1,
+        policy_version: policy.version,
+        title: record.title,
+        state: 'PENDING',
+        approval_mode: policy.rules!.approvalMode,
+        reviewers,
+        reviewer_emails,
+        reasons,
+        decisions: [],
+      })
+      const { owner_email, editor_emails = [], reader_emails = [] } = record
+      const known = [owner_email, ...editor_emails, ...reader_emails]
+      const strangers = reviewer_emails.filter(email => !known.includes(email))
+      return strangers.length ? { reader_emails: [...reader_emails, ...strangers] } : {}
+    },
+    quietly,
+  )
+  return created!
+}
+
+export async function decideApproval({ request_id, decision, evidence }: Input<'decideApproval'>, c: Changing) {
+  const { email, permissions } = c.caller
+  if (hiddenNames(permissions, ['QUOTE']).includes('amount')) throw fieldHidden()
+  return c.asSystem.update('CrmQuoteApproval', request_id, async request => {
+    if (!request.reviewer_emails.includes(email)) throw notAsked()
+    if (request.state !== 'PENDING' || !(await isCurrent(request, c))) throw approvalOver()
+    if (request.decisions.some(each => each.email === email)) throw alreadyDecided()
+    const decisions = [...request.decisions, { email, decision, evidence, decided_at: new Date().toISOString() }]
+    return { decisions, state: outcomeOf({ ...request, decisions }) }
+  })
+}
+
+async function isCurrent({ record_id, version, policy_version }: Approval, c: Changing) {
+  const [record, policy] = await Promise.all([c.asSystem.get('CrmRecord', record_id), readPolicy(c)])
+  return !record.archived_at && record.quote_version === version && policy.version === policy_version
+}
+
+/** One rejection is enough. */
+function outcomeOf({ reviewers, decisions, approval_mode }: Approval): ApprovalState {
+  if (decisions.some(({ decision }) => decision === 'REJECTED')) return 'REJECTED'
+  const hasApproved = ({ emails }: Approval['reviewers'][number]) =>
+    decisions.some(({ email }) => emails.includes(email))
+  const isDone = approval_mode === 'ALL' ? reviewers.every(hasApproved) : reviewers.some(hasApproved)
+  return isDone ? 'APPROVED' : 'PENDING'
+}
+
+export async function cancelApproval({ request_id }: Input<'cancelApproval'>, c: Changing) {
+  const { record_id } = await c.get('CrmQuoteApproval', request_id)
+  await c.check('CrmRecord', record_id, 'EDIT')
+  return endRequest(request_id, 'CANCELLED', c)
+}
+
+/** Whoever has decided meanwhile has decided. */
+const endRequest = (id: string, state: 'CANCELLED' | 'SUPERSEDED', { asSystem }: Pick<Changing, 'asSystem'>) =>
+  asSystem.update('CrmQuoteApproval', id, (request): Patch<'CrmQuoteApproval'> => {
+    if (request.state === 'PENDING') return { state }
+    if (state === 'CANCELLED') throw approvalOver()
+    return {}
+  })
+
+/** A new version, another status and the archive end what was asked about a quotation. */
+export async function endForRecord(record_id: string, workspace: string, c: Changing) {
+  const asSystem = c.systemIn(workspace)
+  for (const { id } of await asSystem.list('CrmQuoteApproval', { query: { record_id, state: 'PENDING' } }))
+    await endRequest(id, 'SUPERSEDED', { asSystem })
+}
+
+/** The same for those that go by rules which hold no longer: some at a time, for as long as it answers that there are more. */
+export async function endForOldRules(workspace: string, c: Changing) {
+  const asSystem = c.systemIn(workspace)
+  const { version } = await readPolicy({ asSystem })
+  const running = await asSystem.list('CrmQuoteApproval', {
+    query: { state: 'PENDING' },
+    where: [{ field: 'policy_version', texts: [String(version)], isNot: true }],
+    limit: 50,
+  })
+  for (const { id } of running) await endRequest(id, 'SUPERSEDED', { asSystem })
+  return running.length > 0
+}

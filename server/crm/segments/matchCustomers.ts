@@ -1,0 +1,41 @@
+import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import type { Facts } from '#common/automations/model/facts.ts'
+import type { ConditionGroup } from '#common/automations/model/rule.ts'
+import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
+import { type Lean, toRecords } from '#server/core/records/lean.ts'
+import { byName, factsOf, isOpenTo } from '#server/crm/properties/shared/fieldFacts.ts'
+
+export interface Asked extends Pick<Facts, 'me' | 'timeZone'> {
+  conditions: ConditionGroup
+  customers: Lean<'CrmCustomer'>
+  /** What they hold in the fields that the workspace has defined itself. */
+  values: Lean<'CrmPropertyValue', 'target_id' | 'property_id' | 'value'>
+  own: readonly CrmField[]
+  /** This person sees also what is only for the owner of a customer. */
+  seesAll: boolean
+}
+
+/** The ids of the customers who meet these conditions, as far as one person sees what they hold. */
+export function matchCustomers({ conditions, customers, values, own, seesAll, me, timeZone }: Asked): string[] {
+  const fields = byName([...fieldsOf('CUSTOMER'), ...own])
+  const stored = new Map<string, Map<string, unknown>>()
+  for (const { target_id, property_id, value } of toRecords(values)) {
+    const known = stored.get(target_id) ?? new Map<string, unknown>()
+    stored.set(target_id, known.set(property_id, value))
+  }
+  const around = { me, timeZone, now: new Date() }
+  return toRecords(customers).flatMap(customer => {
+    const held = stored.get(customer.id)
+    const holds = ({ name, own }: CrmField) =>
+      own ? held?.get(own.id) : (customer as unknown as Record<string, unknown>)[name]
+    const factOf = factsOf(fields, holds)
+    const isOwner = seesAll || customer.owner_email === me
+    const isShown = (field: CrmField) =>
+      isOpenTo(field, isOwner) && evaluateConditions(field.own?.schema.visibleWhen, { ...around, factOf })
+    const seen: Facts['factOf'] = condition => {
+      const field = fields.get(condition.field)
+      return field && isShown(field) ? factOf(condition) : undefined
+    }
+    return evaluateConditions(conditions, { ...around, factOf: seen }) ? customer.id : []
+  })
+}

@@ -1,0 +1,55 @@
+import { createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
+import { calendarOfWorkspace, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import { closingDays } from '#common/crm/records/list/closingDays.ts'
+import { searchForRecords } from '#common/crm/records/list/recordFilters.ts'
+import { MOST_EVALUATED, type SegmentDefinition, type SegmentRecordCondition } from '#common/crm/segments/records.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
+import { toRecords } from '#server/core/records/lean.ts'
+import { checkAsked } from '#server/crm/segments/checkAsked.ts'
+import { meetConditions } from '#server/crm/segments/meetConditions.ts'
+
+export interface Audience {
+  /** The customers, in no order that means something. */
+  ids: string[]
+  /** False if there were too many customers to look at all of them. */
+  isComplete: boolean
+}
+
+/**
+ * The customers who belong to a segment today, as far as the caller may read them and their records: campaigns and exports ask here too.
+ * It refuses whoever may not see one of the fields that the segment asks for.
+ *
+ *     const { ids } = await findAudience(segment.definition, c)
+ */
+export async function findAudience({ customers, records }: SegmentDefinition, c: Reading): Promise<Audience> {
+  checkAsked({ customers, records }, c.caller)
+  const timeZone = await readTimeZone(c.queries, c.caller.workspace)
+  let found = toRecords(await c.lean('CrmCustomer', ['id'], { query: { archived_at: null } })).map(({ id }) => id)
+  const findHolders = records.length ? await openRecordSearch(c, timeZone) : undefined
+  // One after the other: nobody takes the whole database with a hundred of these.
+  for (const condition of records) {
+    if (!found.length) break
+    const holders = await findHolders!(condition)
+    found = found.filter(id => Object.hasOwn(holders, id))
+  }
+  const isComplete = found.length <= MOST_EVALUATED
+  // Each page begins with the same ones.
+  const ids = isComplete ? found : found.toSorted().slice(0, MOST_EVALUATED)
+  const asksMore = !!customers?.conditions.length && ids.length > 0
+  return { ids: asksMore ? await meetConditions(customers, ids, timeZone, c) : ids, isComplete }
+}
+
+/** Finds out which customers have a record that fits, by their ids. */
+async function openRecordSearch(c: Reading, timeZone: string) {
+  const [stored] = await c.asSystem.list('WorkspaceSchedule', { sort: '-updated_date', limit: 1 })
+  const calendar = calendarOfWorkspace(stored?.default_calendar, normalizeWorkspaceSchedule(stored, timeZone))
+  const periods = createCalendarPeriods('en', calendar)
+  const today = clockIn(timeZone, new Date()).day
+  return ({ kind, filters }: SegmentRecordCondition) => {
+    const days = closingDays(filters.closing, today, periods)
+    const { search, chosen } = searchForRecords({ kind, filters, days }, c.caller.email)
+    return c.count('CrmRecord', 'customer_id', { ...search, where: [...search.where, ...chosen] })
+  }
+}
