@@ -16,7 +16,8 @@ async function ask(person: string, name: string, input: object) {
 }
 const list = (kind: string, query = {}) => call('ada', `POST /entities/${kind}/filter`, { query })
 const choose = (pack: StarterChoice['pack'], components: readonly string[] = STARTER_COMPONENTS) => ({
-  ...{ pack, components },
+  pack,
+  components,
   language: 'en',
 })
 async function install(choice: object) {
@@ -45,7 +46,7 @@ test('a starter is installed whole, and again it leaves alone what people have m
     id,
     name,
     key: 'ours',
-    stages: stages.map(({ id: _, ...stage }: { id: string }) => stage),
+    stages: stages.map((stage: object) => ({ ...stage, id: undefined })),
   })
   const again = await install(choice)
   expect(actions(again.changes)).toEqual(STARTER_COMPONENTS.map(component => [component, 'KEEP']))

@@ -23,7 +23,7 @@ export function useStarterWords() {
   return {
     say,
     componentName: (component: StarterComponent) => names[component],
-    contentOf(pack: StarterPackKey, component: StarterComponent) {
+    contentOf: (pack: StarterPackKey, component: StarterComponent) => {
       const { pipeline, queue, properties, form, rule }: StarterPack = starterPacks[pack]
       if (component === 'pipeline') return pipeline.stages.map(({ title }) => say(title)).join(' · ')
       if (component === 'properties') return properties.map(({ title }) => say(title)).join(' · ')

@@ -11,4 +11,3 @@ declare module '#common/core/records.ts' {
     }
   }
 }
-export {}

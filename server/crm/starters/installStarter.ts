@@ -60,8 +60,10 @@ function partsOf({ pack, language }: StarterChoice, c: Changing) {
       key: pipeline.key,
       make: () => {
         const stages = pipeline.stages.map(({ key, title, probability, category = 'OPEN' }) => ({
-          ...{ key, probability, category },
+          key,
           name: say(title),
+          probability,
+          category,
         }))
         return makeDefinition('CrmPipeline', { key: pipeline.key, name: say(pipeline.title), stages } as never, c)
       },
