@@ -24,6 +24,7 @@ import { previewFormula } from '#server/crm/properties/previewFormula.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { isArchived, mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { offerToStarters } from '#server/crm/starters/shared/offerToStarters.ts'
 import { formulaShape } from '#server/fields/shared/formulaShape.ts'
 
 const option = z.string().trim().min(1).max(200)
@@ -72,6 +73,7 @@ export default feature(functions, f => {
   }
   f.function('configureProperty', properties.saving, save)
   f.job(markValues, writeMarks)
+  offerToStarters('CrmProperty', save)
   offerToDrafts('PROPERTY', {
     input: properties.saving.input,
     save,
