@@ -43,8 +43,13 @@ const run = async (person: string, name: string, input: object) => {
   return answer.data ?? answer
 }
 const entry = (typed: Partial<PriceEntry>): PriceEntry => ({
-  ...{ productId: 'pass', unit: 'pass', minQuantity: '0', maxQuantity: null },
-  ...{ unitPrice: '300', discountBps: 0, taxBps: 1000 },
+  productId: 'pass',
+  unit: 'pass',
+  minQuantity: '0',
+  maxQuantity: null,
+  unitPrice: '300',
+  discountBps: 0,
+  taxBps: 1000,
   ...typed,
 })
 const bands = [entry({ maxQuantity: '10' }), entry({ minQuantity: '10', unitPrice: '270' })]

@@ -19,7 +19,11 @@ export async function readAssignments({ customer_id }: InputOf<typeof functions.
     all.map(async ({ id, record_revision: revision, currency, book_id, retired }) => {
       const { name = '', archived = true } = books.find(book => book.id === book_id) ?? {}
       return {
-        ...{ id, revision, currency, retired, book: { id: book_id, name } },
+        id,
+        revision,
+        currency,
+        retired,
+        book: { id: book_id, name },
         reviewRequired: archived,
         canManage: editsCustomer && (await c.holds('CrmPriceBook', book_id, 'EDIT')),
       }

@@ -7,7 +7,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 const PARTS = 256
 
 /** In which of them all prices of a product stand. */
-const partOf = (product: string) => [...product].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % PARTS, 0)
+const partOf = (product: string) => Buffer.from(product).reduce((sum, byte) => (sum * 31 + byte) % PARTS, 0)
 
 const idOf = (book: string, version: number, part: number) => fixedId(book, `prices ${version}`, String(part))
 
