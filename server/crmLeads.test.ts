@@ -63,7 +63,11 @@ test('who answers for a customer is said with their territory, also after that w
 })
 
 const condition = (points: number, field: string, op: string, value?: string) => ({
-  ...{ id: `${field} ${op}`, points, field, op, value },
+  id: `${field} ${op}`,
+  points,
+  field,
+  op,
+  value,
 })
 const makeRule = (name: string, conditions: object[], routeFromTerritory = false) =>
   ask('ada', 'saveScoringRule', { name, conditions, engagement: [], routeFromTerritory, publish: true })

@@ -7,7 +7,9 @@ const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).to
 const held = { 'record.own_boats': 5, 'customer.kind': 'COMPANY' }
 const facts = {
   factOf: ({ field }: { field: string }) => ({ is: held[field as keyof typeof held] }),
-  ...{ me: '', now, timeZone: 'UTC' },
+  me: '',
+  now,
+  timeZone: 'UTC',
 }
 
 test('what is met gives its points, and what takes some away does so too', () => {

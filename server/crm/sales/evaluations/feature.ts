@@ -22,5 +22,6 @@ export default feature({}, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     skipsTrash: true,
+    sample: { sort: 'SCORING' },
   })
 })

@@ -68,7 +68,7 @@ export async function readLeadScores(
   return { ...page, rows }
 }
 
-export const applyLeadRoute = ({ reviewed: _, ...asked }: InputOf<typeof functions.applyLeadRoute>, c: Changing) =>
+export const applyLeadRoute = (asked: InputOf<typeof functions.applyLeadRoute>, c: Changing) =>
   applyEvaluation(c, 'SCORING', asked, async (evaluation, lead) => {
     const { definition_id, version, result } = evaluation
     const [definition] = await c.list('CrmScoringRule', { query: { id: definition_id } })

@@ -90,7 +90,12 @@ export default feature(functions, f => {
   f.function(
     'applyLeadRoute',
     {
-      input: { record_id: id, revision, evaluation_id: id, reviewed: z.literal(true) },
+      input: {
+        record_id: id,
+        revision,
+        evaluation_id: id.meta({ examples: ['sample-CrmEvaluation'] }),
+        reviewed: z.literal(true),
+      },
       access: on('CrmRecord', 'record_id', 'MANAGE'),
       once: 'SCORING_ROUTE',
     },
