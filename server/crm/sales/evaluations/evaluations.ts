@@ -2,7 +2,6 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
 import type { Evaluation, EvaluationResults, EvaluationSort } from '#common/crm/sales/evaluations/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { handOn } from '#server/crm/records/shared/handOn.ts'
@@ -78,8 +77,7 @@ export async function applyEvaluation<Sort extends EvaluationSort>(
   const record = await c.get('CrmRecord', record_id)
   const query = { id: evaluation_id, record_id, sort }
   const [evaluation] = (await c.asSystem.list('CrmEvaluation', { query })) as Kept<Sort>[]
-  if (!evaluation) throw notFound()
-  const recommended = await recommend(evaluation, record)
+  const recommended = evaluation && (await recommend(evaluation, record))
   if (!recommended) throw evaluationOver()
   return handOn({ ...asked, ...recommended }, c)
 }
