@@ -2,7 +2,6 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { shareRecord } from '#common/crm/records/page/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
-import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 export async function share(input: InputOf<typeof shareRecord>, c: Changing) {

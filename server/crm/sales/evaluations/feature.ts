@@ -22,6 +22,5 @@ export default feature({}, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     skipsTrash: true,
-    sample: { sort: 'SCORING' },
   })
 })

@@ -93,7 +93,7 @@ export default feature(functions, f => {
       input: {
         record_id: id,
         revision,
-        evaluation_id: id.meta({ examples: ['sample-CrmEvaluation'] }),
+        evaluation_id: id,
         reviewed: z.literal(true),
       },
       access: on('CrmRecord', 'record_id', 'MANAGE'),
