@@ -1,21 +1,11 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { assignRecord, shareRecord } from '#common/crm/records/page/functions.ts'
+import type { shareRecord } from '#common/crm/records/page/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
-/** `checkPerson` refuses somebody who could not open the record. Whoever hands on many asks that once. */
-export async function handOn(
-  { record_id, revision, ...next }: InputOf<typeof assignRecord>,
-  c: Changing,
-  checkPerson?: () => Promise<void>,
-) {
-  await changeRecord(record_id, record => checkOwner(c, record, next, checkPerson), c, revision, 'MANAGE')
-  return { record_id }
-}
-
-export async function share({ record_id, revision, ...chosen }: InputOf<typeof shareRecord>, c: Changing) {
-  await changeRecord(record_id, record => checkSharing(c, record, chosen), c, revision, 'MANAGE')
+export async function share(input: InputOf<typeof shareRecord>, c: Changing) {
+  const { record_id, revision } = input
+  await changeRecord(record_id, record => checkSharing(c, record, input), c, revision, 'MANAGE')
   return { record_id }
 }
