@@ -15,6 +15,7 @@ export const requests = {
   MACRO_RUN: ['Service macro', 'ماکروی خدمات', 'Hizmet makrosu'],
   GROWTH_DRAFT: ['Configuration draft', 'پیش‌نویس پیکربندی', 'Yapılandırma taslağı'],
   GROWTH_PUBLISH: ['Publishing of a configuration', 'انتشار پیکربندی', 'Yapılandırma yayımlama'],
+  INDUSTRY_STARTER: ['Industry starter', 'شروع آمادهٔ صنعت', 'Sektör başlangıcı'],
   FIELD_POLICY: ['Field permissions', 'دسترسی فیلدها', 'Alan izinleri'],
   CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],
   CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],

@@ -1,6 +1,7 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import type { QuoteOutcome, QuoteRegistration } from '#common/crm/commercial/approval/records.ts'
+import type { PriceSourceKind } from '#common/crm/commercial/pricing/priceSources.ts'
 
 /** As many items as a quotation can have. */
 export const MOST_QUOTE_LINES = 200
@@ -74,10 +75,7 @@ export interface TypedQuotation {
   charges?: TypedCharge[]
 }
 
-export const PRICE_SOURCES = ['DEFAULT_PRODUCT', 'PRICE_BOOK', 'MANUAL'] as const
-export type PriceSourceKind = (typeof PRICE_SOURCES)[number]
-
-/** From where an item has its price, its tax and its discount: the catalogue, an entry of a price book, or somebody's head. */
+/** From where an item has its price: the catalogue, a price book, or somebody's head. */
 export interface PricingSelection {
   sourceKind: PriceSourceKind
   /** Missing of an item that is no product. */
@@ -86,6 +84,14 @@ export interface PricingSelection {
   bookId?: string
   /** Why it is not the price that this customer has. */
   overrideReason?: string
+}
+
+/** The same with what the server found when the version was saved. */
+export interface StoredPricing extends PricingSelection {
+  /** What belonged to that price. What stands in the item beside it, somebody has typed. */
+  listed?: { discountBps: number; taxBps: number }
+  /** The price that this customer has, where the item has another. */
+  insteadOf?: Decimal
 }
 
 export interface QuotationLine extends TypedQuoteLine {
@@ -170,7 +176,7 @@ declare module '#common/core/records.ts' {
       version: number
       snapshot: QuotationDocument
       /** One for each item, in their order. No customer reads them. Older versions have none. */
-      pricingSelections?: PricingSelection[]
+      pricingSelections?: StoredPricing[]
       registration?: QuoteRegistration
       outcome?: QuoteOutcome
     }

@@ -22,6 +22,19 @@ export const textIn = defineCopy({
     'تخفیف سند از مبلغی که از آن کم می‌شود بیشتر است.',
     'Belge indirimi, düşüldüğü tutardan fazla.',
   ],
+  'The price of “{0}” is another now. What you have written is still here.': [
+    'قیمت «{0}» اکنون چیز دیگری است. آنچه نوشته‌اید سر جایش است.',
+    '“{0}” fiyatı artık farklı. Yazdıklarınız duruyor.',
+  ],
+  'The product “{0}” is no longer there.': ['محصول «{0}» دیگر وجود ندارد.', '“{0}” ürünü artık yok.'],
+  'Please say why “{0}” has another price or tax than this customer has.': [
+    'لطفاً بگویید چرا «{0}» قیمت یا مالیاتی جز آنِ این مشتری دارد.',
+    'Lütfen “{0}” kaleminin fiyatının veya vergisinin neden bu müşterininkinden farklı olduğunu yazın.',
+  ],
+  '“{0}” is not divided into such small parts.': [
+    '«{0}» به این اندازه خرد نمی‌شود.',
+    '“{0}” bu kadar küçük parçalara bölünmez.',
+  ],
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   For: ['برای', 'Müşteri'],
   Date: ['تاریخ', 'Tarih'],

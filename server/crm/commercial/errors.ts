@@ -22,3 +22,15 @@ export const documentDiscountTooLarge = refusal(
   'CRM_QUOTE_DOCUMENT_DISCOUNT_TOO_LARGE',
   'The document discount is more than what it comes off.',
 )
+export const priceChanged = refusal(
+  409,
+  'CRM_QUOTE_PRICE_CHANGED',
+  'The price of “{0}” is another now. What you have written is still here.',
+)
+export const productGone = refusal(409, 'CRM_QUOTE_PRODUCT_GONE', 'The product “{0}” is no longer there.')
+export const reasonMissing = refusal(
+  400,
+  'CRM_QUOTE_REASON_MISSING',
+  'Please say why “{0}” has another price or tax than this customer has.',
+)
+export const quantityTooFine = refusal(400, 'CRM_QUOTE_QUANTITY', '“{0}” is not divided into such small parts.')

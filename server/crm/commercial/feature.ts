@@ -8,7 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { outcome, registration } from '#server/crm/commercial/approval/inputs.ts'
-import { pricingSelection, storedDocument, typedDocument } from '#server/crm/commercial/inputs.ts'
+import { pricingSelection, storedDocument, storedPricing, typedDocument } from '#server/crm/commercial/inputs.ts'
 import { readQuoteOutput } from '#server/crm/commercial/readQuoteOutput.ts'
 import { saveQuoteVersion } from '#server/crm/commercial/saveQuoteVersion.ts'
 
@@ -25,7 +25,7 @@ export default feature(functions, f => {
       record_id: id,
       version,
       snapshot: storedDocument.extend({ title }),
-      pricingSelections: z.array(pricingSelection).optional(),
+      pricingSelections: z.array(storedPricing).optional(),
       registration: registration.optional(),
       outcome: outcome.optional(),
     },

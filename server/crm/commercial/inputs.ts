@@ -1,12 +1,7 @@
 import { z } from 'zod'
 import { isDecimal } from '#common/core/decimals.ts'
-import {
-  CHARGE_BASES,
-  MOST_CHARGES,
-  MOST_QUOTE_LINES,
-  PRICE_SOURCES,
-  TAX_BASES,
-} from '#common/crm/commercial/records.ts'
+import { PRICE_SOURCE_KINDS } from '#common/crm/commercial/pricing/priceSources.ts'
+import { CHARGE_BASES, MOST_CHARGES, MOST_QUOTE_LINES, TAX_BASES } from '#common/crm/commercial/records.ts'
 import { id } from '#server/core/inputs.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
@@ -99,8 +94,13 @@ export const storedDocument = z.object({
 })
 
 export const pricingSelection = z.object({
-  sourceKind: z.enum(PRICE_SOURCES),
+  sourceKind: z.enum(PRICE_SOURCE_KINDS),
   productId: id.optional(),
   bookId: id.optional(),
   overrideReason: z.string().trim().max(1000).optional(),
+})
+
+export const storedPricing = pricingSelection.extend({
+  listed: z.object({ discountBps: bps, taxBps: bps }).optional(),
+  insteadOf: amount.optional(),
 })

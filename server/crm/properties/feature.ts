@@ -25,6 +25,7 @@ import { findPropertyChoices, findReferences } from '#server/crm/properties/refe
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { isArchived, mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { typedValue } from '#server/crm/properties/shared/typedValue.ts'
+import { offerToStarters } from '#server/crm/starters/shared/offerToStarters.ts'
 import { formulaShape } from '#server/fields/shared/formulaShape.ts'
 
 const option = z.string().trim().min(1).max(200)
@@ -69,6 +70,7 @@ export default feature(functions, f => {
   }
   f.function('configureProperty', properties.saving, save)
   f.job(markValues, writeMarks)
+  offerToStarters('CrmProperty', save)
   offerToDrafts('PROPERTY', {
     input: properties.saving.input,
     save,

@@ -9,6 +9,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { findReviewers } from '#server/crm/commercial/approval/findReviewers.ts'
 import { readNumbering } from '#server/crm/commercial/approval/numbering.ts'
+import { findChangedPrices } from '#server/crm/commercial/checkPrices.ts'
 
 type Quotation = RecordOf<'CrmRecord'>
 
@@ -41,17 +42,24 @@ export async function examineQuotation(record: Quotation, c: Reading) {
   const involved = [offered?.created_by ?? '', request?.created_by ?? c.caller.email]
   const reviewers = isOpen ? await findReviewers(rules!, involved, c) : undefined
 
+  // Only what is still to be issued has to cost what it costs now.
+  const changedItems =
+    offered && record.status === 'DRAFT'
+      ? await findChangedPrices({ ...offered, document: offered.snapshot, customer_id: record.customer_id }, c)
+      : []
+
   function findReason(today: string): QuoteReadinessReason | undefined {
     if (!offered) return 'NO_VERSION'
     if (record.status !== 'DRAFT') return 'NOT_DRAFT'
     if (offered.snapshot.validUntil && offered.snapshot.validUntil < today) return 'EXPIRED'
+    if (changedItems.length) return 'REVIEW_CHANGED'
     if (state === 'REJECTED') return 'APPROVAL_REJECTED'
     if (isOpen) return reviewers ? 'APPROVAL_PENDING' : 'SETUP_REQUIRED'
   }
   const reasonCode = findReason(await readToday(rules, c))
   return {
     offered,
-    changedItems: [] as string[],
+    changedItems,
     attempts: requests.length,
     policy,
     reasons: reasons ?? [],

@@ -1,0 +1,79 @@
+import { findChoice, isSameAmount, listedFor, needsReason } from '#common/crm/commercial/choosePrice.ts'
+import { type ProductPrices, usualPrice } from '#common/crm/commercial/pricing/priceSources.ts'
+import type { PricingSelection, StoredPricing, TypedQuotation } from '#common/crm/commercial/records.ts'
+import { isQuantityOf } from '#common/crm/products/units.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { priceChanged, productGone, quantityTooFine, reasonMissing } from '#server/crm/commercial/errors.ts'
+import { findPrices } from '#server/crm/commercial/pricing/findPrices.ts'
+
+interface Priced {
+  document: Pick<TypedQuotation, 'currency' | 'lines'>
+  /** One for each item. Older versions have none. */
+  pricingSelections?: readonly PricingSelection[]
+  customer_id: string | undefined
+}
+
+async function readPrices(
+  { document, pricingSelections = [], customer_id }: Priced,
+  c: Reading,
+  books: Pick<Reading, 'list'>,
+) {
+  const products = pricingSelections.flatMap(({ productId, bookId }) =>
+    productId ? { id: productId, book_id: bookId } : [],
+  )
+  if (!products.length) return new Map<string, ProductPrices>()
+  const found = await findPrices({ customer_id, currency: document.currency, products }, c, books)
+  return new Map(found.map(prices => [prices.product.id, prices]))
+}
+
+/**
+ * Refuses prices that somebody has seen, but which are others now, and those that are nobody's without a reason. `before` is how the
+ * items of the version before are priced: a book that a colleague has chosen there goes on, also for those who can not open it.
+ */
+export async function checkPrices(
+  priced: Required<Priced>,
+  before: readonly PricingSelection[] | undefined,
+  c: Reading,
+): Promise<StoredPricing[]> {
+  const known = before?.flatMap(({ bookId }) => bookId ?? []) ?? []
+  const prices = await readPrices(priced, c, {
+    async list(kind, search) {
+      const [own, all] = await Promise.all([c.list(kind, search), c.asSystem.list(kind, search)])
+      return [...own, ...all.filter(({ id }) => known.includes(id) && !own.some(each => each.id === id))]
+    },
+  })
+  return priced.document.lines.map((line, at) => {
+    const { productId, sourceKind, bookId, overrideReason } = priced.pricingSelections[at]!
+    if (!productId) return { sourceKind: 'MANUAL' }
+    const { name, quantity, unitPrice } = line
+    const product = prices.get(productId)
+    if (!product) throw productGone(name)
+    if (!isQuantityOf(product.product, quantity)) throw quantityTooFine(name)
+    const selection = { sourceKind, productId, bookId }
+    const choice = findChoice(product, quantity, selection)
+    if (sourceKind !== 'MANUAL' && !(choice && isSameAmount(choice.unitPrice, unitPrice))) throw priceChanged(name)
+    const isOther = needsReason(line, choice)
+    if (isOther && !overrideReason) throw reasonMissing(name)
+    const usual = usualPrice(product, quantity)
+    const listed = listedFor(product, quantity, selection)
+    return {
+      ...selection,
+      ...(isOther && { overrideReason }),
+      ...(listed && { listed: { discountBps: listed.discountBps, taxBps: listed.taxBps } }),
+      ...(usual && !isSameAmount(usual.unitPrice, unitPrice) && { insteadOf: usual.unitPrice }),
+    }
+  })
+}
+
+/** The items whose price is another now, or has ended. What somebody has typed stays what it is. */
+export async function findChangedPrices(priced: Priced, c: Reading): Promise<string[]> {
+  // Whoever is asked to approve it may not know the customer.
+  const prices = await readPrices(priced, { ...c, asSystem: c.asSystem, list: c.asSystem.list }, c.asSystem)
+  return priced.document.lines.flatMap(({ name, quantity, unitPrice }, at) => {
+    const selection = priced.pricingSelections?.[at]
+    if (!selection?.productId || selection.sourceKind === 'MANUAL') return []
+    const product = prices.get(selection.productId)
+    const choice = product && findChoice(product, quantity, selection)
+    return choice && isSameAmount(choice.unitPrice, unitPrice) ? [] : name
+  })
+}

@@ -1,0 +1,140 @@
+import { beforeAll, expect, test } from 'vitest'
+import type { PricingSelection } from '#common/crm/commercial/records.ts'
+import admin from '#server/admin/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
+import approval from '#server/crm/commercial/approval/feature.ts'
+import commercial from '#server/crm/commercial/feature.ts'
+import pricing from '#server/crm/commercial/pricing/feature.ts'
+import { slotOf } from '#server/crm/commercial/pricing/findPrices.ts'
+import customers from '#server/crm/customers/feature.ts'
+import products from '#server/crm/products/feature.ts'
+import records from '#server/crm/records/feature.ts'
+import office from '#server/office/organization/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call, door } = await openTestDoor([
+  customers,
+  records,
+  commercial,
+  pricing,
+  products,
+  workspaces,
+  admin,
+  approval,
+  office,
+])
+const inside = <Answer>(act: (c: Changing) => Promise<Answer>) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, outside =>
+    act(outside.systemIn('workspace') as unknown as Changing),
+  )
+
+/** A pass is 300. Linden has it for 270 from 10 on, with 9 % tax, and only Ada opens the book "Friends". */
+beforeAll(async () => {
+  await inside(async c => {
+    await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
+    const owner_email = 'ada@example.com'
+    await c.create('CrmCustomer', {
+      id: 'linden',
+      kind: 'COMPANY',
+      name: 'Linden',
+      contact_points: [],
+      contact_keys: [],
+      owner_email: 'bea@example.com',
+    })
+    const product = { archived: false, code: '', unit: 'item', saleEnabled: true, purchaseEnabled: false }
+    await c.create('CrmProduct', {
+      ...product,
+      id: 'pass',
+      name: 'Pass',
+      unitPrice: '300',
+      currency: 'EUR',
+      quantityDecimals: 0,
+    })
+    for (const [id, minQuantity, unitPrice] of [
+      ['wholesale', '10', '270'],
+      ['friends', '0', '200'],
+    ] as const) {
+      const periods = [{ version: 1, effectiveFrom: '2020-01-01', effectiveUntil: null }]
+      const book = { name: id, key: id, archived: false, version: 1, drafted_at: null, currency: 'EUR', periods }
+      await c.create('CrmPriceBook', { id, ...book, owner_email })
+      const band = { minQuantity, maxQuantity: null, unitPrice, discountBps: 0, taxBps: 900, unit: 'item' }
+      await c.create('CrmPriceEntries', {
+        book_id: id,
+        version: 1,
+        slots: [slotOf(id, 1, 'pass')],
+        entries: [{ productId: 'pass', ...band }],
+      })
+    }
+    await c.create('CrmPriceAssignment', {
+      customer_id: 'linden',
+      currency: 'EUR',
+      book_id: 'wholesale',
+      retired: false,
+    })
+  })
+})
+
+const run = async (person: string, input: object) =>
+  call(person, 'POST /functions/saveQuoteVersion', input, { 'idempotency-key': `key-${crypto.randomUUID()}` })
+const offer = (selection: Partial<PricingSelection>, line: object, currency = 'EUR') => ({
+  document: {
+    currency,
+    terms: '',
+    validUntil: null,
+    lines: [{ name: 'Pass', unit: 'item', quantity: '10', unitPrice: '270', discountBps: 0, taxBps: 900, ...line }],
+  },
+  pricingSelections: [{ sourceKind: 'PRICE_BOOK', productId: 'pass', bookId: 'wholesale', ...selection }],
+})
+const begin = (person: string, ...offered: Parameters<typeof offer>) =>
+  run(person, { title: 'Passes', customer_id: 'linden', ...offer(...offered) })
+
+const catalogue = { sourceKind: 'DEFAULT_PRODUCT', bookId: undefined } as const
+const typed = { sourceKind: 'MANUAL', bookId: undefined } as const
+test.for<[string, Partial<PricingSelection>, object, code?: string]>([
+  ['the price that the customer has', {}, {}],
+  ['with a discount of ones own', {}, { discountBps: 500 }],
+  ['that of another quantity', {}, { quantity: '9' }, '409 CRM_QUOTE_PRICE_CHANGED'],
+  ['one that it has never been', {}, { unitPrice: '260' }, '409 CRM_QUOTE_PRICE_CHANGED'],
+  ['another tax', {}, { taxBps: 0 }, '400 CRM_QUOTE_REASON_MISSING'],
+  ['a tax from another amount', {}, { taxBase: 'GROSS' }, '400 CRM_QUOTE_REASON_MISSING'],
+  ['that with a reason', { overrideReason: 'Abroad' }, { taxBps: 0 }],
+  ['the catalogue, where it alone has a price', catalogue, { quantity: '9', unitPrice: '300', taxBps: 500 }],
+  ['the catalogue beside a price of ones own', catalogue, { unitPrice: '300' }, '400 CRM_QUOTE_REASON_MISSING'],
+  ['a typed price', typed, { unitPrice: '250' }, '400 CRM_QUOTE_REASON_MISSING'],
+  ['that with a reason', { ...typed, overrideReason: 'An old friend' }, { unitPrice: '250' }],
+  ['something that is no product', { ...typed, productId: undefined }, { unitPrice: '250' }],
+  ['a product that is not there', { productId: 'boat' }, {}, '409 CRM_QUOTE_PRODUCT_GONE'],
+  ['half a pass', {}, { quantity: '10.5' }, '400 CRM_QUOTE_QUANTITY'],
+  [
+    'a book that is closed to Bea',
+    { bookId: 'friends', overrideReason: 'Friends' },
+    { unitPrice: '200' },
+    '409 CRM_QUOTE_PRICE_CHANGED',
+  ],
+])('Bea offers %s', async ([, selection, line, code]) => {
+  const answer = await begin('bea', selection, line)
+  expect(typeof answer === 'string' ? answer : undefined).toBe(code)
+})
+
+test('what the customer would have paid stays beside the reason, and a colleague goes on with a book that is closed to them', async () => {
+  const friends = [{ bookId: 'friends', overrideReason: 'Friends' }, { unitPrice: '200' }] as const
+  const { data: first } = await begin('ada', ...friends)
+  const { record_id } = first
+  expect(first.pricingSelections).toMatchObject([
+    { insteadOf: '270', overrideReason: 'Friends', listed: { taxBps: 900 } },
+  ])
+  await inside(c => c.update('CrmRecord', record_id, { editor_emails: ['bea@example.com'] }))
+  const { data: second } = await run('bea', { record_id, version: 1, ...offer(...friends) })
+  expect(second.version).toBe(2)
+})
+
+test('a price that has risen overnight is not offered any more', async () => {
+  const lone = { quantity: '1', unitPrice: '300' }
+  const { data: first } = await begin('bea', catalogue, lone)
+  await inside(c => c.update('CrmProduct', 'pass', { unitPrice: '310' }))
+  const next = { record_id: first.record_id, version: 1 }
+  expect(await run('bea', { ...next, ...offer(catalogue, lone) })).toBe('409 CRM_QUOTE_PRICE_CHANGED')
+  const { data: now } = await call('bea', 'POST /functions/readiness', { record_id: first.record_id })
+  expect(now).toMatchObject({ reasonCode: 'REVIEW_CHANGED', changedItems: ['Pass'], canIssue: false })
+})
