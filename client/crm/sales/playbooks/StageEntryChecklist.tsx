@@ -193,8 +193,8 @@ function Requirement({ requirement, field, record, isMissing, children }: Requir
   return (
     <li data-missing={isMissing || undefined}>
       {isAction ? (
-        <div role="group" aria-label={name}>
-          <p className="rd-label">{name}</p>
+        <fieldset>
+          <legend className="rd-label">{name}</legend>
           <p className="mb-sm text-muted">{t('An open task or future meeting is required.')}</p>
           <div className="flex gap-sm">
             <Button type="button" variant="outline" onClick={() => openFollowUpTask({ record_id: record.id })}>
@@ -206,7 +206,7 @@ function Requirement({ requirement, field, record, isMissing, children }: Requir
               </Button>
             )}
           </div>
-        </div>
+        </fieldset>
       ) : (
         (field && children) || <p>{t('Required property unavailable')}</p>
       )}

@@ -7,7 +7,10 @@ offerActivity<'STAGE_EXCEPTION'>({
       ...newest,
     })
     return exceptions.map(({ id, created_date, created_by, record_id: about, stage_id, reason }) => ({
-      ...{ id, created_date, created_by, about },
+      id,
+      created_date,
+      created_by,
+      about,
       kind: 'STAGE_EXCEPTION',
       stage_id,
       reason,
