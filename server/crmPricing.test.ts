@@ -8,11 +8,12 @@ import type { Changing } from '#server/core/feature.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import products from '#server/crm/products/feature.ts'
+import records from '#server/crm/records/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door } = await openTestDoor([admin, customers, products, pricing, workspaces])
+const { call, database, door } = await openTestDoor([admin, customers, products, pricing, records, workspaces])
 const mail = (name: string) => `${name}@example.com`
 const today = new Date().toISOString().slice(0, 10)
 
@@ -27,6 +28,8 @@ beforeAll(async () => {
     await c.create('WorkspaceMembership', { ...cem, ...sells })
     const linden = { kind: 'COMPANY' as const, name: 'Linden', contact_points: [], contact_keys: [] }
     await c.create('CrmCustomer', { id: 'linden', ...linden, owner_email: mail('bea') })
+    const offer = { kind: 'QUOTE', customer_id: 'linden', currency: 'EUR', owner_email: mail('cem') } as const
+    for (const status of ['DRAFT', 'ISSUED'] as const) await c.create('CrmRecord', { ...offer, title: status, status })
     const sold = { archived: false, currency: 'EUR', unit: 'pass', saleEnabled: true, purchaseEnabled: false }
     for (const [id, unitPrice] of [
       ['pass', '320'],
@@ -89,6 +92,8 @@ test('the price book of a customer says what they pay, also to those who can not
     { currency: 'EUR', book: { name: 'Wholesale' }, retired: false, canManage: false },
   ])
   expect(await run('ada', 'bookCustomers', {})).toMatchObject({ [book.id]: 1 })
+
+  expect(await run('ada', 'reviewBookVersion', { book_id: book.id })).toEqual({ drafts: 1 })
 
   const other = await newBook('Partners')
   expect(await run('ada', 'saveAssignment', { customer_id: 'linden', book_id: other.id })).toMatch(

@@ -22,13 +22,15 @@ interface SearchSelectProps extends Pick<ComponentProps<typeof Command>, 'filter
   className?: string
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
+  /** It has closed. Whoever prevents what is usual then takes the focus elsewhere than back to the field. */
+  onClosed?: (event: Event) => void
   /** The groups of items. */
   children: ReactNode
 }
 
 /** A select in which people search. */
 export function SearchSelect(props: SearchSelectProps) {
-  const { label, shown, words, typed, className, isOpen, onOpenChange, children, ...command } = props
+  const { label, shown, words, typed, className, isOpen, onOpenChange, onClosed, children, ...command } = props
   const list = useRef<HTMLDivElement>(null)
   const [marked, setMarked] = useState('')
   const first = useRef<string | null>(null)
@@ -65,7 +67,7 @@ export function SearchSelect(props: SearchSelectProps) {
           <ChevronDownGlyph className="rd-select-arrow ms-auto" />
         </button>
       </PopoverTrigger>
-      <PopoverContent aria-label={label} className={className}>
+      <PopoverContent aria-label={label} className={className} onCloseAutoFocus={onClosed}>
         <Command
           loop
           shouldFilter={!typed}

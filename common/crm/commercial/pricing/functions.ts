@@ -18,7 +18,7 @@ export const pricingSources = read<
 
 type Book = RecordOf<'CrmPriceBook'>
 
-interface BookChange {
+export interface BookChange {
   book_id: string
   /** The one that the person has seen. */
   revision?: string
@@ -54,6 +54,9 @@ export const bookEntries = read<(input: { book_id: string; version: number }) =>
 /** How many customers each book has that the person reads. */
 export const bookCustomers = read<(input: object) => Record<string, number>>({ ttlMs: 0 })
 
+/** What people know before they publish prices: how many quotations may have others then, as nobody has issued them yet. */
+export const reviewBookVersion = read<(input: { book_id: string }) => { drafts: number }>({ ttlMs: 0 })
+
 /** Hands a book on. Whoever had it may not see it any more. */
 export const bookOwner = change<(input: BookChange & { owner_email: string; team_id?: string | null }) => object>({
   cooldownMs: 0,
@@ -79,7 +82,7 @@ export interface AssignedBook {
 
 export const assignments = read<(input: { customer_id: string }) => AssignedBook[]>({ ttlMs: 0 })
 
-interface AssignmentChange {
+export interface AssignmentChange {
   customer_id: string
   assignment_id?: string
   revision?: string

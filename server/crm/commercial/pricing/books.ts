@@ -39,6 +39,20 @@ export async function countBookCustomers(_: object, c: Reading) {
   return Object.fromEntries(books.map(({ id }) => [id, counts[id] ?? 0]))
 }
 
+/** More customers than a price book has. */
+const MOST_CUSTOMERS = 20_000
+
+export async function reviewVersion({ book_id }: InputOf<typeof functions.reviewBookVersion>, c: Reading) {
+  const query = { book_id, retired: false }
+  const assigned = await c.asSystem.list('CrmPriceAssignment', { query, limit: MOST_CUSTOMERS })
+  if (!assigned.length) return { drafts: 0 }
+  const customer_id = assigned.map(each => each.customer_id)
+  const [all] = await c.asSystem.group('CrmRecord', {
+    query: { kind: 'QUOTE', status: 'DRAFT', archived_at: null, currency: assigned[0]!.currency, customer_id },
+  })
+  return { drafts: all?.count ?? 0 }
+}
+
 export async function handOnBook({ book_id, revision, ...next }: InputOf<typeof functions.bookOwner>, c: Changing) {
   await c.asSystem.update('CrmPriceBook', book_id, book => checkOwner(c, book, next), revision)
   return {}

@@ -6,7 +6,13 @@ import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, name, revision, someOf } from '#server/core/inputs.ts'
 import { assign, endAssignment, readAssignments } from '#server/crm/commercial/pricing/assignments.ts'
-import { countBookCustomers, handOnBook, readBookEntries, shareBook } from '#server/crm/commercial/pricing/books.ts'
+import {
+  countBookCustomers,
+  handOnBook,
+  readBookEntries,
+  reviewVersion,
+  shareBook,
+} from '#server/crm/commercial/pricing/books.ts'
 import { findPrices, workspaceToday } from '#server/crm/commercial/pricing/findPrices.ts'
 import { publish } from '#server/crm/commercial/pricing/publishBookVersion.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
@@ -130,6 +136,7 @@ export default feature(functions, f => {
     { input: { book_id: id, version: z.int().min(0) }, access: on('CrmPriceBook', 'book_id', 'VIEW') },
     readBookEntries,
   )
+  f.function('reviewBookVersion', { input: { book_id: id }, access: editsBook }, reviewVersion)
   f.function('bookCustomers', { input: {}, access: may('crm.access') }, countBookCustomers)
   f.function(
     'bookOwner',

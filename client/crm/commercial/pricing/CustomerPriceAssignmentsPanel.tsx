@@ -1,0 +1,107 @@
+import { Link } from 'react-router'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/crm/commercial/pricing/copy.ts'
+import { assignmentLifecycle, assignments } from '#client/crm/commercial/pricing/data.ts'
+import { openPriceAssignment } from '#client/crm/commercial/pricing/openPricing.ts'
+import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import type { AssignedBook } from '#common/crm/commercial/pricing/functions.ts'
+
+/** Which price book a customer has for each currency. */
+export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: CustomerSectionProps) {
+  const t = useText()
+  const { id } = customer
+  const { answer, error, reload } = useAnswer(
+    () => assignments({ customer_id: id, __fresh: true }),
+    change => change.entity === 'CrmPriceBook' || (change.entity === 'CrmCustomer' && change.id === id),
+    id,
+  )
+  return (
+    <RecordBlock
+      title={t('Customer prices')}
+      isWaiting={!answer && !error}
+      actions={
+        canEdit && (
+          <RiridaIconButton label={t('Assign price book')} onClick={() => openPriceAssignment({ customer })}>
+            <RiridaPlus size={16} />
+          </RiridaIconButton>
+        )
+      }
+    >
+      {error && !answer ? (
+        <ErrorNotice error={error} onRetry={reload} />
+      ) : (
+        !!answer?.length && (
+          <ul>
+            {answer.map(assigned => (
+              <Assigned key={assigned.id} assigned={assigned} customer={customer} canEdit={canEdit} />
+            ))}
+          </ul>
+        )
+      )}
+    </RecordBlock>
+  )
+}
+
+function Assigned({ assigned, customer, canEdit }: CustomerSectionProps & { assigned: AssignedBook }) {
+  const t = useText()
+  const { id, revision, book, currency, retired, reviewRequired, canManage } = assigned
+  const write = useGovernanceWrite('COMMERCIAL_CONFIGURATION', `assignment ${id}`)
+  const setRetired = () =>
+    write.run(
+      assignmentLifecycle,
+      { customer_id: customer.id, assignment_id: id, revision, retired: !retired },
+      book.name,
+    )
+  return (
+    <li>
+      <div className="flex min-h-row items-center gap-md">
+        <Link
+          dir="auto"
+          className="min-w-0 truncate"
+          to={createPageUrl('CRM', { section: 'pricing', record: book.id })}
+        >
+          {book.name}
+        </Link>
+        <bdi className="text-muted">{currency}</bdi>
+        {retired ? (
+          <Badge variant="secondary">{t('Retired')}</Badge>
+        ) : (
+          reviewRequired && <Badge variant="secondary">{t('Archived: it gives no price')}</Badge>
+        )}
+        {canEdit && canManage && (
+          <DropdownMenu>
+            <DropdownMenuTrigger asChild>
+              <RiridaIconButton label={`${t('More')}: ${book.name}`} className="ms-auto" disabled={write.isLocked}>
+                <RiridaMore size={16} />
+              </RiridaIconButton>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent>
+              <DropdownMenuItem onSelect={() => openPriceAssignment({ customer, assigned })}>
+                {t('Choose another price book')}
+              </DropdownMenuItem>
+              <DropdownMenuItem onSelect={() => void setRetired()}>
+                {retired ? t('Restore') : t('End this assignment')}
+              </DropdownMenuItem>
+            </DropdownMenuContent>
+          </DropdownMenu>
+        )}
+      </div>
+      <GovernanceStatus write={write} />
+    </li>
+  )
+}

@@ -1,0 +1,19 @@
+import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { AssignedBook } from '#common/crm/commercial/pricing/functions.ts'
+
+/** Adds a price book, or changes what it is called. */
+export const openBookEditor = createCrmDialog<{
+  book?: RecordOf<'CrmPriceBook'>
+  onSaved?: (book: RecordOf<'CrmPriceBook'>) => void
+}>(() => import('#client/crm/commercial/pricing/PriceBookEditor.tsx'))
+
+/** Asks who is to have a price book, or who reads and edits it too. */
+export const openBookPeople = createCrmDialog<{ book_id: string; mode: 'owner' | 'access' }>(
+  () => import('#client/crm/commercial/pricing/PriceBookPeople.tsx'),
+)
+
+/** Gives a customer a price book, or another one instead. */
+export const openPriceAssignment = createCrmDialog<{ customer: RecordOf<'CrmCustomer'>; assigned?: AssignedBook }>(
+  () => import('#client/crm/commercial/pricing/CustomerPriceAssignmentEditor.tsx'),
+)
