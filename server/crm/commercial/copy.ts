@@ -35,6 +35,20 @@ export const textIn = defineCopy({
     '«{0}» به این اندازه خرد نمی‌شود.',
     '“{0}” bu kadar küçük parçalara bölünmez.',
   ],
+  'The product “{0}” stands there twice.': ['محصول «{0}» دو بار آمده است.', '“{0}” ürünü iki kez yer alıyor.'],
+  'All products of a bundle have their price in the same currency.': [
+    'قیمت همهٔ محصولات یک بسته به یک واحد پول است.',
+    'Bir paketteki tüm ürünlerin fiyatı aynı para birimindedir.',
+  ],
+  'The seller does not use the CRM.': ['فروشنده از مدیریت مشتریان استفاده نمی‌کند.', 'Satıcı CRM kullanmıyor.'],
+  'Quotations no longer show one of these item fields. Please open the quotation again.': [
+    'پیش‌فاکتورها دیگر یکی از این فیلدهای قلم را نشان نمی‌دهند. لطفاً پیش‌فاکتور را دوباره باز کنید.',
+    'Teklifler bu kalem alanlarından birini artık göstermiyor. Lütfen teklifi yeniden açın.',
+  ],
+  'Only a quotation that this customer has accepted can be amended.': [
+    'فقط برای پیش‌فاکتوری که همین مشتری پذیرفته است می‌توان الحاقیه نوشت.',
+    'Yalnızca bu müşterinin kabul ettiği bir teklife ek yazılabilir.',
+  ],
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   For: ['برای', 'Müşteri'],
   Date: ['تاریخ', 'Tarih'],

@@ -5,6 +5,7 @@ import { MOST_QUOTE_LINES } from '#common/crm/commercial/records.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, someOf } from '#server/core/inputs.ts'
+import { openBooks } from '#server/crm/commercial/checkPrices.ts'
 import { findPrices } from '#server/crm/commercial/pricing/findPrices.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
@@ -70,6 +71,7 @@ export default feature(functions, f => {
     {
       input: {
         customer_id: id.optional(),
+        record_id: id.optional(),
         currency,
         products: z
           .array(z.object({ id, book_id: id.optional() }))
@@ -79,6 +81,12 @@ export default feature(functions, f => {
       },
       access: may('crm.access'),
     },
-    (input, c) => findPrices(input, c),
+    async (input, c) => {
+      const { record_id } = input
+      const [before] = record_id
+        ? await c.list('CrmQuoteVersion', { query: { record_id }, sort: '-version', limit: 1 })
+        : []
+      return findPrices(input, c, openBooks(before?.pricingSelections, c))
+    },
   )
 })

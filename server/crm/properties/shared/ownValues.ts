@@ -115,7 +115,7 @@ const fieldsAround = (kind: PropertyKind, holder: Holder, own: readonly CrmField
 ]
 
 /** Works out what formulas come to, from the fields that somebody sees. */
-function openFormulas(
+export function openFormulas(
   permitted: readonly CrmField[],
   holds: (field: CrmField) => unknown,
   rollUp: (rollup: Rollup) => Decimal | undefined,
