@@ -61,3 +61,99 @@ test('who answers for a customer is said with their territory, also after that w
   expect(await assign('bea', { territory_id: null })).toMatchObject({ territory_id: null, territory_owner_email: null })
   expect(await assign('bea', whole)).toBe('409 CRM_ASSIGNMENT_GONE')
 })
+
+const condition = (points: number, field: string, op: string, value?: string) => ({
+  id: `${field} ${op}`,
+  points,
+  field,
+  op,
+  value,
+})
+const makeRule = (name: string, conditions: object[], routeFromTerritory = false) =>
+  ask('ada', 'saveScoringRule', { name, conditions, engagement: [], routeFromTerritory, publish: true })
+const makeLead = (person: string, fields: object = {}) =>
+  ask(person, 'saveRecord', { kind: 'LEAD', title: 'Weekend boats', customer_id, ...fields })
+const scoresOf = async (record_id: string, person = 'ada') => (await ask(person, 'readLeadScores', { record_id })).rows
+
+test('a lead is scored by a rule, and goes to whoever answers for its customer, unless that has changed', async () => {
+  const territory = await ask('ada', 'saveTerritory', { name: 'Islands', publish: true })
+  const answering = { territory_id: territory.id, territory_owner_email: 'bea@example.com' }
+  await assign('ada', answering)
+  const conditions = [
+    condition(10, 'lead.status', 'is', 'QUALIFIED'),
+    condition(5, 'customer.territory_id', 'is', territory.id),
+    condition(20, 'lead.source', 'is', 'fair'),
+  ]
+  const rule = await makeRule('Qualified', conditions, true)
+  const { id: record_id } = await makeLead('ada', { status: 'QUALIFIED' })
+  const evaluate = () => ask('ada', 'evaluateLead', { record_id, definition_id: rule.id })
+  const apply = (evaluation_id: string) => ask('ada', 'applyLeadRoute', { record_id, evaluation_id, reviewed: true })
+
+  const first = await evaluate()
+  expect(await scoresOf(record_id)).toMatchObject([
+    {
+      current: true,
+      ruleVersion: 1,
+      result: {
+        score: 15,
+        explanation: [{ points: 10 }, { points: 5 }, { matched: false, points: 0 }],
+        route: { owner_email: 'bea@example.com' },
+      },
+    },
+  ])
+  await assign('ada', { territory_ends_on: '2020-01-01' })
+  expect(await scoresOf(record_id)).toMatchObject([{ current: false, result: { score: 15 } }])
+  expect(await apply(first.evaluation_id)).toBe('409 CRM_EVALUATION_OVER')
+
+  await assign('ada', { territory_ends_on: null })
+  const second = await evaluate()
+  expect(await apply(second.evaluation_id)).toEqual({ record_id })
+  expect(await call('bea', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ owner_email: 'bea@example.com' })
+
+  await makeRule('Other', conditions)
+  await ask('ada', 'saveScoringRule', {
+    id: rule.id,
+    name: 'Qualified',
+    conditions: conditions.slice(1),
+    publish: true,
+  })
+  expect(await apply(second.evaluation_id)).toBe('409 CRM_EVALUATION_OVER')
+  expect((await scoresOf(record_id)).map(({ current }: { current: boolean }) => current)).toEqual([false, false])
+  await ask('ada', 'archiveRecord', { record_id, archived: true })
+  expect(await evaluate()).toBe('409 CRM_LEAD_OVER')
+})
+
+test('a rule asks only what can be asked, and nobody learns by points what they do not see', async () => {
+  expect(await makeRule('Wrong', [condition(1, 'lead.title', 'is', 'Boat')])).toMatch(/^400/)
+  expect(await makeRule('Wrong', [condition(1, 'lead.source', 'matches_regex', 'Boat')])).toMatch(/^400/)
+  expect(await makeRule('Wrong', [condition(1, 'lead.source', 'is', ' ')])).toMatch(/^400/)
+  const rule = await makeRule('Fairs', [condition(1, 'lead.source', 'is', 'Fair')])
+  const { id: record_id } = await makeLead('bea', { source: 'fair' })
+  const evaluate = () => ask('bea', 'evaluateLead', { record_id, definition_id: rule.id })
+  await evaluate()
+  expect(await scoresOf(record_id, 'bea')).toMatchObject([{ result: { score: 1 } }])
+
+  const source = { read: false, write: false, export: false }
+  await ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields: { source } })
+  expect(await evaluate()).toBe('403 FIELD_HIDDEN')
+  const [hidden] = await scoresOf(record_id, 'bea')
+  expect(hidden).toMatchObject({ current: false, rule: { name: 'Fairs', conditions: [] } })
+  expect(hidden).not.toHaveProperty('result')
+  expect(await scoresOf(record_id)).toMatchObject([{ current: true, result: { score: 1 } }])
+})
+
+test('a record keeps its last fifty evaluations', async () => {
+  const rule = await makeRule('Companies', [condition(1, 'customer.kind', 'is', 'COMPANY')])
+  const { id: record_id } = await makeLead('bea')
+  const evaluations: string[] = []
+  for (let count = 0; count < 52; count++)
+    evaluations.push((await ask('bea', 'evaluateLead', { record_id, definition_id: rule.id })).evaluation_id)
+  const found: string[] = []
+  let after: string | null | undefined
+  do {
+    const { rows, next } = await ask('bea', 'readLeadScores', { record_id, after })
+    found.push(...rows.map(({ id }: { id: string }) => id))
+    after = next
+  } while (after)
+  expect(found).toEqual(evaluations.slice(2).toReversed())
+})

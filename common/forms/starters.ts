@@ -6,6 +6,12 @@ import type { FormFieldType, FormSchema } from '#common/forms/schema.ts'
 type Texts = readonly [english: string, persian: string, turkish: string]
 type Field = readonly [type: FormFieldType, label: Texts, options?: readonly Texts[]]
 
+/** A form in all languages. */
+export interface FormStarter {
+  title: Texts
+  fields: readonly Field[]
+}
+
 const fullName: Field = ['TEXT', ['Full name', 'نام کامل', 'Ad soyad']]
 const email: Field = ['EMAIL', ['Email', 'ایمیل', 'E-posta']]
 const levels: Texts[] = [
@@ -65,12 +71,16 @@ export const formStarters = {
       ['PEOPLE', ['Requester', 'درخواست‌دهنده', 'Talep eden']],
     ],
   },
-} satisfies Record<string, { title: Texts; fields: readonly Field[] }>
+} satisfies Record<string, FormStarter>
 
 /** What people find in a form that begins so. An unknown type begins empty. */
 export function buildStarterSchema(templateType: string, language: Language): FormSchema {
-  const starters: Record<string, { title: Texts; fields: readonly Field[] }> = formStarters
-  const { title, fields } = (Object.hasOwn(starters, templateType) && starters[templateType]) || formStarters.custom
+  const starters: Record<string, FormStarter> = formStarters
+  return writeForm((Object.hasOwn(starters, templateType) && starters[templateType]) || formStarters.custom, language)
+}
+
+/** The form in one language, ready to be changed. */
+export function writeForm({ title, fields }: FormStarter, language: Language): FormSchema {
   const say = (texts: Texts) => pickLanguageText(language, ...texts)
   return newFormSchema(
     say(title),

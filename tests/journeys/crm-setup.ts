@@ -53,3 +53,33 @@ test('a newcomer adds a pipeline, a queue and a company, and from then on begins
   await ada.goto('/CRM?section=deals')
   await ada.getByRole('region', { name: 'Negotiation' }).getByText('Spring order').waitFor()
 })
+
+test('Ada installs what her trade begins with, renames a stage, and keeps that name when she installs it again', async () => {
+  const server = await openServer({ PREVIEW_ACCOUNTS: '*' })
+  onTestFinished(() => server.stop())
+  const ada = await visit('/CRM', { person: 'ada' }, server)
+  await ada.getByRole('heading', { name: 'CRM setup' }).waitFor()
+  async function install(state: string) {
+    await ada.getByRole('radio', { name: 'B2B services' }).click()
+    await ada.getByRole('button', { name: 'Preview changes' }).click()
+    const preview = ada.getByRole('region', { name: 'Installation preview' })
+    await preview.getByText(`Sales pipeline · ${state}`).waitFor()
+    await preview.getByRole('checkbox', { name: 'I reviewed the selected changes.' }).click()
+    await preview.getByRole('button', { name: 'Install selected components' }).click()
+    await ada.getByText('“B2B services” is installed.').waitFor()
+  }
+  await install('Will be added')
+  await ada.getByText('Enquiry · Needs agreed · Offer sent · Negotiation · Won · Lost').nth(1).waitFor()
+
+  await ada.getByRole('button', { name: 'Review and edit' }).first().click()
+  const dialog = ada.getByRole('dialog')
+  await dialog.getByRole('textbox', { name: 'Name of the stage' }).first().fill('First call')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.waitFor({ state: 'detached' })
+
+  await ada.goto('/CRM?section=industry-starters')
+  await ada.getByText('Already installed; edits are retained').waitFor()
+  await install('Already there, and stays as it is')
+  await ada.goto('/CRM?section=configuration')
+  await ada.getByText('First call · Needs agreed · Offer sent · Negotiation · Won · Lost').waitFor()
+})

@@ -3,4 +3,4 @@ import * as functions from '#common/crm/commercial/functions.ts'
 import * as pricing from '#common/crm/commercial/pricing/functions.ts'
 
 export const { saveQuoteVersion, getQuoteOutput, saveBundle } = callable(functions)
-export const { pricingSources } = callable(pricing)
+export const { pricingSources } = callable({ pricingSources: pricing.pricingSources })

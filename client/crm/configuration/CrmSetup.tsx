@@ -4,8 +4,11 @@ import { Pipelines, Queues } from '#client/crm/configuration/Workflows.tsx'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { NoColleagues } from '#client/crm/records/shared/NoColleagues.tsx'
+import { StarterInstaller } from '#client/crm/starters/shared/StarterInstaller.tsx'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
+import { RiridaStore } from '#client/ui/icons/RiridaStore.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -15,6 +18,7 @@ import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 export default function CrmSetup() {
   const t = useText()
   const { open } = useCrmPage()
+  const { access } = useCrmGate()
   const any = { query: { archived: false }, limit: 1 }
   const hasPipeline = useRecords('CrmPipeline', any).records.length > 0
   const hasWorkflow = useRecords('CrmQueue', any).records.length > 0 || hasPipeline
@@ -39,6 +43,15 @@ export default function CrmSetup() {
       )}
       {hasWorkflow && <NoColleagues />}
       <div className="settings-area">
+        {access?.capabilities.configure && !access.isSetUp && (
+          <SettingsPanel
+            icon={RiridaStore}
+            title={t('Begin with what your trade needs')}
+            description={t('Ready-made, and yours to change. Or add a pipeline or a queue of your own below.')}
+          >
+            <StarterInstaller />
+          </SettingsPanel>
+        )}
         <Pipelines isNext={!hasWorkflow} />
         <Queues />
         <SettingsPanel

@@ -11,6 +11,7 @@ export const { useText } = defineCopy({
   'Add stage': ['افزودن مرحله', 'Aşama ekle'],
   'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
   Archived: ['بایگانی‌شده', 'Arşivlendi', 'what has happened to it'],
+  'Begin with what your trade needs': ['با آنچه کسب‌وکارتان لازم دارد شروع کنید', 'İşinizin gerektirdikleriyle başlayın'],
   Code: ['کد', 'Kod'],
   Configuration: ['پیکربندی', 'Yapılandırma'],
   Contract: ['قرارداد', 'Sözleşme'],
@@ -39,6 +40,10 @@ export const { useText } = defineCopy({
   'People and companies, with all that is open for them.': [
     'افراد و شرکت‌ها، با همهٔ کارهای باز آن‌ها.',
     'Kişiler ve şirketler, onlar için açık olan her şeyle.',
+  ],
+  'Ready-made, and yours to change. Or add a pipeline or a queue of your own below.': [
+    'آماده است و می‌توانید آن را تغییر دهید. یا پایین‌تر مسیر یا صف خودتان را بسازید.',
+    'Hazırdır ve dilediğiniz gibi değiştirebilirsiniz. Ya da aşağıda kendi hattınızı veya kuyruğunuzu ekleyin.',
   ],
   'Reply within {0} min': ['پاسخ تا {0} دقیقه', 'Yanıt {0} dk içinde'],
   'Resolution within {0} min': ['حل درخواست تا {0} دقیقه', 'Çözüm {0} dk içinde'],

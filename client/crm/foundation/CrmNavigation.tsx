@@ -1,7 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
-import { crmScreens, isOffered, preloadCrmSection } from '#client/crm/foundation/crmSections.ts'
 import { openDailyView } from '#client/crm/foundation/openDailyView.ts'
+import { crmScreens, isOffered, preloadCrmSection } from '#client/crm/foundation/shared/crmSections.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useDailyView } from '#client/crm/foundation/useDailyView.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'

@@ -11,6 +11,8 @@ const labels = {
   'starts with': ['شروع می‌شود با', 'şununla başlıyor'],
   'ends with': ['پایان می‌یابد با', 'şununla bitiyor'],
   'matches the pattern': ['مطابق است با الگوی', 'şu kalıba uyuyor'],
+  'is at least': ['دست‌کم برابر است با', 'en az'],
+  'is at most': ['حداکثر برابر است با', 'en fazla'],
   'is more than': ['بیشتر است از', 'büyüktür'],
   'is less than': ['کمتر است از', 'küçüktür'],
   'is between': ['هست بین', 'şu aralıkta'],

@@ -16,6 +16,8 @@ const operators: Readonly<Record<string, Label>> = {
   matches_regex: 'matches the pattern',
   greater_than: 'is more than',
   less_than: 'is less than',
+  at_least: 'is at least',
+  at_most: 'is at most',
   between: 'is between',
   before: 'is before',
   after: 'is after',

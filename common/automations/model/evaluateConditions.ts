@@ -58,6 +58,10 @@ function holds({ op, value, secondaryValue }: AutomationCondition, fact: Fact, {
     case 'less_than':
     case 'before':
       return some((each, other) => compare(each, other) < 0)
+    case 'at_least':
+      return some((each, other) => compare(each, other) >= 0)
+    case 'at_most':
+      return some((each, other) => compare(each, other) <= 0)
     case 'between':
       return held.some(each => compare(each, value) >= 0 && compare(each, secondaryValue) <= 0)
     case 'is_today':

@@ -27,6 +27,8 @@ export const textIn = createText({
   '{0} is set': ['{0} تعیین شده است', '{0} belirlenmişse'],
   '{0} is not set': ['{0} تعیین نشده است', '{0} belirlenmemişse'],
   '{0} is me': ['{0} خودم هستم', '{0} ben isem'],
+  '{0} is at least {1}': ['{0} دست‌کم {1} است', '{0} en az {1} ise'],
+  '{0} is at most {1}': ['{0} حداکثر {1} است', '{0} en fazla {1} ise'],
   '{0} is greater than {1}': ['{0} بزرگ‌تر از {1} است', '{0} {1} değerinden büyükse'],
   '{0} is less than {1}': ['{0} کوچک‌تر از {1} است', '{0} {1} değerinden küçükse'],
   '{0} contains {1}': ['{0} شامل {1} است', '{0} {1} içeriyorsa'],

@@ -60,6 +60,10 @@ function describeOne(condition: AutomationCondition, reader: Reader) {
       return t('{0} is greater than {1}', field, value || 0)
     case 'less_than':
       return t('{0} is less than {1}', field, value || 0)
+    case 'at_least':
+      return t('{0} is at least {1}', field, value || 0)
+    case 'at_most':
+      return t('{0} is at most {1}', field, value || 0)
     case 'contains':
       return t('{0} contains {1}', field, some)
     case 'does_not_contain':

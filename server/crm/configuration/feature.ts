@@ -7,6 +7,7 @@ import { id, name, timeZone } from '#server/core/inputs.ts'
 import { checkPipeline, checkQueue } from '#server/crm/configuration/configure.ts'
 import { definition, definitionKey } from '#server/crm/configuration/shared/definition.ts'
 import { serviceGoals } from '#server/crm/operations/shared/goalsInput.ts'
+import { offerToStarters } from '#server/crm/starters/shared/offerToStarters.ts'
 
 const stage = {
   key: definitionKey,
@@ -27,9 +28,11 @@ export default feature(functions, f => {
     history: ['stages'],
   })
   f.function('configurePipeline', pipelines.saving, pipelines.save)
+  offerToStarters('CrmPipeline', pipelines.save)
   const queues = definition(f, 'CrmQueue', {
     fields: { timezone: timeZone, service_goals: serviceGoals.optional() },
     check: checkQueue,
   })
   f.function('configureQueue', queues.saving, queues.save)
+  offerToStarters('CrmQueue', queues.save)
 })

@@ -6,6 +6,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
+import { rehearse } from '#server/crm/configuration/shared/rehearse.ts'
 import { changePublished, simulatedOther } from '#server/crm/governance/errors.ts'
 import { readEntry } from '#server/crm/governance/shared/offerToDrafts.ts'
 
@@ -17,21 +18,6 @@ export function saveGrowthDraft({ name, entries }: InputOf<typeof functions.save
 const publish = (entry: GrowthDraftEntry, c: Changing) => {
   const { rules, input } = readEntry(entry)
   return rules.save({ ...input, publish: true }, c)
-}
-
-/** Does something as it would really happen, with all checks, and takes all of it back. */
-async function rehearse<Result>(work: (c: Changing) => Promise<Result>, c: Reading): Promise<Result> {
-  let result: Result | undefined
-  const end = new Error('This was only tried out.')
-  await c
-    .change(async inner => {
-      result = await work(inner)
-      throw end
-    })
-    .catch(error => {
-      if (error !== end) throw error
-    })
-  return result!
 }
 
 /** Changes again when the draft has, or what its changes are about. */

@@ -38,6 +38,8 @@ const ownerOf = (kind: PropertyKind, holder: Holder) =>
 export interface OwnValues {
   /** The fields that the workspace has defined for it, as far as the caller sees them there. */
   fields: readonly CrmField[]
+  /** Those that it has too, and the caller does not see. */
+  unseen: readonly CrmField[]
   /** What it holds in these, by their names. What nobody has filled in is missing. */
   values: Readonly<Record<string, unknown>>
   /** The records in which that is kept, by the ids of their properties. */
@@ -45,7 +47,7 @@ export interface OwnValues {
 }
 
 /** What holds no properties. */
-const without: OwnValues = { fields: [], values: {}, stored: new Map() }
+const without: OwnValues = { fields: [], unseen: [], values: {}, stored: new Map() }
 
 /**
  * What customers, records, products or entries hold in the fields that a workspace has defined itself, by their ids. It leaves out what
@@ -93,13 +95,15 @@ export async function readOwnValues(
 
       const factOf = factsOf(byName(fieldsAround(kind, holder, fields)), holds)
       const facts: Facts = { factOf, me: c.caller.email, now, timeZone }
-      const shown = permitted.filter(({ own }) => evaluateConditions(own!.schema.visibleWhen, facts))
+      const there = fields.filter(({ own }) => evaluateConditions(own!.schema.visibleWhen, facts))
+      const shown = there.filter(field => permitted.includes(field))
+      const unseen = there.filter(field => !permitted.includes(field))
       const compute = openFormulas(permitted, holds, rollup => rollUp(holder.id, rollup))
       const values = shown.flatMap(field => {
         const value = field.type === 'formula' ? compute(field) : holds(field)
         return value === undefined || value === null ? [] : [[field.name, value]]
       })
-      return [holder.id, { fields: shown, values: Object.fromEntries(values), stored }]
+      return [holder.id, { fields: shown, unseen, values: Object.fromEntries(values), stored }]
     }),
   )
 }

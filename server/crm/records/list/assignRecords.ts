@@ -4,7 +4,7 @@ import type { assignRecords as asked } from '#common/crm/records/list/functions.
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { handOn } from '#server/crm/records/page/changePeople.ts'
+import { handOn } from '#server/crm/records/shared/handOn.ts'
 
 /** A record that is refused keeps nobody from getting the others. */
 export async function assignRecords({ rows, owner_email, team_id }: InputOf<typeof asked>, c: Changing) {

@@ -4,10 +4,11 @@ import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { handOn, share } from '#server/crm/records/page/changePeople.ts'
+import { share } from '#server/crm/records/page/changePeople.ts'
 import { readActivity } from '#server/crm/records/page/readActivity.ts'
 import { tellNewPeople } from '#server/crm/records/page/tellNewPeople.ts'
 import { tellOfLeftRecords } from '#server/crm/records/page/tellOfLeftRecords.ts'
+import { handOn } from '#server/crm/records/shared/handOn.ts'
 
 // What the features tell of customers and records.
 import.meta.glob('../../../**/offerToTimeline.ts', { eager: true })

@@ -15,7 +15,7 @@ const splitName = (name: string) => {
 
 /** What conditions learn of the record that an event is about, and of its customer, as they are now and as one person sees them. */
 export async function readRecordFacts(
-  { context }: AutomationEvent,
+  { context }: Pick<AutomationEvent, 'context'>,
   asked: readonly string[],
   c: Reading,
 ): Promise<Partial<ConditionFacts>> {

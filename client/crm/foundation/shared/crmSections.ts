@@ -4,7 +4,7 @@ import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 
 /** Every Something.crm.ts, wherever it lies. */
-const files = import.meta.glob<CrmSection>('../**/*.crm.ts', { import: 'default', eager: true })
+const files = import.meta.glob<CrmSection>('../../**/*.crm.ts', { import: 'default', eager: true })
 
 export const crmScreens = new Map(
   Object.values(files).map(({ load, loadOne, loadCount, ...section }) => [

@@ -1,0 +1,5 @@
+import type { CrmTemplate } from '#client/crm/starters/shared/CrmTemplate.ts'
+
+export default [
+  { id: 'D1', name: ['Quotation', 'پیش‌فاکتور', 'Teklif'], owner: 'QUOTATIONS', state: 'READY', section: 'quotes' },
+] satisfies CrmTemplate[]

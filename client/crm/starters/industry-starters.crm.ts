@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaStore } from '#client/ui/icons/RiridaStore.ts'
+
+export default {
+  key: 'industry-starters',
+  icon: RiridaStore,
+  needs: 'configure',
+  load: () => import('#client/crm/starters/CrmStarterConfigurations.tsx'),
+} satisfies CrmSection

@@ -1,0 +1,135 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/starters/copy.ts'
+import { installStarter, previewStarter } from '#client/crm/starters/data.ts'
+import { StarterPreview } from '#client/crm/starters/StarterPreview.tsx'
+import { useStarterWords } from '#client/crm/starters/useStarterWords.ts'
+import { RiridaBriefcase } from '#client/ui/icons/RiridaBriefcase.ts'
+import { RiridaFactory } from '#client/ui/icons/RiridaFactory.ts'
+import { RiridaGraduation } from '#client/ui/icons/RiridaGraduation.ts'
+import { RiridaStore } from '#client/ui/icons/RiridaStore.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import type { AnswerOf } from '#common/core/functions.ts'
+import type { previewStarter as declared, StarterChoice } from '#common/crm/starters/functions.ts'
+import {
+  STARTER_COMPONENTS,
+  STARTER_PACKS,
+  type StarterComponent,
+  starterPacks,
+} from '#common/crm/starters/starterPacks.ts'
+
+const icons = {
+  B2B_SERVICES: RiridaBriefcase,
+  RETAIL: RiridaStore,
+  MANUFACTURING: RiridaFactory,
+  EDUCATION: RiridaGraduation,
+}
+
+/** Chooses a trade and what to take over for it, shows what would come of that, and installs it. */
+export function StarterInstaller() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { say, componentName, contentOf } = useStarterWords()
+  const { records: installed } = useRecords('CrmStarter')
+  const [pack, setPack] = useState<StarterChoice['pack']>('B2B_SERVICES')
+  const [components, setComponents] = useState<StarterComponent[]>(['pipeline', 'properties'])
+  const choice = { pack, components, language }
+  const key = JSON.stringify(choice)
+
+  // What was looked at for another choice counts no more.
+  const [looked, setLooked] = useState<{ at: string; preview?: AnswerOf<typeof declared>; error?: unknown }>()
+  const { preview, error } = looked?.at === key ? looked : {}
+  const [isPreviewing, setIsPreviewing] = useState(false)
+  const [done, setDone] = useState<StarterChoice['pack']>()
+  const write = useGovernanceWrite('INDUSTRY_STARTER', '', () => setLooked(undefined))
+
+  async function look() {
+    setIsPreviewing(true)
+    setDone(undefined)
+    setLooked(undefined)
+    try {
+      setLooked({ at: key, preview: await previewStarter(choice) })
+    } catch (reason) {
+      setLooked({ at: key, error: reason })
+    }
+    setIsPreviewing(false)
+  }
+  async function install() {
+    const saved = await write.run(
+      installStarter,
+      { ...choice, previewDigest: preview!.previewDigest },
+      say(starterPacks[pack].title),
+    )
+    if (saved) setDone(saved.pack)
+  }
+  const isOff = write.isLocked || isPreviewing
+  return (
+    <div className="flex flex-col gap-xl">
+      <GovernanceStatus write={write} />
+      {done && (
+        <Notice tone="success">
+          {t('“{0}” is installed. Change all of it as you like.', say(starterPacks[done].title))}
+        </Notice>
+      )}
+      <ChoiceCards
+        label={t('Industry')}
+        value={pack}
+        onValueChange={setPack}
+        disabled={isOff}
+        options={STARTER_PACKS.map(value => ({
+          value,
+          title: say(starterPacks[value].title),
+          description: say(starterPacks[value].description),
+          icon: icons[value],
+          visual: (
+            <small>
+              {installed.some(each => each.pack === value)
+                ? t('Already installed; edits are retained')
+                : t('Not installed')}
+            </small>
+          ),
+        }))}
+      />
+      <fieldset disabled={isOff} className="flex flex-col gap-md">
+        <legend className="type-h3">{t('Selected components')}</legend>
+        {STARTER_COMPONENTS.map(component => (
+          <Checkbox
+            key={component}
+            checked={components.includes(component)}
+            onCheckedChange={isChosen =>
+              setComponents(now => [...now.filter(each => each !== component), ...(isChosen ? [component] : [])])
+            }
+          >
+            {componentName(component)}
+            <span className="block type-caption text-muted">{contentOf(pack, component)}</span>
+          </Checkbox>
+        ))}
+      </fieldset>
+      <ErrorNotice error={error} />
+      <Button
+        variant="outline"
+        className="self-start"
+        disabled={isOff || !components.length}
+        onClick={() => void look()}
+      >
+        {isPreviewing ? t('Checking…') : t('Preview changes')}
+      </Button>
+      {preview && (
+        <StarterPreview
+          key={preview.previewDigest}
+          pack={pack}
+          changes={preview.changes}
+          isBusy={write.isLocked}
+          install={() => void install()}
+        />
+      )}
+    </div>
+  )
+}
