@@ -103,6 +103,7 @@ export function ItemName({ value, onChange, onChoose }: ItemNameProps) {
     <>
       <Input
         ref={input}
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- it is an input
         role="combobox"
         aria-expanded={isOpen}
         aria-controls={id}
