@@ -98,10 +98,10 @@ test('a quotation waits for whom the rules name, who did not know it before', as
     'a stranger': await decide('dan', request),
     'the owner, whom nobody has asked': await decide('ada', request),
   }).toEqual({
-    'who has written it': '403 NOT_ASKED',
+    'who has written it': '409 NOT_ASKED',
     'who asks again': '409 CRM_APPROVAL_RUNNING',
     'a stranger': '404 NOT_FOUND',
-    'the owner, whom nobody has asked': '403 NOT_ASKED',
+    'the owner, whom nobody has asked': '409 NOT_ASKED',
   })
   await decide('cem', request)
   await expect.poll(countWaiting).toBe(0)

@@ -20,7 +20,7 @@ export const noSeries = refusal(
   'CRM_NO_SERIES',
   'A quotation needs an official number, and you may use none of the series for them.',
 )
-export const notAsked = refusal(403, 'NOT_ASKED', 'Others are asked to decide this.')
+export const notAsked = refusal(409, 'NOT_ASKED', 'Others are asked to decide this.')
 export const productTwice = refusal(
   409,
   'CRM_PRODUCT_TWICE',
