@@ -134,7 +134,9 @@ function OpenRequest({ request, onBack }: OpenRequestProps) {
           <RiridaIconButton label={t('Quotation approvals')} className="approval-back" onClick={onBack}>
             <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
           </RiridaIconButton>
-          <h2 dir="auto">{title}</h2>
+          <h2>
+            <bdi>{title}</bdi>
+          </h2>
           <Button variant="ghost" size="sm" asChild>
             <Link to={createPageUrl('CRM', { section: 'quotes', record: record_id })}>{t('Open quotation')}</Link>
           </Button>

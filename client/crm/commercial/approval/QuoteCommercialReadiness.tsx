@@ -138,7 +138,7 @@ function WhyNot({ readiness, currency }: { readiness: Readiness; currency?: stri
   const { reasonCode, approval, changedItems } = readiness
   if (!reasonCode) return null
   return (
-    <Notice>
+    <Notice className="items-start">
       <p className="font-medium">{readinessReasonLabel(reasonCode, language)}</p>
       {reasonCode === 'APPROVAL_PENDING' && <ApprovalReasons reasons={approval.reasons} currency={currency} />}
       {changedItems.length > 0 && (

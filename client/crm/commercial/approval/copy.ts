@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
   'These may: {0}': ['این افراد می‌توانند: {0}', 'Şu kişiler kullanabilir: {0}'],
 
   'Total at least {0}': ['جمع دست‌کم {0}', 'Toplam en az {0}'],
+  '{0} instead of {1}': ['{0} به‌جای {1}', '{1} yerine {0}'],
   'Typed price: {0}': ['قیمت دستی: {0}', 'Elle yazılan fiyat: {0}'],
   '{0} off; up to {1} needs no approval': [
     '{0} تخفیف؛ تا {1} تأیید نمی‌خواهد',

@@ -111,6 +111,7 @@ export default feature(functions, f => {
             kind: z.literal('MANUAL_OVERRIDE'),
             name: z.string(),
             unitPrice: amount,
+            insteadOf: amount.optional(),
             overrideReason: z.string().optional(),
           }),
           z.object({
