@@ -145,7 +145,7 @@ function PolicyForm({ policy }: { policy?: RecordOf<'CrmApprovalPolicy'> }) {
           </Checkbox>
           {documentRules && (
             <>
-              <div className="flex flex-wrap gap-x-lg gap-y-sm" role="group" aria-label={t('In these states')}>
+              <fieldset className="flex flex-wrap gap-x-lg gap-y-sm" aria-label={t('In these states')}>
                 {([...QUOTATION_STATUSES, 'VOIDED'] as const).map(status => (
                   <Checkbox
                     key={status}
@@ -155,7 +155,7 @@ function PolicyForm({ policy }: { policy?: RecordOf<'CrmApprovalPolicy'> }) {
                     {recordStatusLabel(status, language)}
                   </Checkbox>
                 ))}
-              </div>
+              </fieldset>
               <FormField
                 className="max-w-[320px]"
                 label={t('Working days since the first version')}
