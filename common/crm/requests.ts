@@ -9,6 +9,7 @@ export const requests = {
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
+  COMMERCIAL_CONFIGURATION: ['Prices and their rules', 'قیمت‌ها و قواعد آن‌ها', 'Fiyatlar ve kuralları'],
   CRM_PRODUCT: ['Product', 'محصول', 'Ürün'],
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
   CRM_EVENT_CONNECTION: ['External connection', 'اتصال بیرونی', 'Dış bağlantı'],

@@ -1,7 +1,7 @@
 import { useText } from '#client/crm/operations/agreements/copy.ts'
 import { shareServiceAccount } from '#client/crm/operations/agreements/data.ts'
 import { EvidenceField } from '#client/crm/operations/agreements/EvidenceField.tsx'
-import { ColleaguesNotice, GrantFields, OwnerFields } from '#client/crm/records/shared/PeopleFields.tsx'
+import { ColleaguesNotice, GrantFields, OwnerFields } from '#client/crm/records/shared/people/PeopleFields.tsx'
 import { CrmCurrentVersionNotice } from '#client/ui/requests/CrmCurrentVersionNotice.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'

@@ -13,6 +13,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone, clockIn } from '#common/core/text/timeZones.ts'
 import { parseAgreementValidity } from '#common/crm/operations/agreements/coverage.ts'
@@ -67,9 +68,7 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
     evidence,
     serviceCalendar: hours.mode === 'WORKSPACE' ? hours : { ...hours, timezone },
   }
-  /** What they have read. Whatever changes then, they read it again. */
-  const [reviewed, setReviewed] = useState('')
-  const isReviewed = !!input && reviewed === JSON.stringify(input)
+  const [isReviewed, setIsReviewed] = useReview(input)
 
   return (
     <DraftDialog
@@ -79,8 +78,8 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
       canSave={!!input && !!evidence && hasHours(hours) && (!version || !!last)}
       draft={draft}
       save={() => {
-        if (isReviewed) return request.send(publishAgreement, input, name)
-        setReviewed(JSON.stringify(input))
+        if (isReviewed && input) return request.send(publishAgreement, input, name)
+        setIsReviewed(true)
         return false
       }}
       onClose={onClose}
@@ -126,7 +125,7 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
         />
       </FormField>
       <EvidenceField value={fields.evidence} onChange={text => update('evidence', text)} />
-      {isReviewed && (
+      {isReviewed && input && (
         <section className="agreement-review" aria-label={t('Review')}>
           <AgreementFacts agreement={{ ...input, version: version + 1 }} />
         </section>

@@ -1,14 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
-  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla çalışma arkadaşı bul'],
-  'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
-  'Access level of {0}': ['سطح دسترسی {0}', '{0} için erişim düzeyi'],
-  'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} için erişimi kaldır'],
-  Read: ['خواندن', 'Okuma', 'access level'],
-  Edit: ['ویرایش', 'Düzenleme', 'access level'],
-  'No team': ['بدون تیم', 'Ekipsiz'],
   'Only a lead can become a deal.': [
     'فقط یک سرنخ می‌تواند به فرصت فروش تبدیل شود.',
     'Yalnızca bir aday fırsata dönüşebilir.',

@@ -1,5 +1,5 @@
-import { useText } from '#client/crm/records/shared/copy.ts'
 import { NoColleagues } from '#client/crm/records/shared/NoColleagues.tsx'
+import { useText } from '#client/crm/records/shared/people/copy.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
