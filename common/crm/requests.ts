@@ -6,6 +6,7 @@ export const requests = {
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
   CRM_QUOTE_APPROVAL: ['Quotation approval', 'تأیید پیش‌فاکتور', 'Teklif onayı'],
   CRM_QUOTE_ISSUE: ['Number or status of a quotation', 'شماره یا وضعیت پیش‌فاکتور', 'Teklif numarası veya durumu'],
+  QUOTE_PDF: ['Quotation PDF', 'PDF پیش‌فاکتور', 'Teklif PDF’i'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],

@@ -6,6 +6,7 @@ import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { inPresentedUnit } from '#common/crm/commercial/paper/quotationRows.ts'
 import {
   nameOfParty,
   type QuotationCharge,
@@ -13,21 +14,6 @@ import {
   type QuotationLine,
 } from '#common/crm/commercial/records.ts'
 import { taxBasisLabel } from '#common/crm/records/recordLabels.ts'
-
-/** The same with the amounts in the unit in which the customer reads them. */
-function inPresentedUnit(document: QuotationDocument): QuotationDocument {
-  const money = document.presentation?.money
-  if (!money) return document
-  const { currency, total, breakdown, lines, charges } = money
-  return {
-    ...document,
-    currency,
-    total,
-    breakdown,
-    lines: document.lines.map((line, at) => ({ ...line, ...lines[at] })),
-    charges: document.charges?.map((charge, at) => ({ ...charge, ...charges?.[at] })),
-  }
-}
 
 /** Among other things, a longer one would push these out of sight. */
 const BRIEF_LINES = 8

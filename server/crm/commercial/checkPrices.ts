@@ -65,8 +65,8 @@ export async function checkPrices(
   })
 }
 
-/** The items whose price is another now, or has ended. What somebody has typed stays what it is. */
-export async function findChangedPrices(priced: Priced, c: Reading): Promise<string[]> {
+/** The items whose price is another now, or is gone with its product or its book. What somebody has typed stays what it is. */
+export async function findChangedPrices(priced: Priced, c: Reading): Promise<{ name: string; isGone: boolean }[]> {
   // Whoever is asked to approve it may not know the customer.
   const prices = await readPrices(priced, { ...c, asSystem: c.asSystem, list: c.asSystem.list }, c.asSystem)
   return priced.document.lines.flatMap(({ name, quantity, unitPrice }, at) => {
@@ -74,6 +74,6 @@ export async function findChangedPrices(priced: Priced, c: Reading): Promise<str
     if (!selection?.productId || selection.sourceKind === 'MANUAL') return []
     const product = prices.get(selection.productId)
     const choice = product && findChoice(product, quantity, selection)
-    return choice && isSameAmount(choice.unitPrice, unitPrice) ? [] : name
+    return choice && isSameAmount(choice.unitPrice, unitPrice) ? [] : { name, isGone: !choice }
   })
 }

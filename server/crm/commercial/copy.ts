@@ -1,6 +1,6 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-export const textIn = defineCopy({
+defineCopy({
   'Version {0} was saved meanwhile. What you have written is still here. If you save again, it becomes the next version.':
     [
       'در این میان نسخهٔ {0} ذخیره شد. آنچه نوشته‌اید سر جایش است. اگر دوباره ذخیره کنید، نسخهٔ بعدی می‌شود.',
@@ -35,19 +35,4 @@ export const textIn = defineCopy({
     '«{0}» به این اندازه خرد نمی‌شود.',
     '“{0}” bu kadar küçük parçalara bölünmez.',
   ],
-  Quotation: ['پیش‌فاکتور', 'Teklif'],
-  For: ['برای', 'Müşteri'],
-  Date: ['تاریخ', 'Tarih'],
-  Version: ['نسخه', 'Sürüm'],
-  'Valid through': ['معتبر تا', 'Son geçerlilik günü'],
-  'Prepared by': ['تهیه‌کننده', 'Hazırlayan'],
-  Item: ['شرح', 'Açıklama', 'on paper'],
-  Quantity: ['تعداد', 'Miktar'],
-  'Unit price': ['قیمت واحد', 'Birim fiyat'],
-  Discount: ['تخفیف', 'İndirim'],
-  Tax: ['مالیات', 'Vergi'],
-  Amount: ['مبلغ', 'Tutar'],
-  'Items before discounts': ['اقلام پیش از تخفیف', 'İndirim öncesi kalemler'],
-  Total: ['جمع کل', 'Genel toplam', 'on paper'],
-  Terms: ['شرایط', 'Koşullar'],
 })
