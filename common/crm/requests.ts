@@ -43,6 +43,8 @@ export const requests = {
     'سرنخ یا درخواست پشتیبانی از وب‌سایت',
     'Talepten aday veya destek talebi',
   ],
+  SERVICE_ROUTE_EVAL: ['Routing of a ticket', 'مسیریابی درخواست', 'Talep yönlendirme'],
+  SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
 } as const
 
 type Own = typeof requests
