@@ -11,7 +11,7 @@ export function CandidateList({ candidates }: { candidates: readonly RouteCandid
   const t = useText()
   const person = usePersonOf()
   const { instant } = useCrmFormatters()
-  const at = (value: string) => instant(value, { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' })
+  const at = (value: string) => instant(value, { dateStyle: 'short', timeStyle: 'short' })
   const { reasons, availabilities } = useRouteWords()
   return (
     <ul className="route-agents">
