@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { listRoutings } from '#common/crm/sales/routing/functions.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { openPresence, readPresence } from '#server/core/live/presence.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 // Who gets a ticket.
@@ -31,7 +32,9 @@ beforeAll(async () => {
     const linden = { kind: 'COMPANY', name: 'Linden', owner_email: mail('ada') } as const
     await inside.create('CrmCustomer', { id: 'linden', ...linden, contact_points: [], contact_keys: [] })
   })
-  await database.query(`insert into presence (server, account) values ('here', 'ada'), ('here', 'bea')`)
+  const presence = openPresence(database)
+  for (const person of ['ada', 'bea']) presence.enter(person)
+  await expect.poll(async () => Object.keys(await readPresence(database, ['ada', 'bea']))).toHaveLength(2)
   ;({ id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Machines', timezone: 'UTC' })))
   for (const person of ['ada', 'bea']) must(await ask(person, 'updateAvailability', { status: 'AVAILABLE', note: '' }))
   const agent = { email: mail('bea'), skills: ['Coins'], maxOpen: 1, escalation: false }

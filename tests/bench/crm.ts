@@ -59,7 +59,11 @@ async function routeTickets(owner: ReturnType<typeof openCalls>, runs: number) {
   const queue = await ask('configureQueue', { name: 'Machines', timezone: 'UTC' })
   const agent = { skills: ['coins'], maxOpen: 1000, escalation: false }
   const { id: definition_id, version } = await ask('configureServiceRoute', {
-    ...{ name: 'Machines', labelFa: '', queueId: queue.id, requiredSkills: ['coins'], availabilityMinutes: 60 },
+    name: 'Machines',
+    labelFa: '',
+    queueId: queue.id,
+    requiredSkills: ['coins'],
+    availabilityMinutes: 60,
     agents: Array.from({ length: 2 * SELLERS }, (_, at) => ({ ...agent, email: `person-${at}@example.com` })),
     publish: true,
   })

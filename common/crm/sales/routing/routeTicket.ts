@@ -65,7 +65,14 @@ export function routeTicket(
     }
     const reasons = (Object.keys(rules) as RouteReason[]).filter(reason => rules[reason])
     const candidate: RouteCandidate = {
-      ...{ email, skills, open, maxOpen, isOnline, lastSeenAt, availability, availabilityAt },
+      email,
+      skills,
+      open,
+      maxOpen,
+      isOnline,
+      lastSeenAt,
+      availability,
+      availabilityAt,
       reasons,
     }
     return { candidate, load: open / maxOpen, lastGotAt: state.lastGotAt ?? '' }

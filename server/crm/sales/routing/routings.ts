@@ -79,7 +79,10 @@ export async function listRoutings(
         !!route?.current &&
         isCurrent(evaluation, evaluate(route, ticket, result.mode, states).relied)
       return {
-        ...{ id, created_date, version, result },
+        id,
+        created_date,
+        version,
+        result,
         name: route?.name ?? '',
         labelFa: route?.current?.labelFa ?? '',
         isCurrent: holds,
