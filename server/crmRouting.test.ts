@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { listRoutings } from '#common/crm/sales/routing/functions.ts'
 import type { Feature } from '#server/core/feature.ts'
@@ -34,7 +34,7 @@ beforeAll(async () => {
   })
   const presence = openPresence(database)
   for (const person of ['ada', 'bea']) presence.enter(person)
-  await expect.poll(async () => Object.keys(await readPresence(database, ['ada', 'bea']))).toHaveLength(2)
+  await vi.waitUntil(async () => Object.keys(await readPresence(database, ['ada', 'bea'])).length === 2)
   ;({ id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Machines', timezone: 'UTC' })))
   for (const person of ['ada', 'bea']) must(await ask(person, 'updateAvailability', { status: 'AVAILABLE', note: '' }))
   const agent = { email: mail('bea'), skills: ['Coins'], maxOpen: 1, escalation: false }
