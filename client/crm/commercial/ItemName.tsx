@@ -30,7 +30,7 @@ export function ItemName({ value, onChange, onChoose }: ItemNameProps) {
   const id = useId()
   const input = useRef<HTMLInputElement>(null)
   const [isOpen, setIsOpen] = useState(false)
-  const [marked, setMarked] = useState(-1)
+  const [chosen, setMarked] = useState<number>()
   const text = useSettled(value.trim())
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const found = useRecords(
@@ -49,9 +49,14 @@ export function ItemName({ value, onChange, onChoose }: ItemNameProps) {
     ...fitting.slice(0, SHOWN).map(bundle => ({ bundle })),
   ]
 
+  // Whoever has written the whole name means that one.
+  const isNamed = (offered: Offered) =>
+    fold('product' in offered ? offered.product.name : offered.bundle.name) === fold(value)
+  const marked = chosen ?? (value ? options.findIndex(isNamed) : -1)
+
   function close() {
     setIsOpen(false)
-    setMarked(-1)
+    setMarked(undefined)
   }
   function choose(offered: Offered) {
     close()
@@ -115,7 +120,7 @@ export function ItemName({ value, onChange, onChoose }: ItemNameProps) {
         onClick={() => value || setIsOpen(true)}
         onChange={event => {
           setIsOpen(true)
-          setMarked(-1)
+          setMarked(undefined)
           onChange(event.target.value)
         }}
         onKeyDown={followKeys}

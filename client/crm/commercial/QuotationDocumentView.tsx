@@ -6,6 +6,7 @@ import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
 import { inPresentedUnit } from '#common/crm/commercial/paper/quotationRows.ts'
 import {
   nameOfParty,
@@ -31,6 +32,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
 }: QuotationDocumentViewProps) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const [isWhole, setIsWhole] = useState(!isBrief)
   if (!document) return null
   const {
@@ -85,6 +87,11 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           {t('Valid through (Gregorian)')}: {code(validUntil)}
         </p>
       )}
+      {agreementRows(document, language, format).map(({ name, text }) => (
+        <p key={name}>
+          {name}: <bdi>{text}</bdi>
+        </p>
+      ))}
       <table className="quote-table" aria-label={title}>
         <thead>
           <tr>

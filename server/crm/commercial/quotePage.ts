@@ -2,6 +2,7 @@ import { type Decimal, roundDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
 import { locales } from '#common/core/text/numbers.ts'
+import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
 import { minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
 import { inPresentedUnit, sumRows } from '#common/crm/commercial/paper/quotationRows.ts'
 import {
@@ -120,6 +121,7 @@ export function quotePage({ snapshot, version, created_date, registration }: Off
     ...(validUntil ? [[t('Valid through'), apart(format.dateOnly(validUntil, { dateStyle: 'long' }))] as const] : []),
     [t('Version'), apart(status ? `${number} · ${recordStatusLabel(status, language)}` : number)],
     ...(presentation?.seller ? [[t('Seller'), apart(presentation.seller)] as const] : []),
+    ...agreementRows(snapshot, language, format).map(({ name, text }) => [name, apart(text)] as const),
   ]
   const by = [author.full_name, author.email].filter(Boolean).map(apart).join(' · ')
   const [issuer, customer] = [snapshot.issuer, snapshot.customer].map(nameOfParty) as [string, string]
