@@ -6,6 +6,7 @@ export const requests = {
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
   CRM_QUOTE_APPROVAL: ['Quotation approval', 'تأیید پیش‌فاکتور', 'Teklif onayı'],
   CRM_QUOTE_ISSUE: ['Number or status of a quotation', 'شماره یا وضعیت پیش‌فاکتور', 'Teklif numarası veya durumu'],
+  QUOTE_PDF: ['Quotation PDF', 'PDF پیش‌فاکتور', 'Teklif PDF’i'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
@@ -14,6 +15,7 @@ export const requests = {
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
   CRM_EVENT_CONNECTION: ['External connection', 'اتصال بیرونی', 'Dış bağlantı'],
   MACRO_RUN: ['Service macro', 'ماکروی خدمات', 'Hizmet makrosu'],
+  SEQUENCE_ENROLLMENT: ['Enrolment in a sequence', 'ورود به زنجیره', 'Diziye ekleme'],
   GROWTH_DRAFT: ['Configuration draft', 'پیش‌نویس پیکربندی', 'Yapılandırma taslağı'],
   GROWTH_PUBLISH: ['Publishing of a configuration', 'انتشار پیکربندی', 'Yapılandırma yayımlama'],
   INDUSTRY_STARTER: ['Industry starter', 'شروع آمادهٔ صنعت', 'Sektör başlangıcı'],
@@ -42,6 +44,8 @@ export const requests = {
     'سرنخ یا درخواست پشتیبانی از وب‌سایت',
     'Talepten aday veya destek talebi',
   ],
+  SERVICE_ROUTE_EVAL: ['Routing of a ticket', 'مسیریابی درخواست', 'Talep yönlendirme'],
+  SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
 } as const
 
 type Own = typeof requests

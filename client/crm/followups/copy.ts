@@ -94,15 +94,13 @@ export const { useText } = defineCopy({
   'Apply a macro': ['اجرای ماکرو', 'Makro uygula'],
   'Apply reviewed macro': ['اجرای ماکروی بازبینی‌شده', 'İncelenen makroyu uygula'],
   'Choose an enabled macro': ['یک ماکروی فعال انتخاب کنید', 'Etkin bir makro seçin'],
-  'I have read these steps. They are done in my name.': [
-    'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
-    'Bu adımları okudum. Benim adıma yapılacaklar.',
-  ],
   'No enabled macro has permitted current actions and destinations.': [
     'ماکروی فعالی با دسترسی فعلی شما و مقصدهای مجاز وجود ندارد.',
     'Geçerli erişiminizle izin verilen eylem ve hedefleri olan etkin makro yok.',
   ],
   'No macros have been applied.': ['ماکرویی اجرا نشده است.', 'Hiç makro uygulanmadı.'],
+  'After:': ['پس از:', 'Şundan sonra:'],
+  'Plans in Automation': ['برنامه‌ها در اتوماسیون', 'Otomasyondaki planlar'],
   'Customer onboarding': ['آنبوردینگ مشتری', 'Müşteri başlangıcı'],
   'An enabled plan for its won stage creates the original Tasks once.': [
     'برنامهٔ فعال برای مرحلهٔ موفق، فقط یک بار کارهای اصلی را می‌سازد.',

@@ -1,4 +1,4 @@
-import '#client/crm/records/shared/Route.css'
+import '#client/crm/records/shared/RecordRoute.css'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'

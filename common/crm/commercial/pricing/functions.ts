@@ -8,6 +8,8 @@ import type { PriceEntry } from '#common/crm/commercial/pricing/records.ts'
 export const pricingSources = read<
   (input: {
     customer_id?: string
+    /** Of which a new version is written: what it names of price books goes on, also for those who can not open them. */
+    record_id?: string
     currency: string
     /** `book_id`: the price book from which somebody has chosen the price. What it says now is in the answer, if they may read it. */
     products: { id: string; book_id?: string }[]

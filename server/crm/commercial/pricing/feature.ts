@@ -5,6 +5,7 @@ import { MOST_QUOTE_LINES } from '#common/crm/commercial/records.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, name, revision, someOf } from '#server/core/inputs.ts'
+import { openBooks } from '#server/crm/commercial/checkPrices.ts'
 import { assign, endAssignment, readAssignments } from '#server/crm/commercial/pricing/assignments.ts'
 import {
   countBookCustomers,
@@ -78,6 +79,7 @@ export default feature(functions, f => {
     {
       input: {
         customer_id: id.optional(),
+        record_id: id.optional(),
         currency,
         products: z
           .array(z.object({ id, book_id: id.optional() }))
@@ -87,7 +89,13 @@ export default feature(functions, f => {
       },
       access: may('crm.access'),
     },
-    (input, c) => findPrices(input, c),
+    async (input, c) => {
+      const { record_id } = input
+      const [before] = record_id
+        ? await c.list('CrmQuoteVersion', { query: { record_id }, sort: '-version', limit: 1 })
+        : []
+      return findPrices(input, c, openBooks(before?.pricingSelections, c))
+    },
   )
 
   const once = 'COMMERCIAL_CONFIGURATION'

@@ -50,13 +50,11 @@ export default feature(functions, f => {
       allowManagerException: z.boolean(),
     },
     check: checkPlaybook,
+    hasFixedKey: true,
     versions: true,
     hasCurrent: true,
   })
-  // The stage stays the same.
-  f.function('configureStagePlaybook', playbooks.saving, ({ key, ...input }, c) =>
-    playbooks.save(input.id ? input : { ...input, key }, c),
-  )
+  f.function('configureStagePlaybook', playbooks.saving, playbooks.save)
   f.record('CrmStageException', {
     fields: {
       record_id: id,
