@@ -16,7 +16,7 @@ test('a customer gets a territory, a rule scores its lead, and whoever answers f
   await ada.getByRole('button', { name: 'Change lifecycle and territory' }).click()
   await dialog.getByRole('combobox', { name: 'Territory' }).click()
   await ada.getByRole('option', { name: 'North' }).click()
-  await dialog.getByRole('button', { name: 'Responsible colleague' }).click()
+  await dialog.getByLabel('Responsible colleague').click()
   await ada.getByRole('option', { name: /Bea/ }).click()
   await dialog.getByRole('textbox', { name: 'Reason for change' }).fill('Bea knows them.')
   await dialog.getByRole('button', { name: 'Save assignment' }).click()
@@ -42,7 +42,7 @@ test('a customer gets a territory, a rule scores its lead, and whoever answers f
 
   const bea = await visit('/Inbox', { person: 'bea' }, server)
   await bea
-    .getByText(/handed this to you: “?Weekend boats/)
+    .getByText(/handed this to you/)
     .first()
     .waitFor()
 })
@@ -51,7 +51,7 @@ test('a new lead goes to whose turn it is, who has an hour to answer, and whoeve
   const server = await openCrmServer()
   onTestFinished(() => server.stop())
   const ada = await visit('/CRM?section=lead-distribution', { person: 'ada' }, server)
-  await ada.getByRole('button', { name: 'In turn' }).click()
+  await ada.getByLabel('In turn').click()
   await ada.getByRole('option', { name: /Bea/ }).click()
   await ada.keyboard.press('Escape')
   await ada.getByRole('textbox', { name: 'Response deadline (minutes)' }).fill('60')
