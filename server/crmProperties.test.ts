@@ -320,3 +320,20 @@ test('what hides because of several conditions comes back with what it held', as
   await save(large, region, 'North')
   expect(await read(large, serial)).toMatchObject({ value: 'K-7' })
 })
+
+test('a property of a record shows only where its customer meets a condition', async () => {
+  const fleet = await define({ name: 'Fleet', type: 'dropdown', options: ['Boats', 'Buses'] })
+  const isCompany = { field: 'customer.kind', op: 'is', value: 'COMPANY' }
+  const hasBoats = { field: `customer.own_${fleet.key}`, op: 'is', value: 'Boats' }
+  const visibleWhen = { operator: 'AND' as const, conditions: [isCompany, hasBoats] }
+  const pier = await define({ name: 'Home port', target: 'RECORD', visibleWhen })
+  const customer_id = await addCustomer('Islands')
+  const { id: target_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Berths', customer_id })
+  const isShown = async () => {
+    const rows: PropertyValueRow[] = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id })
+    return rows.some(({ field }) => field.own!.id === pier.id)
+  }
+  expect(await isShown()).toBe(false)
+  await fill(customer_id, fleet, 'Boats')
+  expect(await isShown()).toBe(true)
+})

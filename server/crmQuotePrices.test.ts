@@ -5,7 +5,7 @@ import type { Changing } from '#server/core/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
-import { slotOf } from '#server/crm/commercial/pricing/findPrices.ts'
+import { storeEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 import customers from '#server/crm/customers/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -59,12 +59,7 @@ beforeAll(async () => {
       const book = { name: id, key: id, archived: false, version: 1, drafted_at: null, currency: 'EUR', periods }
       await c.create('CrmPriceBook', { id, ...book, owner_email })
       const band = { minQuantity, maxQuantity: null, unitPrice, discountBps: 0, taxBps: 900, unit: 'item' }
-      await c.create('CrmPriceEntries', {
-        book_id: id,
-        version: 1,
-        slots: [slotOf(id, 1, 'pass')],
-        entries: [{ productId: 'pass', ...band }],
-      })
+      await storeEntries(id, 1, [{ productId: 'pass', ...band }], c)
     }
     await c.create('CrmPriceAssignment', {
       customer_id: 'linden',

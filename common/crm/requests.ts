@@ -6,9 +6,11 @@ export const requests = {
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
   CRM_QUOTE_APPROVAL: ['Quotation approval', 'تأیید پیش‌فاکتور', 'Teklif onayı'],
   CRM_QUOTE_ISSUE: ['Number or status of a quotation', 'شماره یا وضعیت پیش‌فاکتور', 'Teklif numarası veya durumu'],
+  QUOTE_PDF: ['Quotation PDF', 'PDF پیش‌فاکتور', 'Teklif PDF’i'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
+  COMMERCIAL_CONFIGURATION: ['Prices and their rules', 'قیمت‌ها و قواعد آن‌ها', 'Fiyatlar ve kuralları'],
   CRM_PRODUCT: ['Product', 'محصول', 'Ürün'],
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
   CRM_EVENT_CONNECTION: ['External connection', 'اتصال بیرونی', 'Dış bağlantı'],
@@ -42,6 +44,8 @@ export const requests = {
     'سرنخ یا درخواست پشتیبانی از وب‌سایت',
     'Talepten aday veya destek talebi',
   ],
+  SERVICE_ROUTE_EVAL: ['Routing of a ticket', 'مسیریابی درخواست', 'Talep yönlendirme'],
+  SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
 } as const
 
 type Own = typeof requests

@@ -107,7 +107,9 @@ test('a deal that is won, lost and won again has the three tasks of its plan onc
   const tasksOf = (title: string) => ask(page, 'ada', '/entities/Task/filter', { query: { title } })
   const [call] = await tasksOf('Call')
   await ask(page, 'ada', `/tasks/${call.id}/edits`, taskEdit({ status: 'done' }))
-  await plan.getByRole('listitem').filter({ hasText: 'Call' }).last().getByText('Done').waitFor()
+  const calling = plan.getByRole('listitem').filter({ has: page.getByRole('link', { name: 'Call' }) })
+  await calling.last().getByText('Done').waitFor()
+  await plan.getByText('After: Call').waitFor()
 
   for (const stage_id of [lost, begun]) await by('ada', 'saveRecord', { record_id, stage_id })
   await win.click()

@@ -6,6 +6,8 @@ import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
+import { inPresentedUnit } from '#common/crm/commercial/paper/quotationRows.ts'
 import {
   nameOfParty,
   type QuotationCharge,
@@ -13,21 +15,6 @@ import {
   type QuotationLine,
 } from '#common/crm/commercial/records.ts'
 import { taxBasisLabel } from '#common/crm/records/recordLabels.ts'
-
-/** The same with the amounts in the unit in which the customer reads them. */
-function inPresentedUnit(document: QuotationDocument): QuotationDocument {
-  const money = document.presentation?.money
-  if (!money) return document
-  const { currency, total, breakdown, lines, charges } = money
-  return {
-    ...document,
-    currency,
-    total,
-    breakdown,
-    lines: document.lines.map((line, at) => ({ ...line, ...lines[at] })),
-    charges: document.charges?.map((charge, at) => ({ ...charge, ...charges?.[at] })),
-  }
-}
 
 /** Among other things, a longer one would push these out of sight. */
 const BRIEF_LINES = 8
@@ -45,6 +32,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
 }: QuotationDocumentViewProps) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const [isWhole, setIsWhole] = useState(!isBrief)
   if (!document) return null
   const {
@@ -99,6 +87,11 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           {t('Valid through (Gregorian)')}: {code(validUntil)}
         </p>
       )}
+      {agreementRows(document, language, format).map(({ name, text }) => (
+        <p key={name}>
+          {name}: <bdi>{text}</bdi>
+        </p>
+      ))}
       <table className="quote-table" aria-label={title}>
         <thead>
           <tr>

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
@@ -20,19 +21,27 @@ interface QuoteSumsProps {
   currency: string
   /** Only what there is: somebody still writes it. */
   isShort?: boolean
+  /** Asks for the discount of the whole document, and stands in its row. */
+  children?: ReactNode
 }
 
 /** What a quotation comes to, and how. */
-export function QuoteSums({ breakdown, total, currency, isShort }: QuoteSumsProps) {
+export function QuoteSums({ breakdown, total, currency, isShort, children }: QuoteSumsProps) {
   const t = useText()
   return (
     <dl className="quote-sums">
       {breakdown &&
         parts
-          .filter(part => !isShort || (Number(breakdown[part]) && part !== 'net'))
+          .filter(
+            part =>
+              !isShort || (Number(breakdown[part]) && part !== 'net') || (!!children && part === 'documentDiscount'),
+          )
           .map(part => (
             <div key={part}>
-              <dt>{t(names[part])}</dt>
+              <dt>
+                {t(names[part])}
+                {part === 'documentDiscount' && children}
+              </dt>
               <dd>
                 <CrmAmount amount={breakdown[part]} />
               </dd>

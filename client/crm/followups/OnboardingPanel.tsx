@@ -1,3 +1,6 @@
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { RecordRunList } from '#client/crm/automations/shared/RecordRunList.tsx'
 import { useRecordRuns } from '#client/crm/automations/shared/useRecordRuns.ts'
@@ -5,6 +8,7 @@ import { useText } from '#client/crm/followups/copy.ts'
 import { PlannedTask } from '#client/crm/followups/PlannedTask.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
@@ -16,13 +20,17 @@ const taskOf = ({ affected }: FollowUp) => affected.find(({ type }) => type === 
 export default function OnboardingPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const plan = useRecordRuns(record.id, 'crm.deal.onboarding')
-  const tasks = useTasksById(plan.runs.flatMap(({ steps }) => steps.flatMap(step => taskOf(step) ?? [])))
+  const made = plan.runs.flatMap(({ steps }) => steps.flatMap(step => taskOf(step) ?? []))
+  const links = useRecords('Dependency', made.length ? { query: { task_id: made }, limit: 500 } : null).records
+  const tasks = useTasksById([...new Set([...made, ...links.map(link => link.depends_on_task_id)])])
   const isEmpty = !plan.runs.length && !plan.isLoading && !plan.error
   const waiting = plan.runs.find(({ halted }) => halted === 'review')
   function showDone(step: FollowUp) {
     const id = taskOf(step)
     const task = tasks.records.find(each => each.id === id)
-    return id && !task && (tasks.isLoading || tasks.error) ? <Skeleton className="w-xl" /> : <PlannedTask task={task} />
+    if (id && !task && (tasks.isLoading || tasks.error)) return <Skeleton className="w-xl" />
+    const earlier = links.flatMap(link => (link.task_id === id ? link.depends_on_task_id : []))
+    return <PlannedTask task={task} after={tasks.records.filter(each => earlier.includes(each.id))} />
   }
   return (
     <RecordBlock
@@ -33,6 +41,13 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
           <span className="max-md:hidden">
             {t('An enabled plan for its won stage creates the original Tasks once.')}
           </span>
+        )
+      }
+      actions={
+        isEmpty && (
+          <Button asChild variant="link" size="sm">
+            <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Plans in Automation')}</Link>
+          </Button>
         )
       }
     >

@@ -10,8 +10,14 @@ import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
+interface PlannedTaskProps {
+  task: RecordOf<'Task'> | undefined
+  /** Those for which it waits. */
+  after: readonly RecordOf<'Task'>[]
+}
+
 /** A task that a plan has made, as it stands now. Whoever may not open it learns only that it is there. */
-export function PlannedTask({ task }: { task: RecordOf<'Task'> | undefined }) {
+export function PlannedTask({ task, after }: PlannedTaskProps) {
   const t = useText()
   const taskModalBackground = useTaskBackground()
   const { spaces } = usePlaces()
@@ -24,6 +30,11 @@ export function PlannedTask({ task }: { task: RecordOf<'Task'> | undefined }) {
       <StatusPill status={createTaskStatusResolver({ spaces })(task)} />
       <WorkFaces emails={task.assignee_emails ?? []} />
       <WorkDate value={task.due_date} />
+      {after.length > 0 && (
+        <small>
+          {t('After:')} <bdi>{after.map(({ title }) => title).join(' · ')}</bdi>
+        </small>
+      )}
     </div>
   )
 }

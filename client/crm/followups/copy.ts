@@ -103,6 +103,8 @@ export const { useText } = defineCopy({
     'Geçerli erişiminizle izin verilen eylem ve hedefleri olan etkin makro yok.',
   ],
   'No macros have been applied.': ['ماکرویی اجرا نشده است.', 'Hiç makro uygulanmadı.'],
+  'After:': ['پس از:', 'Şundan sonra:'],
+  'Plans in Automation': ['برنامه‌ها در اتوماسیون', 'Otomasyondaki planlar'],
   'Customer onboarding': ['آنبوردینگ مشتری', 'Müşteri başlangıcı'],
   'An enabled plan for its won stage creates the original Tasks once.': [
     'برنامهٔ فعال برای مرحلهٔ موفق، فقط یک بار کارهای اصلی را می‌سازد.',

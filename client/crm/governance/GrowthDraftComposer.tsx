@@ -1,5 +1,5 @@
 import { useText } from '#client/crm/governance/copy.ts'
-import { saveGrowthDraft } from '#client/crm/governance/data.ts'
+import { GrowthDraftForm } from '#client/crm/governance/GrowthDraftForm.tsx'
 import { useEntryName } from '#client/crm/governance/useEntryName.ts'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -10,7 +10,6 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { type GrowthDraftEntry, MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
@@ -30,7 +29,7 @@ export function GrowthDraftComposer({ onSaved }: { onSaved: (draftId: string) =>
     target: 'RECORD' as 'RECORD' | 'CUSTOMER',
   })
   const { fields, update, replace } = draft
-  const { name, entries, label, type, target } = fields
+  const { entries, label, type, target } = fields
   const canAdd = !!label.trim() && entries.length < MOST_DRAFT_ENTRIES
   const add = () => {
     const key = `draft_${crypto.randomUUID().replaceAll('-', '')}`
@@ -39,85 +38,74 @@ export function GrowthDraftComposer({ onSaved }: { onSaved: (draftId: string) =>
   }
   return (
     <SettingsPanel icon={RiridaListPlus} title={t('Draft new configuration together')}>
-      <form
-        className="flex flex-col gap-lg"
-        onSubmit={async event => {
-          event.preventDefault()
-          const saved = await draft.run(saveGrowthDraft, { name, entries }, name)
-          if (saved) onSaved(saved.id)
-        }}
+      <GrowthDraftForm
+        draft={draft}
+        nameLabel={t('Draft name')}
+        saveLabel={t('Save configuration draft')}
+        entries={entries}
+        onSaved={onSaved}
       >
-        <fieldset disabled={draft.isLocked} className="flex flex-col gap-lg">
-          <FormField label={t('Draft name')}>
-            <Input dir="auto" maxLength={120} value={name} onChange={event => update('name', event.target.value)} />
+        <div className="grid items-end gap-md md:grid-cols-[2fr_1fr_1fr]">
+          <FormField label={t('Configuration label')}>
+            <Input
+              dir="auto"
+              maxLength={120}
+              value={label}
+              onChange={event => update('label', event.target.value)}
+              // Enter adds what was just named, and saves nothing yet.
+              onKeyDown={event => {
+                if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+                event.preventDefault()
+                if (canAdd) add()
+              }}
+            />
           </FormField>
-          <div className="grid items-end gap-md md:grid-cols-[2fr_1fr_1fr]">
-            <FormField label={t('Configuration label')}>
-              <Input
-                dir="auto"
-                maxLength={120}
-                value={label}
-                onChange={event => update('label', event.target.value)}
-                // Enter adds what was just named, and saves nothing yet.
-                onKeyDown={event => {
-                  if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
-                  event.preventDefault()
-                  if (canAdd) add()
-                }}
-              />
-            </FormField>
-            <ChoiceField
-              label={t('Value type')}
-              value={type}
-              onChange={value => update('type', value)}
-              options={TYPES.map(each => [each, getFieldTypeLabel(each)] as const)}
-            />
-            <ChoiceField
-              label={t('Applies to')}
-              value={target}
-              onChange={value => update('target', value)}
-              options={[
-                ['RECORD', t('Records')],
-                ['CUSTOMER', t('Customers')],
-              ]}
-            />
-          </div>
-          <Button type="button" variant="secondary" className="self-start" disabled={!canAdd} onClick={add}>
-            <RiridaPlus size={16} />
-            {t('Add change to draft')}
-          </Button>
-          {entries.length > 0 && (
-            <ul>
-              {entries.map(entry => (
-                <li key={entry.key} className="flex min-h-row items-center gap-sm">
-                  <span className="min-w-0 flex-1 truncate">{nameOf(entry)}</span>
-                  <RiridaIconButton
-                    label={`${t('Remove')}: ${entry.input.name}`}
-                    onClick={() =>
-                      update(
-                        'entries',
-                        entries.filter(({ key }) => key !== entry.key),
-                      )
-                    }
-                  >
-                    <RiridaClose size={14} />
-                  </RiridaIconButton>
-                </li>
-              ))}
-            </ul>
-          )}
-        </fieldset>
-        <DraftFooter
-          draft={draft}
-          saveLabel={t('Save configuration draft')}
-          canSave={!!name.trim() && entries.length > 0}
-        />
-        <p className="type-caption text-muted">
-          {t(
-            'Preview validates the selected changes with the original writers and rolls the transaction back. Publishing is a separate reviewed action.',
-          )}
-        </p>
-      </form>
+          <ChoiceField
+            label={t('Value type')}
+            value={type}
+            onChange={value => update('type', value)}
+            options={TYPES.map(each => [each, getFieldTypeLabel(each)] as const)}
+          />
+          <ChoiceField
+            label={t('Applies to')}
+            value={target}
+            onChange={value => update('target', value)}
+            options={[
+              ['RECORD', t('Records')],
+              ['CUSTOMER', t('Customers')],
+            ]}
+          />
+        </div>
+        <Button type="button" variant="secondary" className="self-start" disabled={!canAdd} onClick={add}>
+          <RiridaPlus size={16} />
+          {t('Add change to draft')}
+        </Button>
+        {entries.length > 0 && (
+          <ul>
+            {entries.map(entry => (
+              <li key={entry.key} className="flex min-h-row items-center gap-sm">
+                <span className="min-w-0 flex-1 truncate">{nameOf(entry)}</span>
+                <RiridaIconButton
+                  label={`${t('Remove')}: ${entry.input.name}`}
+                  onClick={() =>
+                    update(
+                      'entries',
+                      entries.filter(({ key }) => key !== entry.key),
+                    )
+                  }
+                >
+                  <RiridaClose size={14} />
+                </RiridaIconButton>
+              </li>
+            ))}
+          </ul>
+        )}
+      </GrowthDraftForm>
+      <p className="mt-lg type-caption text-muted">
+        {t(
+          'Preview validates the selected changes with the original writers and rolls the transaction back. Publishing is a separate reviewed action.',
+        )}
+      </p>
     </SettingsPanel>
   )
 }

@@ -1,15 +1,13 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/governance/copy.ts'
-import { saveGrowthDraft } from '#client/crm/governance/data.ts'
+import { GrowthDraftForm } from '#client/crm/governance/GrowthDraftForm.tsx'
 import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
 import { RiridaType } from '#client/ui/icons/RiridaType.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
-import { MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
 
 /** Proposes other names for the properties that there are. */
 export function ProposedNames({ onSaved }: { onSaved: (draftId: string) => void }) {
@@ -18,7 +16,7 @@ export function ProposedNames({ onSaved }: { onSaved: (draftId: string) => void 
   const { records } = useRecords('CrmProperty', allProperties)
   const properties = records.filter(({ current, archived }) => current && !archived)
   const draft = useCrmDraft('GROWTH_DRAFT', { name: '', labels: {} as Record<string, string> }, 'names')
-  const { name, labels } = draft.fields
+  const { labels } = draft.fields
   /** Whoever reads its Persian name changes that one. */
   const persianOf = ({ current }: (typeof properties)[number]) => (language === 'fa' ? current?.labelFa : undefined)
   const entries = properties.flatMap(property => {
@@ -36,43 +34,27 @@ export function ProposedNames({ onSaved }: { onSaved: (draftId: string) => void 
         'Enter proposed labels for selected original properties. Values and outbound messages are unaffected by this preview.',
       )}
     >
-      <form
-        className="flex flex-col gap-lg"
-        onSubmit={async event => {
-          event.preventDefault()
-          const saved = await draft.run(saveGrowthDraft, { name, entries }, name)
-          if (saved) onSaved(saved.id)
-        }}
+      <GrowthDraftForm
+        draft={draft}
+        nameLabel={t('Simulation name')}
+        saveLabel={t('Create reviewed draft')}
+        entries={entries}
+        onSaved={onSaved}
       >
-        <fieldset disabled={draft.isLocked} className="flex flex-col gap-lg">
-          <FormField label={t('Simulation name')}>
-            <Input
-              dir="auto"
-              maxLength={120}
-              value={name}
-              onChange={event => draft.update('name', event.target.value)}
-            />
-          </FormField>
-          <div className="grid gap-md md:grid-cols-2">
-            {properties.map(property => (
-              <FormField key={property.id} label={<bdi>{persianOf(property) || property.name}</bdi>}>
-                <Input
-                  dir="auto"
-                  maxLength={120}
-                  placeholder={persianOf(property) || property.name}
-                  value={labels[property.id] ?? ''}
-                  onChange={event => draft.update('labels', { ...labels, [property.id]: event.target.value })}
-                />
-              </FormField>
-            ))}
-          </div>
-        </fieldset>
-        <DraftFooter
-          draft={draft}
-          saveLabel={t('Create reviewed draft')}
-          canSave={!!name.trim() && entries.length > 0 && entries.length <= MOST_DRAFT_ENTRIES}
-        />
-      </form>
+        <div className="grid gap-md md:grid-cols-2">
+          {properties.map(property => (
+            <FormField key={property.id} label={<bdi>{persianOf(property) || property.name}</bdi>}>
+              <Input
+                dir="auto"
+                maxLength={120}
+                placeholder={persianOf(property) || property.name}
+                value={labels[property.id] ?? ''}
+                onChange={event => draft.update('labels', { ...labels, [property.id]: event.target.value })}
+              />
+            </FormField>
+          ))}
+        </div>
+      </GrowthDraftForm>
     </SettingsPanel>
   )
 }

@@ -44,7 +44,7 @@ export function GuidanceDetail({ guidance, mayPublish, onClose }: GuidanceDetail
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from wherever the keyboard is
-    <aside className="knowledge-aside" aria-label={title} onKeyDown={followKeys}>
+    <aside className="crm-split-aside" aria-label={title} onKeyDown={followKeys}>
       <header>
         <h2>{mayPublish ? t('Outward text') : t('Guidance')}</h2>
         {source?.canEdit && (

@@ -1,3 +1,4 @@
+import '#client/crm/foundation/shared/CrmSplit.css'
 import '#client/crm/knowledge/knowledge.css'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
@@ -65,8 +66,8 @@ export default function SupportKnowledge() {
     </Button>
   )
   return (
-    <main className="knowledge-page" data-open={opened.length > 0 || undefined}>
-      <div className="knowledge-main">
+    <main className="crm-split" data-open={opened.length > 0 || undefined}>
+      <div className="crm-split-main">
         <CrmPageHeader
           title={pickLanguageText(language, ...titleOfCrmSection('knowledge'))}
           actions={

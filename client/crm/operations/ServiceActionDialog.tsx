@@ -16,10 +16,10 @@ import { hasTargets } from '#common/crm/operations/serviceGoals.ts'
 
 /** A decision about the service time of a ticket, with its reason. New targets are reviewed before they count. */
 export default function ServiceActionDialog(props: ServiceDecision & { onClose: () => void }) {
-  const { record_id, title, action, onClose } = props
+  const { record_id, title, action, account, onClose } = props
   const t = useText()
   const { actions } = useServiceWords()
-  const draft = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id}`)
+  const draft = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id} ${account?.id ?? ''}`.trim())
   const { request, fields, update } = draft
   const [preview, setPreview] = useState<ServicePreview>()
   const [isReviewing, setIsReviewing] = useState(false)
@@ -34,7 +34,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
     setIsReviewing(true)
     setProblem(undefined)
     try {
-      setPreview(await servicePreview({ record_id }))
+      setPreview(await servicePreview({ record_id, account_id: account?.id }))
     } catch (error) {
       setProblem(error)
     }
@@ -42,7 +42,8 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   }
   async function save() {
     try {
-      await request.send(serviceAction, { record_id, action, evidence, reviewHash: preview?.reviewHash }, title)
+      const { reviewHash } = preview ?? {}
+      await request.send(serviceAction, { record_id, action, account_id: account?.id, evidence, reviewHash }, title)
     } catch (error) {
       // The targets may not be those any more that stand here.
       setPreview(undefined)
@@ -52,7 +53,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   }
   return (
     <DraftDialog
-      title={actions[action]}
+      title={account ? t('Apply the agreement “{0}”', account.name) : actions[action]}
       description={t('The time and supporting evidence are retained in this ticket’s history.')}
       saveLabel={t('Save decision')}
       canSave={!!evidence && !isReviewing && (isResponse || !!preview) && !hasNoTargets}
@@ -74,7 +75,11 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
             )}
           </p>
           <Button type="button" variant="outline" className="self-start" busy={isReviewing} onClick={review}>
-            {isOutdated ? t('Review current state again') : t('Review current queue hours and targets')}
+            {isOutdated
+              ? t('Review current state again')
+              : account
+                ? t('Review its hours and targets')
+                : t('Review current queue hours and targets')}
           </Button>
           <ErrorNotice error={problem} />
           {hasNoTargets ? (

@@ -1,5 +1,7 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/operations/copy.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import type { ServiceAction, ServiceEventKind } from '#common/crm/operations/records.ts'
 import type { ServiceDeadline } from '#common/crm/operations/serviceGoals.ts'
 import type { ClockStatus } from '#common/crm/operations/serviceTime.ts'
@@ -7,6 +9,7 @@ import type { ClockStatus } from '#common/crm/operations/serviceTime.ts'
 /** How people call what the server keeps in codes. */
 export function useServiceWords() {
   const t = useText()
+  const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
   const actions: Record<ServiceAction, string> = {
     RECORD_RESPONSE: t('Record response'),
@@ -41,6 +44,8 @@ export function useServiceWords() {
     statuses,
     events,
     metrics,
+    /** Minutes of service time, such as "8 hr". */
+    duration: (minutes: number) => sayShortly(minutes, language),
     /** Milliseconds as minutes, with a tenth of one at most. */
     minutes: (ms: number | null) => (ms === null ? '—' : decimal(String(Math.round(ms / 6000) / 10))),
   }

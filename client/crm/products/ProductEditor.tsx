@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/products/copy.ts'
 import { saveProduct } from '#client/crm/products/data.ts'
 import { productKindLabel } from '#client/crm/products/productKindLabel.ts'
+import { ProductUnitConversionsEditor } from '#client/crm/products/ProductUnitConversionsEditor.tsx'
 import { AmountField } from '#client/crm/records/shared/fields/AmountField.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -13,6 +14,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { USUAL_QUANTITY_DECIMALS } from '#common/crm/products/units.ts'
 
 interface ProductEditorProps {
   /** Missing for a new one. */
@@ -30,6 +32,8 @@ const toForm = (product?: RecordOf<'CrmProduct'>) => ({
   unitPrice: product?.unitPrice ?? '0',
   currency: product?.currency ?? 'IRR',
   unit: product?.unit ?? '',
+  quantityDecimals: product?.quantityDecimals ?? USUAL_QUANTITY_DECIMALS,
+  unitConversions: product?.unitConversions ?? [],
   kind: product?.kind ?? null,
   saleEnabled: product?.saleEnabled ?? true,
   purchaseEnabled: product?.purchaseEnabled ?? false,
@@ -50,6 +54,7 @@ export default function ProductEditor({ product: opened, onSaved, onClose }: Pro
     maxLength: most,
     onChange: ({ target }: { target: HTMLInputElement }) => replace({ [name]: target.value }),
   })
+  const areWhole = fields.unitConversions.every(({ unit, factor }) => unit.trim() && factor)
   async function save() {
     const asked = product
       ? { product_id: product.id, revision: product.record_revision, ...changes, name: fields.name }
@@ -60,7 +65,7 @@ export default function ProductEditor({ product: opened, onSaved, onClose }: Pro
     <DraftDialog
       title={product ? t('Edit product') : t('Add product')}
       saveLabel={t('Save')}
-      canSave={!!fields.name.trim() && (isChanged || !product)}
+      canSave={!!fields.name.trim() && areWhole && (isChanged || !product)}
       className="md:w-[520px]"
       draft={draft}
       save={save}
@@ -102,6 +107,7 @@ export default function ProductEditor({ product: opened, onSaved, onClose }: Pro
         <FormField label={t('Unit')}>
           <Input dir="auto" placeholder={t('Such as piece or hour')} {...text('unit', 40)} />
         </FormField>
+        <ProductUnitConversionsEditor fields={fields} update={replace} />
         <FormField label={t('Brand')}>
           <Input dir="auto" {...text('brand')} />
         </FormField>

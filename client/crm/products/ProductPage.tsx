@@ -8,6 +8,7 @@ import { useText } from '#client/crm/products/copy.ts'
 import { saveProduct } from '#client/crm/products/data.ts'
 import { openProductEditor } from '#client/crm/products/openProductEditor.ts'
 import { productKindLabel } from '#client/crm/products/productKindLabel.ts'
+import { ProductUnitSummary } from '#client/crm/products/shared/ProductUnitSummary.tsx'
 import { PropertyValues } from '#client/crm/properties/shared/PropertyValues.tsx'
 import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
 import { MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
@@ -21,7 +22,7 @@ import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 export default function ProductPage({ id }: { id: string }) {
   const t = useText()
   const { language } = useLanguage()
-  const { money } = useCrmFormatters()
+  const { money, decimal } = useCrmFormatters()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const { record: product, isLoading, error, reload } = useRecord('CrmProduct', id)
   const write = useGovernanceWrite('CRM_PRODUCT', `archive ${id}`)
@@ -59,12 +60,22 @@ export default function ProductPage({ id }: { id: string }) {
       <CrmFacts>
         <dl>
           <Fact name={t('Price')}>
-            <b dir="auto">{unit ? t('{0} per {1}', price, unit) : price}</b>
+            <div>
+              <b dir="auto">{unit ? t('{0} per {1}', price, unit) : price}</b>
+              <ProductUnitSummary product={product} />
+            </div>
           </Fact>
           <Fact name={t('Code')}>
             <bdi dir="ltr">{code}</bdi>
           </Fact>
           <Fact name={t('Kind')}>{productKindLabel(kind, language)}</Fact>
+          <Fact name={t('Other units')}>
+            {product.unitConversions?.map(each => (
+              <span key={each.unit} dir="auto" className="block">
+                {t('1 {0} = {1} {2}', each.unit, decimal(each.factor), unit)}
+              </span>
+            ))}
+          </Fact>
         </dl>
         <dl>
           <Fact name={t('Use')}>{uses.filter(Boolean).join(' · ')}</Fact>

@@ -7,6 +7,10 @@ export const usePropertyRows = ({ target_kind, target_id }: Holding) =>
   useAnswer(
     () => readProperties({ target_kind, target_id, __fresh: true }),
     // Whoever fills one in has the server tell of what holds it.
-    ({ id, entity }) => id === target_id || entity === 'CrmProperty',
+    ({ id, entity }) =>
+      id === target_id ||
+      entity === 'CrmProperty' ||
+      // What a record shows can depend on its customer.
+      (entity === 'CrmCustomer' && target_kind === 'CrmRecord'),
     target_id,
   )

@@ -1,5 +1,6 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
@@ -57,8 +58,13 @@ export function searchResultPath(result: SearchResult) {
       if (result.record_id) return createPageUrl('CRM', { section: 'deals', record: result.record_id })
       break
     }
-    case 'crm_item':
-      return createPageUrl('CRM', { section: entity === 'CrmProduct' ? 'products' : 'custom-properties', record: id })
+    case 'crm_item': {
+      const sections: { [Entity in string]?: CrmSectionKey } = {
+        CrmProduct: 'products',
+        CrmServiceAccount: 'service-accounts',
+      }
+      return createPageUrl('CRM', { section: sections[entity] ?? 'custom-properties', record: id })
+    }
     case 'location':
       if (entity === 'Space') return spacePath({ space_id: id })
       if (entity === 'List') return createPageUrl('ListView', { list_id: id })

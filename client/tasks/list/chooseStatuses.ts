@@ -21,7 +21,8 @@ export function chooseStatuses(
 ) {
   const all = sortByStoredOrder(countStatuses(statuses, counts), statusOrder, keyOf)
   const counted = showsClosed ? all : all.filter(each => !isClosed(each))
-  const columns = counted.filter(each => !statusFilters.length || statusFilters.includes(keyOf(each)))
+  const isChosen = ({ values }: CountedStatus) => values.some(value => statusFilters.includes(statusKey(value)))
+  const columns = statusFilters.length ? counted.filter(isChosen) : counted
   return {
     /** Those among which people choose. */
     counted,

@@ -13,3 +13,16 @@ test('tasks count for the status that they mean, and none is left out', () => {
     ['approved', ['approved'], 4],
   ])
 })
+
+test('statuses of several spaces that people read as one are one', () => {
+  const statuses = [
+    { value: 'todo', name: 'To Do' },
+    { value: 'normal_todo', name: 'To do' },
+    { value: 'done', name: 'Done' },
+  ]
+  const counted = countStatuses(statuses, { todo: 2, normal_todo: 3, done: 1 })
+  expect(counted.map(({ status, values, count }) => [status.value, values, count])).toEqual([
+    ['todo', ['todo', 'normal_todo'], 5],
+    ['done', ['done'], 1],
+  ])
+})

@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import type { Counts } from '#common/core/search.ts'
-import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption, statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 
 /** The statuses among which the tasks of a list choose. */
@@ -17,7 +18,10 @@ export interface CountedStatus {
   count: number
 }
 
-/** The statuses in their order with the tasks that have them, and after them those that only tasks still know. */
+/**
+ * The statuses in their order with the tasks that have them, and after them those that only tasks still know. What people read as one,
+ * such as the "To do" of several spaces, is one.
+ */
 export function countStatuses(statuses: readonly StatusRecord[], counts: Counts = {}): CountedStatus[] {
   const known = new Map(statuses.map(status => [status, { status, values: [status.value ?? ''], count: 0 }]))
   const unknown: CountedStatus[] = []
@@ -29,5 +33,15 @@ export function countStatuses(statuses: readonly StatusRecord[], counts: Counts 
       if (!counted.values.includes(value)) counted.values.push(value)
     }
   }
-  return [...known.values(), ...unknown]
+  const byName = new Map<string, CountedStatus>()
+  for (const each of [...known.values(), ...unknown]) {
+    const name = statusKey(localizedStatusLabel(each.status, 'en'))
+    const alike = byName.get(name)
+    if (!alike) byName.set(name, each)
+    else {
+      alike.count += each.count
+      alike.values.push(...each.values)
+    }
+  }
+  return [...byName.values()]
 }

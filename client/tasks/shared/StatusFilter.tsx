@@ -28,17 +28,22 @@ export function StatusFilter({ counted, value, onChange }: StatusFilterProps) {
       </Chip>
       {counted
         .filter(({ count }) => count > 0)
-        .map(({ status, count }) => (
-          <Chip
-            key={status.value}
-            count={count}
-            aria-pressed={value.includes(statusKey(status.value))}
-            onClick={() => onChange(toggleStatusFilter(value, status.value ?? ''))}
-          >
-            <StatusProgressCircle status={status} size={13} aria-hidden />
-            <bdi>{localizedStatusLabel(status, language)}</bdi>
-          </Chip>
-        ))}
+        .map(({ status, values, count }) => {
+          const keys = values.map(statusKey)
+          const others = value.filter(key => !keys.includes(key))
+          const isChosen = others.length < value.length
+          return (
+            <Chip
+              key={status.value}
+              count={count}
+              aria-pressed={isChosen}
+              onClick={() => onChange(isChosen ? others : toggleStatusFilter(value, status.value ?? ''))}
+            >
+              <StatusProgressCircle status={status} size={13} aria-hidden />
+              <bdi>{localizedStatusLabel(status, language)}</bdi>
+            </Chip>
+          )
+        })}
     </fieldset>
   )
 }

@@ -38,6 +38,8 @@ interface FormDialogProps {
   /** What the button says that closes it, where "Cancel" could be taken for more than that. */
   closeLabel?: string
   className?: string
+  /** What whoever saves it should know, beside the buttons. */
+  note?: ReactNode
   /** The fields, one below the other. */
   children: ReactNode
   /** How people get what stands in the way out of it, where they can do that elsewhere. */
@@ -63,6 +65,7 @@ export function FormDialog({
   mayClose,
   closeLabel,
   className,
+  note,
   children,
   wayOn,
   below,
@@ -134,11 +137,12 @@ export function FormDialog({
             <RequestFooter request={open} />
           ) : (
             <DialogFooter>
+              {note && <div className="me-auto self-center">{note}</div>}
               {otherAction && (
                 <Button
                   type="button"
                   variant="ghost"
-                  className="me-auto"
+                  className={note ? undefined : 'me-auto'}
                   disabled={busy === 'save' || otherAction.disabled}
                   busy={busy === 'other'}
                   onClick={() => void run('other', otherAction.does)}

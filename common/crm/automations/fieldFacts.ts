@@ -70,6 +70,13 @@ const ofCustomer = ([english, persian, turkish]: Words): Words => [
   `${turkish} (müşteri)`,
 ]
 
+/** A field of the customer, as conditions call it that are about one of their records. */
+export const askOfCustomer = (field: CrmField): CrmField => ({
+  ...field,
+  name: factPrefix('CUSTOMER') + field.name,
+  title: ofCustomer(field.title),
+})
+
 const builtIn = FIELD_KINDS.flatMap(kind =>
   fieldsOf(kind).flatMap(field => {
     if (field.type === 'customer' || field.type === 'pipeline') return []

@@ -2,6 +2,7 @@ import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { PricingSelection, TypedQuotation } from '#common/crm/commercial/records.ts'
+import type { SavedDefinition } from '#common/crm/configuration/definitions.ts'
 
 export interface SavedQuoteVersion {
   /** Without it, this is a new quotation, which has a title, and a customer or a deal. */
@@ -24,3 +25,5 @@ export const saveQuoteVersion = change<(input: SavedQuoteVersion) => RecordOf<'C
 export const getQuoteOutput = read<
   (input: { record_id: string; version: number; language: Language }) => { html: string; filename: string }
 >({ ttlMs: 60_000 })
+
+export const saveBundle = change<(input: SavedDefinition<'CrmProductBundle'>) => RecordOf<'CrmProductBundle'>>()

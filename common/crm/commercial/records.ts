@@ -2,6 +2,8 @@ import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import type { QuoteOutcome, QuoteRegistration } from '#common/crm/commercial/approval/records.ts'
 import type { PriceSourceKind } from '#common/crm/commercial/pricing/priceSources.ts'
+import type { Definition } from '#common/crm/configuration/definitions.ts'
+import type { ProductKind } from '#common/crm/products/records.ts'
 
 /** As many items as a quotation can have. */
 export const MOST_QUOTE_LINES = 200
@@ -44,6 +46,9 @@ export interface TypedQuoteLine extends QuotationDuties {
   discountAmount?: Decimal | null
   taxBps: number
   description?: string
+  itemKind?: ProductKind
+  /** What it holds in the fields that the workspace has defined for quotations, by their names. */
+  attributes?: { [name: string]: unknown }
 }
 
 /** What people type of a charge, such as shipping. */
@@ -63,6 +68,17 @@ export interface DocumentDiscount {
   value: Decimal
 }
 
+export const RECURRENCES = ['MONTHLY', 'QUARTERLY', 'ANNUAL'] as const
+export const MOST_CYCLES = 36
+
+/** The total is that of one cycle. Whoever accepts the quotation accepts them all. */
+export interface QuotationRecurrence {
+  frequency: (typeof RECURRENCES)[number]
+  /** That of the first cycle. */
+  startDate: Day
+  cycles: number
+}
+
 /** What people type of a quotation. All sums follow from it. */
 export interface TypedQuotation {
   /** Such as EUR. */
@@ -73,6 +89,13 @@ export interface TypedQuotation {
   lines: TypedQuoteLine[]
   documentDiscount?: DocumentDiscount
   charges?: TypedCharge[]
+  /** Rial that customers read as toman. */
+  displayUnit?: 'TOMAN'
+  /** The colleague whose name stands on it. Without one, that is whoever has written it. */
+  seller_email?: string
+  recurrence?: QuotationRecurrence
+  /** The accepted quotation of the same customer that this one changes. */
+  amendsQuoteId?: string
 }
 
 /** From where an item has its price: the catalogue, a price book, or somebody's head. */
@@ -153,6 +176,11 @@ export interface QuotationDocument {
   breakdown?: QuotationBreakdown
   total: Decimal
   terms: string
+  seller_email?: string
+  recurrence?: QuotationRecurrence
+  amendsQuoteId?: string
+  /** What that is called, and which version the customer has accepted. */
+  amends?: { name: string; version: number }
   presentation?: {
     money?: PresentationMoney
     displayUnit?: 'TOMAN' | (string & {})
@@ -168,8 +196,14 @@ export interface QuotationDocument {
   }
 }
 
+/** As many products as a bundle can have. */
+export const MOST_BUNDLED = 30
+export const MOST_BUNDLES = 100
+
 declare module '#common/core/records.ts' {
   interface Records {
+    /** Products that are often offered together, and so many of each. In a quotation it becomes its items. */
+    CrmProductBundle: Definition & { components: { productId: string; quantity: Decimal }[] }
     /** What was offered at one time. `quote_version` of the quotation says which one holds. */
     CrmQuoteVersion: {
       record_id: string

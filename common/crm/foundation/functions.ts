@@ -13,6 +13,8 @@ export interface CrmCapabilities {
   limitRoles: boolean
   /** Looks after the rules on what happens there. */
   automate: boolean
+  /** Is asked, or could be, whether quotations go out as they are. */
+  approveQuote: boolean
   /** Asks a model about records. */
   assist: boolean
 }

@@ -64,7 +64,8 @@ export interface ServiceGoalsDraft extends Omit<ServiceGoals, 'escalationSteps'>
   escalationSteps: EscalationDraft[]
 }
 
-function hasHours(calendar: ServiceCalendar) {
+/** Time ever runs by it. */
+export function hasHours(calendar: ServiceCalendar) {
   if (calendar.mode !== 'WEEKLY') return true
   const days = [...calendar.weekly, ...calendar.exceptions.flatMap(({ hours }) => hours ?? [])]
   return days.length > 0 && days.every(({ start, end }) => start !== end)

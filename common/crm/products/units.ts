@@ -1,4 +1,4 @@
-import { type Decimal, multiplyDecimals, trimDecimal } from '#common/core/decimals.ts'
+import { compareDecimals, type Decimal, isDecimal, multiplyDecimals, trimDecimal } from '#common/core/decimals.ts'
 import type { Records } from '#common/core/records.ts'
 
 type Counted = Pick<Records['CrmProduct'], 'quantityDecimals' | 'unitConversions'>
@@ -9,6 +9,9 @@ export const USUAL_QUANTITY_DECIMALS = 4
 /** Whether a quantity has no more places than its product allows. */
 export const isQuantityOf = ({ quantityDecimals = USUAL_QUANTITY_DECIMALS }: Counted, quantity: Decimal) =>
   (trimDecimal(quantity).split('.')[1]?.length ?? 0) <= quantityDecimals
+
+/** Whether a unit can be so many of another one. */
+export const isFactor = (text: Decimal) => isDecimal(text) && compareDecimals(text, '0') > 0
 
 /** So many of another unit, such as boxes, in the unit of the product. Nothing if it does not know that unit. */
 export function toBaseUnit({ unitConversions }: Counted, quantity: Decimal, unit: string) {

@@ -43,6 +43,8 @@ declare module '#common/core/records.ts' {
       /** The last day on which it holds. */
       valid_until?: string | null
       official_number?: string
+      /** The accepted quotation that it changes. */
+      amends_id?: string | null
 
       /** Of a deal. */
       pipeline_id?: string | null

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import type { Browser, Route } from 'playwright-core'
+import type { Browser, Page, Route } from 'playwright-core'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
@@ -44,11 +44,25 @@ const isLong = (person: string, html: string) =>
  * on its margins (`@page`). Pictures are data addresses: no script runs, and nothing is loaded from anywhere. It takes a second, so
  * only a job does it, or a function `inSteps`. `person` is the account for which it is done.
  */
-export async function printPdf(
+export const printPdf = (settings: Pick<Settings, 'CHROMIUM'>, html: string, person: string, mostSeconds?: number) =>
+  withPage(settings, { html, person, mostSeconds }, page =>
+    page.pdf({ preferCSSPageSize: true, printBackground: true, tagged: true, outline: true }),
+  )
+
+/** The same page as one picture, as wide as a window. */
+export const printPicture = (settings: Pick<Settings, 'CHROMIUM'>, html: string, person: string) =>
+  withPage(settings, { html, person }, page => page.screenshot({ fullPage: true }))
+
+interface Printing {
+  html: string
+  person: string
+  mostSeconds?: number
+}
+
+async function withPage(
   { CHROMIUM }: Pick<Settings, 'CHROMIUM'>,
-  html: string,
-  person: string,
-  mostSeconds = 30,
+  { html, person, mostSeconds = 30 }: Printing,
+  take: (page: Page) => Promise<Buffer>,
 ): Promise<Buffer> {
   const executablePath = findChromium(CHROMIUM)
   if (!executablePath)
@@ -63,7 +77,7 @@ export async function printPdf(
     })
     const watch = watchOver(browser, mostSeconds)
     try {
-      return await Promise.race([print(browser, html), watch.isTooMuch])
+      return await Promise.race([print(browser, html, take), watch.isTooMuch])
     } catch (error) {
       if (error instanceof Refusal) setWithLimit(refused, person, Date.now(), 10_000)
       throw error
@@ -74,12 +88,12 @@ export async function printPdf(
   })
 }
 
-async function print(browser: Browser, html: string) {
+async function print(browser: Browser, html: string, take: (page: Page) => Promise<Buffer>) {
   const page = await browser.newPage({ javaScriptEnabled: false, serviceWorkers: 'block' })
   await page.route('**', route => answer(route, html))
   await page.goto(PAGE)
   await page.evaluate('document.fonts.ready')
-  return page.pdf({ preferCSSPageSize: true, printBackground: true, tagged: true, outline: true })
+  return take(page)
 }
 
 /** Fails when the page takes too long, or too much memory: where the system tells how much that is. */

@@ -26,6 +26,14 @@ async function readPrices(
   return new Map(found.map(prices => [prices.product.id, prices]))
 }
 
+/** The price books that the caller opens, and those from which the version before has its prices. */
+export const openBooks = (before: readonly PricingSelection[] = [], c: Reading): Pick<Reading, 'list'> => ({
+  async list(kind, search) {
+    const [own, all] = await Promise.all([c.list(kind, search), c.asSystem.list(kind, search)])
+    return all.filter(({ id }) => own.some(each => each.id === id) || before.some(({ bookId }) => bookId === id))
+  },
+})
+
 /**
  * Refuses prices that somebody has seen, but which are others now, and those that are nobody's without a reason. `before` is how the
  * items of the version before are priced: a book that a colleague has chosen there goes on, also for those who can not open it.
@@ -35,13 +43,7 @@ export async function checkPrices(
   before: readonly PricingSelection[] | undefined,
   c: Reading,
 ): Promise<StoredPricing[]> {
-  const known = before?.flatMap(({ bookId }) => bookId ?? []) ?? []
-  const prices = await readPrices(priced, c, {
-    async list(kind, search) {
-      const [own, all] = await Promise.all([c.list(kind, search), c.asSystem.list(kind, search)])
-      return [...own, ...all.filter(({ id }) => known.includes(id) && !own.some(each => each.id === id))]
-    },
-  })
+  const prices = await readPrices(priced, c, openBooks(before, c))
   return priced.document.lines.map((line, at) => {
     const { productId, sourceKind, bookId, overrideReason } = priced.pricingSelections[at]!
     if (!productId) return { sourceKind: 'MANUAL' }
@@ -65,8 +67,8 @@ export async function checkPrices(
   })
 }
 
-/** The items whose price is another now, or has ended. What somebody has typed stays what it is. */
-export async function findChangedPrices(priced: Priced, c: Reading): Promise<string[]> {
+/** The items whose price is another now, or is gone with its product or its book. What somebody has typed stays what it is. */
+export async function findChangedPrices(priced: Priced, c: Reading): Promise<{ name: string; isGone: boolean }[]> {
   // Whoever is asked to approve it may not know the customer.
   const prices = await readPrices(priced, { ...c, asSystem: c.asSystem, list: c.asSystem.list }, c.asSystem)
   return priced.document.lines.flatMap(({ name, quantity, unitPrice }, at) => {
@@ -74,6 +76,6 @@ export async function findChangedPrices(priced: Priced, c: Reading): Promise<str
     if (!selection?.productId || selection.sourceKind === 'MANUAL') return []
     const product = prices.get(selection.productId)
     const choice = product && findChoice(product, quantity, selection)
-    return choice && isSameAmount(choice.unitPrice, unitPrice) ? [] : name
+    return choice && isSameAmount(choice.unitPrice, unitPrice) ? [] : { name, isGone: !choice }
   })
 }

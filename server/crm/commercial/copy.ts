@@ -1,6 +1,6 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-export const textIn = defineCopy({
+defineCopy({
   'Version {0} was saved meanwhile. What you have written is still here. If you save again, it becomes the next version.':
     [
       'در این میان نسخهٔ {0} ذخیره شد. آنچه نوشته‌اید سر جایش است. اگر دوباره ذخیره کنید، نسخهٔ بعدی می‌شود.',
@@ -35,19 +35,18 @@ export const textIn = defineCopy({
     '«{0}» به این اندازه خرد نمی‌شود.',
     '“{0}” bu kadar küçük parçalara bölünmez.',
   ],
-  Quotation: ['پیش‌فاکتور', 'Teklif'],
-  For: ['برای', 'Müşteri'],
-  Date: ['تاریخ', 'Tarih'],
-  Version: ['نسخه', 'Sürüm'],
-  'Valid through': ['معتبر تا', 'Son geçerlilik günü'],
-  'Prepared by': ['تهیه‌کننده', 'Hazırlayan'],
-  Item: ['شرح', 'Açıklama', 'on paper'],
-  Quantity: ['تعداد', 'Miktar'],
-  'Unit price': ['قیمت واحد', 'Birim fiyat'],
-  Discount: ['تخفیف', 'İndirim'],
-  Tax: ['مالیات', 'Vergi'],
-  Amount: ['مبلغ', 'Tutar'],
-  'Items before discounts': ['اقلام پیش از تخفیف', 'İndirim öncesi kalemler'],
-  Total: ['جمع کل', 'Genel toplam', 'on paper'],
-  Terms: ['شرایط', 'Koşullar'],
+  'The product “{0}” stands there twice.': ['محصول «{0}» دو بار آمده است.', '“{0}” ürünü iki kez yer alıyor.'],
+  'All products of a bundle have their price in the same currency.': [
+    'قیمت همهٔ محصولات یک بسته به یک واحد پول است.',
+    'Bir paketteki tüm ürünlerin fiyatı aynı para birimindedir.',
+  ],
+  'The seller does not use the CRM.': ['فروشنده از مدیریت مشتریان استفاده نمی‌کند.', 'Satıcı CRM kullanmıyor.'],
+  'Quotations no longer show one of these item fields. Please open the quotation again.': [
+    'پیش‌فاکتورها دیگر یکی از این فیلدهای قلم را نشان نمی‌دهند. لطفاً پیش‌فاکتور را دوباره باز کنید.',
+    'Teklifler bu kalem alanlarından birini artık göstermiyor. Lütfen teklifi yeniden açın.',
+  ],
+  'Only a quotation that this customer has accepted can be amended.': [
+    'فقط برای پیش‌فاکتوری که همین مشتری پذیرفته است می‌توان الحاقیه نوشت.',
+    'Yalnızca bu müşterinin kabul ettiği bir teklife ek yazılabilir.',
+  ],
 })

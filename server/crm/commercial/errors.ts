@@ -34,3 +34,20 @@ export const reasonMissing = refusal(
   'Please say why “{0}” has another price or tax than this customer has.',
 )
 export const quantityTooFine = refusal(400, 'CRM_QUOTE_QUANTITY', '“{0}” is not divided into such small parts.')
+export const bundledTwice = refusal(400, 'CRM_BUNDLED_TWICE', 'The product “{0}” stands there twice.')
+export const bundleCurrencies = refusal(
+  400,
+  'CRM_BUNDLE_CURRENCIES',
+  'All products of a bundle have their price in the same currency.',
+)
+export const sellerUnknown = refusal(400, 'CRM_QUOTE_SELLER', 'The seller does not use the CRM.')
+export const itemFieldGone = refusal(
+  409,
+  'CRM_QUOTE_FIELD_GONE',
+  'Quotations no longer show one of these item fields. Please open the quotation again.',
+)
+export const notAmendable = refusal(
+  409,
+  'CRM_QUOTE_NOT_AMENDABLE',
+  'Only a quotation that this customer has accepted can be amended.',
+)

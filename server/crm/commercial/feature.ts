@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import { compareDecimals } from '#common/core/decimals.ts'
 import * as functions from '#common/crm/commercial/functions.ts'
-import { MOST_QUOTE_LINES } from '#common/crm/commercial/records.ts'
+import { MOST_BUNDLED, MOST_BUNDLES, MOST_QUOTE_LINES } from '#common/crm/commercial/records.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { language } from '#server/account/shared/inputs.ts'
 import { may, on } from '#server/core/access.ts'
@@ -8,12 +9,20 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { outcome, registration } from '#server/crm/commercial/approval/inputs.ts'
+import { checkBundle } from '#server/crm/commercial/checkBundle.ts'
 import { pricingSelection, storedDocument, storedPricing, typedDocument } from '#server/crm/commercial/inputs.ts'
 import { readQuoteOutput } from '#server/crm/commercial/readQuoteOutput.ts'
 import { saveQuoteVersion } from '#server/crm/commercial/saveQuoteVersion.ts'
+import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { amount } from '#server/crm/records/shared/inputs.ts'
 
 const version = z.int().min(0)
 const title = z.string().trim().min(1).max(200)
+
+const quantity = amount.refine(
+  text => compareDecimals(text, '0.0001') >= 0 && compareDecimals(text, '100000') <= 0,
+  'A bundle holds at least 0.0001 and at most 100,000 of a product.',
+)
 
 /** A long quotation takes a while to write down: nobody keeps others waiting with many of them. */
 const inLine = fewOfEach(3)
@@ -38,6 +47,17 @@ export default feature(functions, f => {
     hiddenFrom: ({ permissions }) =>
       hiddenNames(permissions, ['QUOTE']).includes('amount') ? ['snapshot', 'pricingSelections'] : [],
   })
+  const bundles = definition(f, 'CrmProductBundle', {
+    fields: {
+      components: z
+        .array(z.object({ productId: id, quantity }))
+        .min(1)
+        .max(MOST_BUNDLED),
+    },
+    check: ({ archived, components }, c) => (archived ? undefined : checkBundle(components, c)),
+    most: MOST_BUNDLES,
+  })
+  f.function('saveBundle', bundles.saving, bundles.save)
   f.function(
     'saveQuoteVersion',
     {

@@ -1,9 +1,19 @@
 import { z } from 'zod'
 import { isDecimal } from '#common/core/decimals.ts'
 import { PRICE_SOURCE_KINDS } from '#common/crm/commercial/pricing/priceSources.ts'
-import { CHARGE_BASES, MOST_CHARGES, MOST_QUOTE_LINES, TAX_BASES } from '#common/crm/commercial/records.ts'
-import { id } from '#server/core/inputs.ts'
+import {
+  CHARGE_BASES,
+  MOST_CHARGES,
+  MOST_CYCLES,
+  MOST_QUOTE_LINES,
+  RECURRENCES,
+  TAX_BASES,
+} from '#common/crm/commercial/records.ts'
+import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
+import { email, id } from '#server/core/inputs.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
+
+const MOST_ATTRIBUTES = 50
 
 const bps = z.int().min(0).max(10_000)
 const duties = {
@@ -23,6 +33,12 @@ const line = {
   discountAmount: amount.nullish(),
   taxBps: bps,
   description: z.string().max(4000).optional(),
+  itemKind: z.enum(PRODUCT_KINDS).optional(),
+  /** Each is checked by its field. */
+  attributes: z
+    .record(z.string().max(100), z.unknown())
+    .refine(fields => Object.keys(fields).length <= MOST_ATTRIBUTES, 'No item has so many fields.')
+    .optional(),
 }
 const charge = {
   ...duties,
@@ -36,6 +52,11 @@ const fields = {
   terms: z.string().max(20_000),
   validUntil: z.iso.date().nullable(),
   documentDiscount: z.object({ kind: z.enum(['AMOUNT', 'PERCENT']), value: amount }).optional(),
+  seller_email: email.optional(),
+  recurrence: z
+    .object({ frequency: z.enum(RECURRENCES), startDate: z.iso.date(), cycles: z.int().min(1).max(MOST_CYCLES) })
+    .optional(),
+  amendsQuoteId: id.optional(),
 }
 
 const areApart = (all: { id?: string }[]) => {
@@ -46,6 +67,7 @@ const areApart = (all: { id?: string }[]) => {
 /** As people type it. */
 export const typedDocument = z.object({
   ...fields,
+  displayUnit: z.literal('TOMAN').optional(),
   lines: z
     .array(z.object({ ...line, id: id.optional() }))
     .min(1)
@@ -91,6 +113,32 @@ export const storedDocument = z.object({
   charges: z.array(z.object({ ...charge, ...calculated })).optional(),
   breakdown,
   total: decimal,
+  amends: z.object({ name: z.string(), version: z.int() }).optional(),
+  presentation: z
+    .object({
+      money: z
+        .object({
+          currency: z.string(),
+          total: decimal,
+          lines: z.array(z.record(z.string(), decimal)),
+          charges: z.array(z.record(z.string(), decimal)).optional(),
+          breakdown,
+        })
+        .optional(),
+      displayUnit: z.string().optional(),
+      seller: z.string().optional(),
+      lineKinds: z.array(z.object({ lineId: id, kind: z.string() })),
+      attributes: z.array(
+        z.object({
+          lineId: id,
+          key: z.string(),
+          label: z.string(),
+          labelFa: z.string().optional(),
+          value: z.union([z.string(), z.number(), z.boolean()]).nullish(),
+        }),
+      ),
+    })
+    .optional(),
 })
 
 export const pricingSelection = z.object({

@@ -1,69 +1,31 @@
-import { compareDecimals, type Decimal, roundDecimal } from '#common/core/decimals.ts'
+import { type Decimal, roundDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
 import { locales } from '#common/core/text/numbers.ts'
+import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
 import { minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
-import { nameOfParty } from '#common/crm/commercial/records.ts'
+import { inPresentedUnit, sumRows } from '#common/crm/commercial/paper/quotationRows.ts'
+import {
+  defaultQuoteTemplateLayout,
+  newQuoteTemplate,
+  type QuoteTemplateBlock,
+  type QuoteTemplateContent,
+} from '#common/crm/commercial/paper/records.ts'
+import {
+  nameOfParty,
+  type QuotationBreakdown,
+  type QuotationCharge,
+  type QuotationLine,
+} from '#common/crm/commercial/records.ts'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
+import { type RecordStatus, recordStatusLabel, taxBasisLabel } from '#common/crm/records/recordLabels.ts'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
-import { textIn } from '#server/crm/commercial/copy.ts'
-
-const style = (digits: string) => `
-  @page {
-    size: A4; margin: 16mm 16mm 18mm;
-    @bottom-center { content: counter(page, ${digits}) ' / ' counter(pages, ${digits}); font: 8pt Inter, Vazirmatn; color: #6b7280 }
-  }
-  * { box-sizing: border-box }
-  html { background: #fff; color: #16181d; font: 10pt/1.5 Inter, Vazirmatn, Tahoma, sans-serif; -webkit-print-color-adjust: exact; print-color-adjust: exact }
-  :lang(fa) { line-height: 1.8 }
-  body { max-width: 178mm; margin: 0 auto; overflow-wrap: anywhere }
-  @media screen { body { padding: 12mm 16px } }
-  h1, h2, p, dl, dd { margin: 0 }
-  header { display: flex; flex-wrap: wrap; justify-content: space-between; align-items: center; gap: 4mm 10mm; padding-bottom: 5mm; border-bottom: .6mm solid #16181d }
-  .issuer { display: flex; align-items: center; gap: 4mm; font-size: 12pt; font-weight: 700 }
-  .issuer img { max-width: 48mm; max-height: 16mm }
-  .sort { font-size: 20pt; font-weight: 700; line-height: 1.2 }
-  .about { display: grid; grid-template-columns: minmax(0, 1fr) auto; gap: 6mm 12mm; margin: 8mm 0 }
-  dt, th, .label { font-size: 8.5pt; font-weight: 400; color: #5b6270 }
-  .customer { font-size: 13pt; font-weight: 700 }
-  h1 { margin-top: 3mm; font-size: 11pt; font-weight: 400 }
-  .dates { display: grid; grid-template-columns: auto auto; gap: 1mm 6mm; align-content: start; align-items: baseline }
-  .dates dd { text-align: end; font-weight: 600 }
-  table { width: 100%; border-collapse: collapse }
-  :lang(en), :lang(tr) { font-variant-numeric: tabular-nums }
-  /* Digits stand below each other in a Persian table too. */
-  th { width: 1%; padding: 0 0 2mm; text-align: right; white-space: nowrap; vertical-align: bottom; border-bottom: .3mm solid #16181d }
-  td { padding: 2.4mm 0; text-align: right; vertical-align: top; border-bottom: .2mm solid #d9dce1 }
-  th + th, td + td { padding-inline-start: 4mm }
-  td:not(.name) { white-space: nowrap; overflow-wrap: normal }
-  th:first-child, td.name { width: auto; text-align: start }
-  .name { font-weight: 600; white-space: pre-wrap }
-  .unit { color: #5b6270 }
-  tr { break-inside: avoid }
-  .sums { display: grid; grid-template-columns: auto auto; gap: 1.5mm 10mm; width: fit-content; margin: 5mm 0 0; margin-inline-start: auto; break-inside: avoid }
-  .sums dd { text-align: right }
-  .sums .total { padding-top: 2.5mm; border-top: .3mm solid #16181d; font-size: 14pt; font-weight: 700; color: inherit }
-  .sums .total + .total { margin-inline-start: -10mm; padding-inline-start: 10mm }
-  .terms { margin-top: 10mm; white-space: pre-wrap }
-  h2 { margin-bottom: 1mm; font-size: 10pt }
-  footer { margin-top: 10mm; break-inside: avoid }
-  @media screen and (max-width: 560px) {
-    .about { grid-template-columns: minmax(0, 1fr) }
-    .dates { width: fit-content }
-    thead { display: none }
-    tbody, tr { display: block }
-    tr { display: flex; flex-wrap: wrap; gap: 0 4mm; padding: 2.4mm 0; border-bottom: .2mm solid #d9dce1 }
-    td, td + td { padding: 0; border: 0 }
-    td.name { width: 100% }
-    td[data-label]::before { content: attr(data-label) ' '; color: #5b6270 }
-    td:last-child { margin-inline-start: auto; font-weight: 600 }
-    td:empty { display: none }
-    .sums { width: auto; grid-template-columns: minmax(0, 1fr) auto }
-  }
-`
+import { textIn } from '#server/crm/commercial/paper/copy.ts'
+import { paperStyle } from '#server/crm/commercial/paper/paperStyle.ts'
 
 /** Persian offers say it in a word. */
 function nameOfCurrency(currency: string, language: Language) {
+  if (currency === 'TOMAN') return { en: 'toman', fa: 'تومان', tr: 'tümen' }[language]
   if (language !== 'fa') return currency
   if (currency === 'IRR') return 'ریال'
   return new Intl.DisplayNames(locales.fa, { type: 'currency' }).of(currency) ?? currency
@@ -76,17 +38,24 @@ interface Reader {
   author: { full_name: string; email: string }
   /** That of the author, by whose clock it has its date. */
   timeZone: string
+  /** Missing of an older version, which has none of its own. */
+  status?: RecordStatus
+  template?: QuoteTemplateContent
 }
+
+type Offered = Pick<RecordOf<'CrmQuoteVersion'>, 'snapshot' | 'version' | 'created_date' | 'registration'>
 
 /** Keeps its own direction, whatever stands beside it. */
 const apart = (text: string) => `<bdi>${escapeHtml(text)}</bdi>`
+const small = (facts: readonly (string | false | undefined)[]) =>
+  facts.map(fact => (fact ? `<small>${fact}</small>` : '')).join('')
 
 /** What a customer is offered, on paper or in a mail. Nothing of it says what people here think of them. */
-export function quotePage(
-  { snapshot, version, created_date }: RecordOf<'CrmQuoteVersion'>,
-  { language, logo, author, timeZone }: Reader,
-) {
-  const { currency, lines, breakdown, total, validUntil, terms, title } = snapshot
+export function quotePage({ snapshot, version, created_date, registration }: Offered, reader: Reader) {
+  const { language, logo, author, timeZone, status, template = newQuoteTemplate } = reader
+  const presented = inPresentedUnit(snapshot)
+  const { currency, lines, charges = [], total, validUntil, terms, title, presentation } = presented
+  const layout = template.layout ?? defaultQuoteTemplateLayout
   const t = textIn(language)
   const format = createCrmFormatters(usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone))
   const digits = minorDigitsOf(currency)
@@ -96,43 +65,99 @@ export function quotePage(
     const number = format.decimal(roundDecimal(value, Math.max(held, digits)))
     return `<bdi dir="ltr">${sign}${number}</bdi>`
   }
-  const percent = (bps: number) => (bps ? apart(format.percent(bps)) : '')
-  const isDiscounted = lines.some(({ discountBps }) => discountBps)
-  const isTaxed = lines.some(({ taxBps }) => taxBps)
+  const percent = (bps = 0) => (bps ? apart(format.percent(bps)) : '')
+  const sum = `${amount(total)} ${apart(nameOfCurrency(currency, language))}`
+  const isDiscounted = lines.some(({ discountBps, discountAmount }) => discountBps || discountAmount)
+  const isTaxed = [...lines, ...charges].some(({ taxBps }) => taxBps)
 
+  /** What is special about the taxes of an item. */
+  const duties = ({ taxBps, taxBase, levyBps, levyBase }: QuotationLine | QuotationCharge) => [
+    !!taxBps && taxBase && taxBase !== 'DISCOUNTED_NET' && `${t('Tax')}: ${taxBasisLabel(taxBase, language)}`,
+    !!levyBps && `${t('Levy')} ${percent(levyBps)}`,
+    !!levyBps && levyBase && levyBase !== 'DISCOUNTED_NET' && `${t('Levy')}: ${taxBasisLabel(levyBase, language)}`,
+  ]
+  const say = (value: string | number | boolean) => {
+    if (typeof value === 'boolean') return t(value ? 'Yes' : 'No')
+    return typeof value === 'number' ? format.decimal(String(value)) : value
+  }
+  const attributesOf = (id: string) =>
+    (presentation?.attributes ?? []).flatMap(({ lineId, label, labelFa, value }) =>
+      lineId === id && value != null && value !== ''
+        ? `${apart((language === 'fa' && labelFa) || label)}: ${apart(say(value))}`
+        : [],
+    )
+  const cell = (name: string, content: string) => `<td data-label="${name}">${content}</td>`
+  const optional = (discount: string, tax: string) =>
+    (isDiscounted ? cell(t('Discount'), discount) : '') + (isTaxed ? cell(t('Tax'), tax) : '')
+  const rows = [
+    ...lines.map(line => {
+      const { id, name, description, unit, quantity, unitPrice, discountBps, discountAmount, lineDiscount, taxBps } =
+        line
+      const details = [description && apart(description), ...attributesOf(id), ...duties(line)]
+      return `<tr><td class="name"><bdi>${escapeHtml(name)}</bdi>${small(details)}</td>
+        <td>${apart(format.decimal(quantity))} <span class="unit">${apart(unit)}</span></td>
+        ${cell('×', amount(unitPrice))}
+        ${optional(discountAmount ? amount(lineDiscount) : percent(discountBps), percent(taxBps))}
+        <td>${amount(line.total)}</td></tr>`
+    }),
+    ...charges.map(
+      charge => `<tr><td class="name"><bdi>${escapeHtml(charge.label)}</bdi>${small(duties(charge))}</td>
+        <td></td><td></td>${optional('', percent(charge.taxBps))}<td>${amount(charge.total)}</td></tr>`,
+    ),
+  ]
   const head = [t('Quantity'), t('Unit price'), isDiscounted && t('Discount'), isTaxed && t('Tax'), t('Amount')]
-  const rows = lines.map(
-    ({ name, unit, quantity, unitPrice, discountBps, taxBps, total }) => `<tr>
-      <td class="name"><bdi>${escapeHtml(name)}</bdi></td>
-      <td>${apart(format.decimal(quantity))} <span class="unit">${apart(unit)}</span></td>
-      <td data-label="×">${amount(unitPrice)}</td>
-      ${isDiscounted ? `<td data-label="${t('Discount')}">${percent(discountBps)}</td>` : ''}
-      ${isTaxed ? `<td data-label="${t('Tax')}">${percent(taxBps)}</td>` : ''}
-      <td>${amount(total)}</td>
-    </tr>`,
-  )
-  const sums = [
-    [t('Items before discounts'), breakdown?.gross],
-    [t('Discount'), breakdown?.lineDiscount, '−'],
-    [t('Tax'), breakdown?.tax],
-  ] as const
-  const isMore = isDiscounted || isTaxed
+  const sums: { [Part in keyof QuotationBreakdown]: string } = {
+    gross: t('Items before discounts'),
+    lineDiscount: t('Item discounts'),
+    documentDiscount: t('Document discount'),
+    net: t('Items after discounts'),
+    charges: t('Shipping and extra charges'),
+    tax: t('Tax'),
+    levy: t('Levy'),
+  }
+  const number = format.decimal(String(version))
   const facts = [
     [t('Date'), apart(format.instant(created_date, { dateStyle: 'long' }))],
-    [t('Version'), apart(format.decimal(String(version)))],
     ...(validUntil ? [[t('Valid through'), apart(format.dateOnly(validUntil, { dateStyle: 'long' }))] as const] : []),
+    [t('Version'), apart(status ? `${number} · ${recordStatusLabel(status, language)}` : number)],
+    ...(presentation?.seller ? [[t('Seller'), apart(presentation.seller)] as const] : []),
+    ...agreementRows(snapshot, language, format).map(({ name, text }) => [name, apart(text)] as const),
   ]
   const by = [author.full_name, author.email].filter(Boolean).map(apart).join(' · ')
+  const [issuer, customer] = [snapshot.issuer, snapshot.customer].map(nameOfParty) as [string, string]
+  const official = registration?.number ?? snapshot.registration?.number
+  const bound = {
+    NONE: '',
+    TITLE: apart(title),
+    ISSUER: apart(issuer),
+    CUSTOMER: apart(customer),
+    REFERENCE: official ? `<bdi dir="ltr">${escapeHtml(official)}</bdi>` : `${t('Version')} ${apart(number)}`,
+    TOTAL: sum,
+  }
+  const inLanguage = (text: string, textFa: string) => (language === 'fa' && textFa.trim() ? textFa : text || textFa)
+  function drawBlock(block: QuoteTemplateBlock) {
+    if (block.type === 'PAGE_BREAK') return '<div class="break"></div>'
+    const text = inLanguage(block.text, block.textFa)
+    if (block.type === 'TEXT')
+      return `<p class="text">${text ? `<bdi>${escapeHtml(text)}</bdi> ` : ''}${bound[block.binding]}</p>`
+    return `<div class="sign"><b>${apart(text || issuer)}</b><span>${t('Name, date and signature')}</span></div>`
+  }
+  const footer = inLanguage(template.footer, template.footerFa).trim()
+  const sort = !template.layout
+    ? t('Quotation')
+    : layout.variant === 'D02'
+      ? t('Service quotation')
+      : t('Goods quotation')
   return `<!doctype html><html lang="${language}" dir="${directionOf(language)}"><head><meta charset="utf-8">
-  <meta name="viewport" content="width=device-width"><title>${escapeHtml(title)}</title><style>${style(language === 'fa' ? 'persian' : 'decimal')}</style></head><body>
+  <meta name="viewport" content="width=device-width"><title>${escapeHtml(title)}</title><style>${paperStyle(template, language)}</style></head><body${layout.items === 'CARDS' ? ' class="cards"' : ''}>
     <header>
-      <div class="issuer">${logo ? `<img src="${escapeHtml(logo)}" alt="">` : ''}${apart(nameOfParty(snapshot.issuer))}</div>
-      <div class="sort">${t('Quotation')}</div>
+      <div class="issuer">${logo ? `<img src="${escapeHtml(logo)}" alt="">` : ''}${apart(issuer)}</div>
+      <div class="sort">${sort}${official ? `<small><bdi dir="ltr">${escapeHtml(official)}</bdi></small>` : ''}</div>
     </header>
     <div class="about">
       <div>
         <div class="label">${t('For')}</div>
-        <div class="customer">${apart(nameOfParty(snapshot.customer))}</div>
+        <div class="customer">${apart(customer)}</div>
         <h1>${apart(title)}</h1>
       </div>
       <dl class="dates">${facts.map(([name, value]) => `<dt>${name}</dt><dd>${value}</dd>`).join('')}</dl>
@@ -142,10 +167,15 @@ export function quotePage(
       <tbody>${rows.join('')}</tbody>
     </table>
     <dl class="sums">
-      ${sums.map(([name, value, sign = '']) => (isMore && value && compareDecimals(value, '0') ? `<dt>${name}</dt><dd>${amount(value, sign)}</dd>` : '')).join('')}
-      <dt class="total">${t('Total')}</dt><dd class="total">${amount(total)} ${apart(nameOfCurrency(currency, language))}</dd>
+      ${sumRows(presented)
+        .map(
+          ({ part, amount: value, isTaken }) => `<dt>${sums[part]}</dt><dd>${amount(value, isTaken ? '−' : '')}</dd>`,
+        )
+        .join('')}
+      <dt class="total">${t('Total')}</dt><dd class="total">${sum}</dd>
     </dl>
     ${terms.trim() ? `<div class="terms"><h2>${t('Terms')}</h2><bdi>${escapeHtml(terms)}</bdi></div>` : ''}
-    <footer><span class="label">${t('Prepared by')}</span> ${by}</footer>
+    ${layout.blocks.map(drawBlock).join('')}
+    <footer><span class="label">${t('Prepared by')}</span> ${by}${footer ? `<p><bdi>${escapeHtml(footer)}</bdi></p>` : ''}</footer>
   </body></html>`
 }

@@ -11,10 +11,12 @@ import { checkPrices } from '#server/crm/commercial/checkPrices.ts'
 import {
   discountTooLarge,
   documentDiscountTooLarge,
+  notAmendable,
   quoteTooLarge,
   tooManyVersions,
   versionOvertaken,
 } from '#server/crm/commercial/errors.ts'
+import { presentQuotation } from '#server/crm/commercial/presentQuotation.ts'
 import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
 import { checkField } from '#server/crm/records/shared/checkFields.ts'
 
@@ -68,10 +70,11 @@ async function readDeal(id: string, c: Changing) {
 }
 
 /** What lists and searches know of a quotation without its versions. */
-const summaryOf = ({ version, snapshot: { total, currency } }: Pick<Version, 'version' | 'snapshot'>) => ({
+const summaryOf = ({ version, snapshot }: Pick<Version, 'version' | 'snapshot'>) => ({
   quote_version: version,
-  amount: total,
-  currency,
+  amount: snapshot.total,
+  currency: snapshot.currency,
+  amends_id: snapshot.amendsQuoteId ?? null,
 })
 
 /** `before` is the version that this one follows. */
@@ -89,12 +92,13 @@ async function calculate(
   const priced = { document, pricingSelections, customer_id }
   const [issuer, customer] = await Promise.all([c.get('Workspace', c.caller.workspace), checkCustomer(customer_id, c)])
   const share = (documentDiscount: Decimal) => (compareDecimals(documentDiscount, '0') ? { documentDiscount } : {})
+  const { displayUnit, ...typed } = document
   const snapshot: QuotationDocument = {
     calculationVersion: 3,
     title,
     issuer: { name: issuer.name },
     customer: { name: customer.name },
-    ...document,
+    ...typed,
     lines: document.lines.map((line, at) => {
       const { lineDiscount, documentDiscount, total } = lines[at]!
       return { ...line, id: line.id ?? crypto.randomUUID(), lineDiscount, ...share(documentDiscount), total }
@@ -105,6 +109,25 @@ async function calculate(
     }),
     breakdown,
     total,
+    ...(await findAmended(document.amendsQuoteId, customer_id, before?.snapshot, c)),
   }
-  return { snapshot, pricingSelections: await checkPrices(priced, before?.pricingSelections, c) }
+  const presentation = await presentQuotation(snapshot, displayUnit, c)
+  return {
+    snapshot: { ...snapshot, ...(presentation && { presentation }) },
+    pricingSelections: await checkPrices(priced, before?.pricingSelections, c),
+  }
+}
+
+/** What an amendment names stays the same, whatever becomes of that later. */
+async function findAmended(
+  id: string | undefined,
+  customer_id: string,
+  before: QuotationDocument | undefined,
+  c: Changing,
+): Promise<Pick<QuotationDocument, 'amends'>> {
+  if (!id) return {}
+  if (id === before?.amendsQuoteId) return { amends: before.amends }
+  const [original] = await c.list('CrmRecord', { query: { id, kind: 'QUOTE', status: 'ACCEPTED', customer_id } })
+  if (!original) throw notAmendable()
+  return { amends: { name: original.official_number || original.title, version: original.quote_version ?? 1 } }
 }

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
+import { principalKey } from '#common/access/principals.ts'
 import { DAILY_PRESETS, MOST_FAVORITES } from '#common/crm/foundation/dailyView.ts'
 import { displayChoices } from '#common/crm/foundation/display.ts'
 import * as functions from '#common/crm/foundation/functions.ts'
@@ -47,12 +48,23 @@ export default feature(functions, f => {
   f.function('getCrmAccess', { input: {}, access }, async (_, c) => {
     const hasAny = async (kind: 'CrmPipeline' | 'CrmQueue' | 'CrmCustomer') =>
       !!(await c.asSystem.list(kind, { limit: 1 })).length
-    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer] = await Promise.all([
+    const isReviewer = async () => {
+      const [policy] = await c.asSystem.list('CrmApprovalPolicy', { limit: 1 })
+      const isNamed = policy?.current?.reviewers.some(reviewer =>
+        reviewer.kind === 'USER'
+          ? reviewer.email === c.caller.email
+          : c.caller.principals.includes(principalKey('TEAM', reviewer.team_id)),
+      )
+      const query = { reviewer_emails: c.caller.email }
+      return !!isNamed || !!(await c.asSystem.list('CrmQuoteApproval', { query, limit: 1 })).length
+    }
+    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote] = await Promise.all([
       c.list('CrmDisplayConventions'),
       c.list('CrmDailyPreferences'),
       hasAny('CrmPipeline'),
       hasAny('CrmQueue'),
       hasAny('CrmCustomer'),
+      isReviewer(),
     ])
     const { standing, permissions } = c.caller
     return {
@@ -60,6 +72,7 @@ export default feature(functions, f => {
         configure: standing === 'MANAGE',
         limitRoles: hasPermission(permissions, 'roles.manage'),
         automate: hasPermission(permissions, 'automations.manage'),
+        approveQuote,
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
       },
       closedFields: {

@@ -18,7 +18,7 @@ import {
 } from '#server/crm/knowledge/errors.ts'
 import { watchReview } from '#server/crm/knowledge/followSources.ts'
 import { revokeAll } from '#server/crm/knowledge/publishKnowledge.ts'
-import { readableText } from '#server/crm/knowledge/readableText.ts'
+import { readableText } from '#server/crm/knowledge/shared/readableText.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 
 /** So many letters of a text are read before somebody opens the document itself. No release has more. */

@@ -13,7 +13,7 @@ import {
   sourceTooLarge,
   tooManyReleases,
 } from '#server/crm/knowledge/errors.ts'
-import { readableText } from '#server/crm/knowledge/readableText.ts'
+import { readableText } from '#server/crm/knowledge/shared/readableText.ts'
 
 /** A workspace keeps so many, also of those that have ended. */
 export const MOST_RELEASES = 500

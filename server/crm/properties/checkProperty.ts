@@ -1,5 +1,4 @@
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
-import { toDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SavedDefinition } from '#common/crm/configuration/definitions.ts'
 import { toField } from '#common/crm/properties/ownField.ts'
@@ -15,13 +14,11 @@ import {
   optionsMissing,
   propertyFilled,
   propertyFixed,
-  tooManyPlaces,
   tooManyProperties,
-  valueUnfit,
   wrongRange,
 } from '#server/crm/properties/errors.ts'
+import { checkValue } from '#server/crm/properties/shared/checkValue.ts'
 import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
-import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
 
 /** So many can be defined for customers, for products and so on. */
 const MOST_OF_TARGET = 200
@@ -106,14 +103,4 @@ function checkPolicy(policy: PropertySchema['numberPolicy']) {
   const { minimum = -Infinity, maximum = Infinity } = policy
   if (minimum > maximum) throw wrongRange()
   return policy
-}
-
-/** Refuses what does not fit a field, and answers it as it is stored. Nothing is rounded. */
-export function checkValue(field: ReturnType<typeof toField>, value: unknown) {
-  const { success, data } = schemaOf(field).safeParse(value)
-  if (!success) throw valueUnfit(field.title[0])
-  const { decimalPlaces } = field.own!.schema.numberPolicy ?? {}
-  const places = typeof data === 'number' ? (toDecimal(data).split('.')[1]?.length ?? 0) : 0
-  if (decimalPlaces !== undefined && places > decimalPlaces) throw tooManyPlaces(decimalPlaces)
-  return data
 }

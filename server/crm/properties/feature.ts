@@ -9,7 +9,7 @@ import {
   type PropertyReference,
 } from '#common/crm/properties/propertyTypes.ts'
 import { CATALOG_ROLES, PROPERTY_KINDS, PROPERTY_VISIBILITIES } from '#common/crm/properties/records.ts'
-import { conditionMember, shallow } from '#server/automations/shared/conditionShape.ts'
+import { conditionMember } from '#server/automations/shared/conditionShape.ts'
 import { may } from '#server/core/access.ts'
 import { notFound } from '#server/core/errors.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
@@ -17,13 +17,14 @@ import { id, name, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
-import { openImageCheck } from '#server/crm/properties/checkProductImage.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { previewFormula } from '#server/crm/properties/previewFormula.ts'
 import { findPropertyChoices, findReferences } from '#server/crm/properties/references.ts'
+import { openImageCheck } from '#server/crm/properties/shared/openImageCheck.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { isArchived, mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { typedValue } from '#server/crm/properties/shared/typedValue.ts'
 import { offerToStarters } from '#server/crm/starters/shared/offerToStarters.ts'
 import { formulaShape } from '#server/fields/shared/formulaShape.ts'
 
@@ -34,10 +35,6 @@ const policy = z.object({
   minimum: number.optional(),
   maximum: number.optional(),
 })
-/** What people suggest is checked like a value. */
-const anything = shallow.pipe(
-  z.unknown().refine(value => JSON.stringify(value ?? null).length < 20_000, 'This is too long.'),
-)
 
 /** The fields that a workspace thinks of itself, and what customers, records, products and entries hold in them. */
 export default feature(functions, f => {
@@ -53,7 +50,7 @@ export default feature(functions, f => {
       categoryParents: z.record(option, option).nullish(),
       commercialOutput: z.boolean().optional(),
       numberPolicy: policy.nullish(),
-      defaultValue: anything.optional(),
+      defaultValue: typedValue.optional(),
       formula: formulaShape.nullish(),
       visibleWhen: conditionMember.nullish(),
     },
@@ -133,7 +130,7 @@ export default feature(functions, f => {
   })
   f.function(
     'saveProperty',
-    { input: { ...holding, property_id: id, revision, value: anything }, access, once: 'CRM_PROPERTY' },
+    { input: { ...holding, property_id: id, revision, value: typedValue }, access, once: 'CRM_PROPERTY' },
     (input, c) => saveOwnValue(input, c, checkImage),
   )
   f.function(

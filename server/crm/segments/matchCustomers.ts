@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { Facts } from '#common/automations/model/facts.ts'
 import type { ConditionGroup } from '#common/automations/model/rule.ts'
@@ -16,7 +17,8 @@ export interface Asked extends Pick<Facts, 'me' | 'timeZone'> {
 }
 
 /** The ids of the customers who meet these conditions, as far as one person sees what they hold. */
-export function matchCustomers({ conditions, customers, values, own, seesAll, me, timeZone }: Asked): string[] {
+export async function matchCustomers(asked: Asked): Promise<string[]> {
+  const { conditions, customers, values, own, seesAll, me, timeZone } = asked
   const fields = byName([...fieldsOf('CUSTOMER'), ...own])
   const stored = new Map<string, Map<string, unknown>>()
   for (const { target_id, property_id, value } of toRecords(values)) {
@@ -24,7 +26,9 @@ export function matchCustomers({ conditions, customers, values, own, seesAll, me
     stored.set(target_id, known.set(property_id, value))
   }
   const around = { me, timeZone, now: new Date() }
-  return toRecords(customers).flatMap(customer => {
+  const found: string[] = []
+  for (const [at, customer] of toRecords(customers).entries()) {
+    if (at % 500 === 499) await setImmediate() // others have their turn
     const held = stored.get(customer.id)
     const holds = ({ name, own }: CrmField) =>
       own ? held?.get(own.id) : (customer as unknown as Record<string, unknown>)[name]
@@ -36,6 +40,7 @@ export function matchCustomers({ conditions, customers, values, own, seesAll, me
       const field = fields.get(condition.field)
       return field && isShown(field) ? factOf(condition) : undefined
     }
-    return evaluateConditions(conditions, { ...around, factOf: seen }) ? customer.id : []
-  })
+    if (evaluateConditions(conditions, { ...around, factOf: seen })) found.push(customer.id)
+  }
+  return found
 }

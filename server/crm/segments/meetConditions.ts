@@ -6,8 +6,8 @@ import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { type Asked, matchCustomers } from '#server/crm/segments/matchCustomers.ts'
 import { matchMany } from '#server/crm/segments/matchMany.worker.ts'
 
-/** So many comparisons take less time than it takes to begin a worker. */
-const FEW = 40_000
+/** So many comparisons take about as long as it takes to begin a worker. */
+const FEW = 200_000
 
 /** Which of these customers meet the conditions. The caller has to have found them by their own rights. */
 export async function meetConditions(conditions: ConditionGroup, ids: string[], timeZone: string, c: Reading) {

@@ -26,6 +26,10 @@ interface DefinitionDialogProps {
   }
   /** Others know one by its code, which stays: only a new one can choose it. */
   hasFixedKey?: boolean
+  /** Its code follows from what it is for: nobody is asked. */
+  isKeyGiven?: boolean
+  /** What its name is called there, if not just that. */
+  nameLabel?: string
   /** False while something is missing that stands in the children. */
   canSave?: boolean
   /** Sends this, with what the children ask for. */
@@ -44,7 +48,18 @@ const listInTheWay = (problem: unknown) =>
  * with versions stays a draft until somebody publishes it.
  */
 export function DefinitionDialog(props: DefinitionDialogProps) {
-  const { title, definition, hasFixedKey, canSave = true, save, onClose, className, children } = props
+  const {
+    title,
+    definition,
+    hasFixedKey,
+    isKeyGiven,
+    nameLabel,
+    canSave = true,
+    save,
+    onClose,
+    className,
+    children,
+  } = props
   const t = useText()
   const { record, publishing, isChanged } = definition
   const { name, key } = definition.fields
@@ -90,7 +105,7 @@ export function DefinitionDialog(props: DefinitionDialogProps) {
         <Notice>{t('Somebody else has changed this too. If you save, yours replaces it.')}</Notice>
       )}
       <div className="flex flex-wrap gap-lg">
-        <FormField label={t('Name')} className="min-w-[200px] flex-1">
+        <FormField label={nameLabel ?? t('Name')} className="min-w-[200px] flex-1">
           <Input
             // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new one begins with its name
             autoFocus={!record}
@@ -100,16 +115,18 @@ export function DefinitionDialog(props: DefinitionDialogProps) {
             onChange={event => definition.replace({ name: event.target.value })}
           />
         </FormField>
-        <FormField label={t('Code')} className="w-[160px]">
-          <Input
-            dir="ltr"
-            maxLength={60}
-            placeholder={t('From the name')}
-            disabled={hasFixedKey && !!record}
-            value={key}
-            onChange={event => definition.replace({ key: event.target.value })}
-          />
-        </FormField>
+        {!isKeyGiven && (
+          <FormField label={t('Code')} className="w-[160px]">
+            <Input
+              dir="ltr"
+              maxLength={60}
+              placeholder={t('From the name')}
+              disabled={hasFixedKey && !!record}
+              value={key}
+              onChange={event => definition.replace({ key: event.target.value })}
+            />
+          </FormField>
+        )}
       </div>
       {children}
       {publishing && (

@@ -14,7 +14,8 @@ import type {
  * Holds what somebody types into the editor of a definition. `read` makes the fields of the form of what it says now; of a new one that
  * is nothing. `versions` names the kind in which its versions lie, if it has any: then this is its draft, or what was published last.
  *
- * `isPublished`: what people save counts at once, unless they say otherwise.
+ * `isPublished`: what people save counts at once, unless they say otherwise. `subject`: for what there is one at most, so that what was
+ * typed for it stays with that.
  *
  *     const definition = useDefinition('CrmQueue', queue, now => ({ timezone: now?.timezone ?? browserTimeZone() }))
  *     <DefinitionDialog definition={definition} save={input => definition.request.send(configureQueue, { ...input, timezone }, input.name)} …>
@@ -24,7 +25,7 @@ export function useDefinition<K extends DefinitionKind, Content extends object>(
   opened: RecordOf<K> | undefined,
   read: (now: ContentOf<K> | undefined) => Content,
   versions?: `${K}Version` & Kind,
-  { isPublished = false } = {},
+  { isPublished = false, subject = opened?.id ?? (kind as string) } = {},
 ) {
   const { record = opened } = useRecord<K>(kind, opened?.id)
   const { version = 0 } = (record ?? {}) as Partial<VersionedDefinition>
@@ -35,7 +36,7 @@ export function useDefinition<K extends DefinitionKind, Content extends object>(
   const draft = useCrmDraft(
     'CRM_CONFIGURATION',
     { name: record?.name ?? '', key: record?.key ?? '', ...read(content as ContentOf<K> | undefined) },
-    opened?.id ?? kind,
+    subject,
   )
   const [publish, setPublish] = useState(isPublished)
   return {

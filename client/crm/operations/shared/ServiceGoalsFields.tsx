@@ -5,13 +5,11 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/operations/copy.ts'
 import { EscalationRulesEditor } from '#client/crm/operations/shared/EscalationRulesEditor.tsx'
 import { ServiceCalendarEditor } from '#client/crm/operations/shared/ServiceCalendarEditor.tsx'
-import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
+import { TargetField } from '#client/crm/operations/shared/TargetField.tsx'
 import { afterWorkTime } from '#common/calendar/workTime.ts'
 import {
   captureCalendar,
   hasTargets,
-  MOST_GOAL_MINUTES,
   MOST_REPLY_MINUTES,
   SERVICE_METRICS,
   goalOf,
@@ -35,18 +33,8 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
   const goal = (
     label: string,
     field: 'responseGoalMinutes' | 'resolutionGoalMinutes' | 'nextReplyMinutes' | 'handoffMinutes',
-    most = MOST_GOAL_MINUTES,
-  ) => (
-    <FormField label={label} className="min-w-[180px] flex-1">
-      <WholeNumberInput
-        isField
-        placeholder={t('No target')}
-        max={most}
-        value={value[field] ?? null}
-        onChange={next => onChange({ [field]: next || null })}
-      />
-    </FormField>
-  )
+    most?: number,
+  ) => <TargetField label={label} max={most} value={value[field]} onChange={next => onChange({ [field]: next })} />
   return (
     <>
       <div className="flex flex-wrap gap-lg">

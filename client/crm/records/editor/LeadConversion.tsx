@@ -7,6 +7,7 @@ import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRec
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { convertLead } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
@@ -39,6 +40,7 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
       request={draft.request}
       save={save}
       onClose={onClose}
+      wayOn={problem => <MissingForStage problem={problem} />}
     >
       <RecordFields kind="DEAL" isNew values={draft.fields} onChange={draft.replace} without="customer_id" />
     </FormDialog>

@@ -1,4 +1,4 @@
-import '#client/crm/records/page/StageRoute.css'
+import '#client/crm/records/shared/RecordRoute.css'
 import { useHistory } from '#client/core/data/useHistory.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'

@@ -31,6 +31,7 @@ const icons: { [Name in ChangeName]?: typeof RiridaPlus } = {
   QUOTE_ACCEPTED: RiridaReceipt,
   QUOTE_DECLINED: RiridaReceipt,
   QUOTE_EXPIRED: RiridaReceipt,
+  QUOTE_VOIDED: RiridaReceipt,
 }
 
 /** What it was about: one field stands there at once, and several open. */

@@ -14,6 +14,7 @@ export const changeNames = {
   QUOTE_ACCEPTED: ['Quotation accepted', 'پذیرش پیش‌فاکتور', 'Teklif kabul edildi'],
   QUOTE_DECLINED: ['Quotation declined', 'رد پیش‌فاکتور', 'Teklif reddedildi'],
   QUOTE_EXPIRED: ['Quotation expired', 'انقضای پیش‌فاکتور', 'Teklifin süresi doldu'],
+  QUOTE_VOIDED: ['Quotation voided', 'ابطال پیش‌فاکتور', 'Teklif geçersiz kılındı'],
   TICKET_MERGED: ['Ticket merged', 'ادغام درخواست', 'Talep birleştirildi'],
   MERGE_UNDONE: ['Merge undone', 'واگرد ادغام', 'Birleştirme geri alındı'],
 } as const satisfies Readonly<Record<string, Words>>

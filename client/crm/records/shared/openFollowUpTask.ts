@@ -4,3 +4,8 @@ import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.t
 export const openFollowUpTask = createCrmDialog<{ record_id: string }>(
   () => import('#client/crm/records/work/FollowUpTaskDialog.tsx'),
 )
+
+/** Makes a meeting that belongs to a record, or a task with all that can be said of it. */
+export const openNewMeeting = createCrmDialog<{ record_id: string }>(
+  () => import('#client/crm/records/work/NewMeetingDialog.tsx'),
+)

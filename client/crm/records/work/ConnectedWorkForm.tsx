@@ -18,13 +18,15 @@ import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 export interface ConnectedWorkFormProps {
   record_id: string
   onMade: () => void
+  /** What it begins with, if that is no task. */
+  kind?: NewWork['kind']
 }
 
 /** Makes a task or a meeting that belongs to a record, with all that can be said of it. */
-export default function ConnectedWorkForm({ record_id, onMade }: ConnectedWorkFormProps) {
+export default function ConnectedWorkForm({ record_id, onMade, kind: first }: ConnectedWorkFormProps) {
   const t = useText()
   const canMeet = useWorkspaceAccess().may('meet.manage')
-  const work = useNewWork(record_id, `${record_id} work`)
+  const work = useNewWork(record_id, `${record_id} ${first ?? 'work'}`, first)
   const { draft, timezone, isTooLate, canSave } = work
   const { fields, update, replace } = draft
   const { kind } = fields

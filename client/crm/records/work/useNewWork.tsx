@@ -22,8 +22,8 @@ import { zonedToUtc } from '#common/meetings/zonedToUtc.ts'
 type Made = AnswerOf<typeof createConnectedWork>
 
 /** What somebody types for a new task or meeting of a record, what they can choose from, and how it is made. */
-export function useNewWork(record_id: string, subject: string) {
-  const draft = useCrmDraft('CONNECTED_WORK', noWork, subject)
+export function useNewWork(record_id: string, subject: string, first: NewWork['kind'] = 'Task') {
+  const draft = useCrmDraft('CONNECTED_WORK', { ...noWork, kind: first }, subject)
   const { kind, title, list_id, start_date, start_time, duration_minutes, meeting, approved } = draft.fields
   const isMeeting = kind === 'Meeting'
   /** The clock by which they read all meetings. */

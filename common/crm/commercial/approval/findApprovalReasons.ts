@@ -1,11 +1,11 @@
 import { addDecimals, compareDecimals, type Decimal, divideDecimal, multiplyDecimals } from '#common/core/decimals.ts'
 import type { ApprovalCondition, ApprovalRules } from '#common/crm/commercial/approval/records.ts'
-import type { PricingSelection, TypedCharge, TypedQuotation } from '#common/crm/commercial/records.ts'
+import type { StoredPricing, TypedCharge, TypedQuotation } from '#common/crm/commercial/records.ts'
 
 /** What speaks for an approval, for those who decide. */
 export type ApprovalReason =
   /** Somebody has chosen another price than this customer has. */
-  | { kind: 'MANUAL_OVERRIDE'; name: string; unitPrice: Decimal; overrideReason?: string }
+  | { kind: 'MANUAL_OVERRIDE'; name: string; unitPrice: Decimal; insteadOf?: Decimal; overrideReason?: string }
   /** What the item is cheaper by, and how much needs no approval. */
   | { kind: 'DISCOUNT_ABOVE'; name: string; discountBps: number; allowedBps: number }
   | { kind: 'TOTAL_AT_LEAST'; total: Decimal; currency: string }
@@ -13,7 +13,7 @@ export type ApprovalReason =
 interface Offered extends Pick<TypedQuotation, 'currency' | 'lines' | 'documentDiscount'> {
   total: Decimal
   charges?: readonly Partial<TypedCharge>[]
-  pricingSelections?: readonly PricingSelection[]
+  pricingSelections?: readonly StoredPricing[]
 }
 
 const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
@@ -38,9 +38,9 @@ function reasonsOf(condition: ApprovalCondition, offered: Offered): ApprovalReas
   switch (condition.kind) {
     case 'MANUAL_OVERRIDE':
       return lines.flatMap(({ name, unitPrice }, at) => {
-        const { productId, sourceKind, overrideReason } = pricingSelections?.[at] ?? {}
+        const { productId, sourceKind, overrideReason, insteadOf } = pricingSelections?.[at] ?? {}
         const isOwn = !productId || sourceKind === 'MANUAL' || !!overrideReason
-        return isOwn ? { kind: 'MANUAL_OVERRIDE' as const, name, unitPrice, overrideReason } : []
+        return isOwn ? { kind: 'MANUAL_OVERRIDE' as const, name, unitPrice, insteadOf, overrideReason } : []
       })
     case 'DISCOUNT_ABOVE':
       return findDiscounts(offered, condition.discountBps)

@@ -43,9 +43,26 @@ const fresh = { staleIfError: false, ttlMs: 0 }
 
 export const readiness = read<(input: { record_id: string }) => Readiness>(fresh)
 
+/** What other rules would change. */
+export interface PolicyReview {
+  /** So many quotations have not been issued yet: the newest of them were looked at. */
+  drafts: number
+  /** As many of these need an approval by the rules of now, and by the others. */
+  neededNow: number
+  neededThen: number
+  /** So many colleagues were asked, and need not decide any more. */
+  ending: number
+  /** Stands for what was seen. */
+  review: string
+}
+
+export const reviewPolicy = read<(input: ApprovalRules) => PolicyReview>(fresh)
+
 /** From now on, quotations go by these rules. `revision` is that of the policy which somebody has edited. */
 export const publishPolicy =
-  change<(input: ApprovalRules & { id?: string; revision?: string }) => RecordOf<'CrmApprovalPolicy'>>()
+  change<
+    (input: ApprovalRules & { id?: string; revision?: string; review?: string }) => RecordOf<'CrmApprovalPolicy'>
+  >()
 
 /** Asks those who decide by the rules of now about the version that somebody has seen. */
 export const requestApproval = change<(input: { record_id: string; version: number }) => RecordOf<'CrmQuoteApproval'>>()

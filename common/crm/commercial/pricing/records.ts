@@ -54,13 +54,7 @@ declare module '#common/core/records.ts' {
       entry_hash: string
     }>
     /** Some of its prices: to look up one of them, nobody has to read them all. */
-    CrmPriceEntries: {
-      book_id: string
-      version: number
-      /** The products that are priced here, each with the book and its version: by these they are found. */
-      slots: string[]
-      entries: PriceEntry[]
-    }
+    CrmPriceEntries: { book_id: string; version: number; entries: PriceEntry[] }
     /** Which book a customer has for a currency. */
     CrmPriceAssignment: { customer_id: string; currency: string; book_id: string; retired: boolean }
   }

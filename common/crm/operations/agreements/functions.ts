@@ -4,7 +4,7 @@ import type { Agreement, CoverageState } from '#common/crm/operations/agreements
 
 type Account = RecordOf<'CrmServiceAccount'>
 
-interface AccountChange {
+export interface AccountChange {
   account_id: string
   /** As it was when somebody opened it. */
   revision?: string

@@ -36,6 +36,10 @@ export const textIn = defineCopy({
     'قیمت عوض شده است: {0}. نسخهٔ تازه‌ای با قیمت‌های امروز ذخیره کنید.',
     'Fiyat artık farklı: {0}. Bugünkü fiyatlarla yeni bir sürüm kaydedin.',
   ],
+  'The price that was chosen is there no longer: {0}. Save a new version with another one.': [
+    'قیمت انتخاب‌شده دیگر نیست: {0}. نسخهٔ تازه‌ای با قیمت دیگری ذخیره کنید.',
+    'Seçilen fiyat artık yok: {0}. Başka bir fiyatla yeni bir sürüm kaydedin.',
+  ],
   'The status of the quotation does not allow this. Somebody may have changed it.': [
     'وضعیت پیش‌فاکتور این کار را اجازه نمی‌دهد. شاید کسی آن را عوض کرده باشد.',
     'Teklifin durumu buna izin vermiyor. Biri değiştirmiş olabilir.',

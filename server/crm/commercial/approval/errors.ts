@@ -20,7 +20,7 @@ export const noSeries = refusal(
   'CRM_NO_SERIES',
   'A quotation needs an official number, and you may use none of the series for them.',
 )
-export const notAsked = refusal(403, 'NOT_ASKED', 'Others are asked to decide this.')
+export const notAsked = refusal(409, 'NOT_ASKED', 'Others are asked to decide this.')
 export const productTwice = refusal(
   409,
   'CRM_PRODUCT_TWICE',
@@ -44,9 +44,14 @@ const pricesChanged = refusal(
   'CRM_QUOTE_NOT_READY',
   'The price is another now: {0}. Save a new version with the prices of today.',
 )
+const pricesGone = refusal(
+  409,
+  'CRM_QUOTE_NOT_READY',
+  'The price that was chosen is there no longer: {0}. Save a new version with another one.',
+)
 
 /** In the words in which screens say it too. */
 export const notReady = (reason: QuoteReadinessReason, changedItems: readonly string[] = []) =>
-  reason === 'REVIEW_CHANGED' && changedItems.length
-    ? pricesChanged(changedItems.join(', ')).with({ reason })
+  changedItems.length && (reason === 'REVIEW_CHANGED' || reason === 'SOURCE_UNAVAILABLE')
+    ? (reason === 'REVIEW_CHANGED' ? pricesChanged : pricesGone)(changedItems.join(', ')).with({ reason })
     : notYet(QUOTE_READINESS_REASONS[reason][0]).with({ reason })

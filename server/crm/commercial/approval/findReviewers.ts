@@ -1,5 +1,6 @@
 import type { ApprovalRules, AskedReviewer } from '#common/crm/commercial/approval/records.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { reviewerGone, reviewerMissing } from '#server/crm/commercial/approval/errors.ts'
 import { listPriceReaders } from '#server/crm/foundation/shared/access/crmPeople.ts'
 
 /**
@@ -33,4 +34,11 @@ export async function readReviewers(
   const people = emails.length ? await listPriceReaders(c, emails) : []
   const able = new Set(people.map(({ email }) => email))
   return named.map(reviewer => ({ ...reviewer, emails: reviewer.emails.filter(email => able.has(email)) }))
+}
+
+/** Refuses rules by which nobody could decide. */
+export async function checkReviewers(rules: ApprovalRules, c: Reading) {
+  const people = await readReviewers(rules, c)
+  if (rules.enabled && !people.length) throw reviewerMissing()
+  if (people.some(({ emails }) => !emails.length)) throw reviewerGone()
 }

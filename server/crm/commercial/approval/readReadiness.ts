@@ -41,9 +41,8 @@ export async function examineQuotation(record: Quotation, c: Reading) {
   const isOpen = state !== 'NOT_REQUIRED' && state !== 'APPROVED' && state !== 'REJECTED'
   const involved = [offered?.created_by ?? '', request?.created_by ?? c.caller.email]
   const reviewers = isOpen ? await findReviewers(rules!, involved, c) : undefined
-
   // Only what is still to be issued has to cost what it costs now.
-  const changedItems =
+  const changed =
     offered && record.status === 'DRAFT'
       ? await findChangedPrices({ ...offered, document: offered.snapshot, customer_id: record.customer_id }, c)
       : []
@@ -52,14 +51,15 @@ export async function examineQuotation(record: Quotation, c: Reading) {
     if (!offered) return 'NO_VERSION'
     if (record.status !== 'DRAFT') return 'NOT_DRAFT'
     if (offered.snapshot.validUntil && offered.snapshot.validUntil < today) return 'EXPIRED'
-    if (changedItems.length) return 'REVIEW_CHANGED'
+    if (changed.some(({ isGone }) => isGone)) return 'SOURCE_UNAVAILABLE'
+    if (changed.length) return 'REVIEW_CHANGED'
     if (state === 'REJECTED') return 'APPROVAL_REJECTED'
     if (isOpen) return reviewers ? 'APPROVAL_PENDING' : 'SETUP_REQUIRED'
   }
   const reasonCode = findReason(await readToday(rules, c))
   return {
     offered,
-    changedItems,
+    changedItems: changed.map(({ name }) => name),
     attempts: requests.length,
     policy,
     reasons: reasons ?? [],

@@ -10,6 +10,7 @@ import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 
 type Book = RecordOf<'CrmPriceBook'>
 
@@ -18,9 +19,6 @@ export async function workspaceToday(c: Pick<Reading, 'asSystem'>): Promise<Day>
   const [schedule] = await c.asSystem.list('WorkspaceSchedule', { limit: 1 })
   return clockIn(normalizeWorkspaceSchedule(schedule, 'UTC').timezone, new Date()).day
 }
-
-/** By this the prices of a product are found in a version. */
-export const slotOf = (book: string, version: number, product: string) => `${book} ${version} ${product}`
 
 /** Whoever does not see amounts sees no price either. */
 export const hidesPrices = ({ permissions }: Reading['caller']) =>
@@ -53,7 +51,7 @@ export async function findPrices(
       : [],
   ])
   const wanted = [...(assigned ? [assigned] : []), ...others.filter(({ id }) => id !== assigned?.id)]
-  const entries = await readEntries(wanted, { products, today, isAssigned: book => book === assigned, withAllBooks }, c)
+  const entries = await readBooks(wanted, { products, today, isAssigned: book => book === assigned, withAllBooks }, c)
   return found.map(({ id, name, code, kind, unit, quantityDecimals, unitConversions, archived, ...product }) => {
     const own = entries.filter(entry => entry.productId === id && entry.unit === unit)
     const catalogue: PriceSource = {
@@ -94,24 +92,17 @@ interface Wanted extends Pick<InputOf<typeof pricingSources>, 'products' | 'with
   isAssigned: (book: Book) => boolean
 }
 
-async function readEntries(books: Book[], { products, today, isAssigned, withAllBooks }: Wanted, c: Reading) {
-  const slots = new Map(
-    books.flatMap(book => {
-      const version = currentPeriod(book, today)?.version
-      if (!version) return []
-      const priced = products.filter(({ book_id }) => withAllBooks || book_id === book.id || isAssigned(book))
-      return priced.map(({ id }) => [slotOf(book.id, version, id), { book, version }] as const)
-    }),
-  )
-  if (!slots.size) return []
-  const parts = await c.asSystem.list('CrmPriceEntries', { query: { slots: [...slots.keys()] }, limit: slots.size })
-  return parts.flatMap(({ book_id, version, entries }) =>
-    entries.flatMap(entry => {
-      const slot = slots.get(slotOf(book_id, version, entry.productId))
-      if (!slot) return []
-      const { id, name } = slot.book
-      const source = { ...entry, sourceKind: 'PRICE_BOOK' as const, book: { id, name, version } }
-      return { ...source, ...(isAssigned(slot.book) && { isAssigned: true }) }
-    }),
-  )
+async function readBooks(books: readonly Book[], { products, today, isAssigned, withAllBooks }: Wanted, c: Reading) {
+  const places = books.flatMap(book => {
+    const version = currentPeriod(book, today)?.version
+    if (!version) return []
+    const priced = products.filter(({ book_id }) => withAllBooks || book_id === book.id || isAssigned(book))
+    return [...new Set(priced.map(({ id }) => id))].map(product => ({ book, book_id: book.id, version, product }))
+  })
+  return (await findEntries(places, c)).map(({ place: { book, version }, entry }) => ({
+    ...entry,
+    sourceKind: 'PRICE_BOOK' as const,
+    book: { id: book.id, name: book.name, version },
+    ...(isAssigned(book) && { isAssigned: true }),
+  }))
 }

@@ -1,8 +1,10 @@
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { Facts } from '#common/automations/model/facts.ts'
 import { addDecimals, type Decimal, toDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf, Stored } from '#common/core/records.ts'
+import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { closedFields, mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf, ownName, toField } from '#common/crm/properties/ownField.ts'
 import type { PropertyKind, PropertyTarget } from '#common/crm/properties/records.ts'
@@ -38,6 +40,8 @@ const ownerOf = (kind: PropertyKind, holder: Holder) =>
 export interface OwnValues {
   /** The fields that the workspace has defined for it, as far as the caller sees them there. */
   fields: readonly CrmField[]
+  /** Those that it has too, and the caller does not see. */
+  unseen: readonly CrmField[]
   /** What it holds in these, by their names. What nobody has filled in is missing. */
   values: Readonly<Record<string, unknown>>
   /** The records in which that is kept, by the ids of their properties. */
@@ -45,7 +49,7 @@ export interface OwnValues {
 }
 
 /** What holds no properties. */
-const without: OwnValues = { fields: [], values: {}, stored: new Map() }
+const without: OwnValues = { fields: [], unseen: [], values: {}, stored: new Map() }
 
 /**
  * What customers, records, products or entries hold in the fields that a workspace has defined itself, by their ids. It leaves out what
@@ -70,38 +74,72 @@ export async function readOwnValues(
   const all = [...new Set(holders.flatMap(fieldsFor))]
   if (!all.length) return new Map(holders.map(({ id }) => [id, without]))
 
-  const query = { target_id: holders.map(({ id }) => id) }
-  const [found, rollUp, timeZone] = await Promise.all([
-    c.asSystem.list('CrmPropertyValue', { query, limit: MOST_PROPERTIES * holders.length }),
+  const asksCustomers = all.some(({ own }) =>
+    flattenConditions(own!.schema.visibleWhen).some(({ field }) => field.startsWith(customerPrefix)),
+  )
+  const [storedIn, rollUp, timeZone, customerFacts] = await Promise.all([
+    readStored(holders, c),
     all.some(({ own }) => own!.schema.formula && 'rollup' in own!.schema.formula)
       ? readRollups(kind, holders, c)
       : () => undefined,
     all.some(({ own }) => own!.schema.visibleWhen) ? readTimeZone(c.queries, c.caller.workspace) : 'UTC',
+    asksCustomers ? readCustomerFacts(holders, ownFieldsOf(properties, 'CUSTOMER'), c) : undefined,
   ])
-  const storedIn = groupBy(found, ({ target_id }) => target_id)
   const now = new Date()
 
   return new Map(
     holders.map(holder => {
-      const stored = new Map((storedIn.get(holder.id) ?? []).map(value => [value.property_id, value]))
+      const stored = storedIn(holder)
       const fields = fieldsFor(holder)
-      const holds = ({ name, own }: CrmField) => (own ? stored.get(own.id)?.value : readField(holder, name))
+      const holds = openHolder(holder, stored)
       const seesAll = c.caller.standing === 'MANAGE' || c.caller.isOwner || ownerOf(kind, holder) === c.caller.email
       const permitted = fields.filter(
         field => isOpenTo(field, seesAll) && mayUseField(c.caller.permissions, field, 'read'),
       )
 
-      const factOf = factsOf(byName(fieldsAround(kind, holder, fields)), holds)
+      const ownFact = factsOf(byName(fieldsAround(kind, holder, fields)), holds)
+      const customerFact = customerFacts?.get(readField(holder, 'customer_id') as string)
+      const factOf: Facts['factOf'] = condition =>
+        condition.field.startsWith(customerPrefix)
+          ? customerFact?.({ ...condition, field: condition.field.slice(customerPrefix.length) })
+          : ownFact(condition)
       const facts: Facts = { factOf, me: c.caller.email, now, timeZone }
-      const shown = permitted.filter(({ own }) => evaluateConditions(own!.schema.visibleWhen, facts))
+      const there = fields.filter(({ own }) => evaluateConditions(own!.schema.visibleWhen, facts))
+      const shown = there.filter(field => permitted.includes(field))
+      const unseen = there.filter(field => !permitted.includes(field))
       const compute = openFormulas(permitted, holds, rollup => rollUp(holder.id, rollup))
       const values = shown.flatMap(field => {
         const value = field.type === 'formula' ? compute(field) : holds(field)
         return value === undefined || value === null ? [] : [[field.name, value]]
       })
-      return [holder.id, { fields: shown, values: Object.fromEntries(values), stored }]
+      return [holder.id, { fields: shown, unseen, values: Object.fromEntries(values), stored }]
     }),
   )
+}
+
+/** What is stored of these in the fields of the workspace, by the ids of the properties. */
+async function readStored(holders: readonly Holder[], c: Reading) {
+  const query = { target_id: holders.map(({ id }) => id) }
+  const found = await c.asSystem.list('CrmPropertyValue', { query, limit: MOST_PROPERTIES * holders.length })
+  const byHolder = groupBy(found, ({ target_id }) => target_id)
+  return ({ id }: Holder) => new Map((byHolder.get(id) ?? []).map(value => [value.property_id, value]))
+}
+
+const openHolder =
+  (holder: Holder, stored: OwnValues['stored']) =>
+  ({ name, own }: CrmField) =>
+    own ? stored.get(own.id)?.value : readField(holder, name)
+
+/** So conditions of a record call the fields of its customer, as those of rules do. */
+const customerPrefix = factPrefix('CUSTOMER')
+
+/** What conditions learn of the customers of some records, by their ids. */
+async function readCustomerFacts(records: readonly Holder[], own: readonly CrmField[], c: Reading) {
+  const id = [...new Set(records.map(record => readField(record, 'customer_id') as string))]
+  const customers = await c.asSystem.list('CrmCustomer', { query: { id }, limit: id.length })
+  const storedIn = await readStored(customers, c)
+  const fields = byName([...fieldsOf('CUSTOMER'), ...own])
+  return new Map(customers.map(customer => [customer.id, factsOf(fields, openHolder(customer, storedIn(customer)))]))
 }
 
 /** All fields of which conditions can ask here. */
@@ -115,7 +153,7 @@ const fieldsAround = (kind: PropertyKind, holder: Holder, own: readonly CrmField
 ]
 
 /** Works out what formulas come to, from the fields that somebody sees. */
-function openFormulas(
+export function openFormulas(
   permitted: readonly CrmField[],
   holds: (field: CrmField) => unknown,
   rollUp: (rollup: Rollup) => Decimal | undefined,

@@ -7,9 +7,9 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { checkValue } from '#server/crm/properties/checkProperty.ts'
 import { archivedHolder, propertyRequired, referenceClosed } from '#server/crm/properties/errors.ts'
 import { findReferences } from '#server/crm/properties/references.ts'
+import { checkValue } from '#server/crm/properties/shared/checkValue.ts'
 import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 
 export interface Holding {

@@ -5,6 +5,7 @@ import type * as functions from '#common/crm/records/functions.ts'
 import type { SavedRecord } from '#common/crm/records/functions.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { EditedKind } from '#common/crm/records/records.ts'
+import type { StageException } from '#common/crm/sales/playbooks/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
@@ -20,17 +21,32 @@ import {
 } from '#server/crm/records/shared/changeRecord.ts'
 import { checkField, checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 import { createLead } from '#server/crm/sales/shared/createLead.ts'
+import { checkStageEntry } from '#server/crm/sales/shared/stageEntry.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
 
-/** `origin`: from what a new one was made, if people have not just thought of it. */
+/**
+ * `origin`: from what a new one was made, if people have not just thought of it. `exception`: why a deal comes into its stage without what
+ * that asks for.
+ */
 export async function saveRecord(
   { record_id, revision, kind, ...typed }: SavedRecord,
   c: Changing,
   origin: Pick<Fields, 'inquiry_id'> = {},
+  exception?: StageException,
 ) {
-  if (record_id) return changeRecord(record_id, record => complete(record.kind, typed, c, record), c, revision)
+  if (record_id) {
+    let before: CrmRecord | undefined
+    const saved = await changeRecord(
+      record_id,
+      record => complete((before = record).kind, typed, c, record),
+      c,
+      revision,
+    )
+    if (saved.stage_id !== before?.stage_id) await checkStageEntry(saved, c, exception)
+    return saved
+  }
 
   if (!kind) throw wrongInput('A new record needs a kind.')
   const fields = await complete(kind, { ...beginningOf(kind), ...typed }, c)
@@ -40,7 +56,9 @@ export async function saveRecord(
   const missing = needed.find(({ name }) => (fields[name as keyof Fields] ?? '') === '')
   if (missing) throw wrongInput(`A new ${kind.toLowerCase()} needs this: ${missing.name}`)
   if (kind === 'LEAD') return createLead({ ...fields, ...origin }, c)
-  return createRecord({ ...fields, ...origin, kind, owner_email: c.caller.email }, c)
+  const created = await createRecord({ ...fields, ...origin, kind, owner_email: c.caller.email }, c)
+  await checkStageEntry(created, c)
+  return created
 }
 
 /** What a new record holds that somebody has not filled in. */
@@ -108,5 +126,6 @@ export async function convertLead(
   )
   await copyLinks(record_id, deal!.id, c)
   await copyOwnValues(record_id, deal!.id, c)
+  await checkStageEntry(deal!, c)
   return deal!
 }

@@ -9,7 +9,7 @@ import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.t
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { factOfField } from '#common/crm/automations/fieldFacts.ts'
+import { askOfCustomer, factOfField } from '#common/crm/automations/fieldFacts.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import type { FieldType } from '#common/crm/records/fields.ts'
 import { fieldsOfTarget } from '#common/crm/records/fieldsOfTarget.ts'
@@ -27,7 +27,12 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
     lifecycle: lifecycleOptions,
     territory: territoryOptions,
   }
-  const fields = useMemo(() => fieldsOfTarget(target, { own, hidden: closed?.read }), [target, own, closed])
+  const ownOfCustomers = useOwnFields('CUSTOMER')
+  const fields = useMemo(() => {
+    const hidden = closed?.read
+    const ofCustomer = target === 'RECORD' ? fieldsOfTarget('CUSTOMER', { own: ownOfCustomers, hidden }) : []
+    return [...fieldsOfTarget(target, { own, hidden }), ...ofCustomer.map(askOfCustomer)]
+  }, [target, own, ownOfCustomers, closed])
   return {
     fields: fields.map((field): ConditionFieldOption => ({
       ...factOfField(field),

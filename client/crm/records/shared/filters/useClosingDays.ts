@@ -1,5 +1,5 @@
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
-import { useText } from '#client/crm/records/list/copy.ts'
+import { useText } from '#client/crm/records/shared/filters/copy.ts'
 import type { Day } from '#common/core/days.ts'
 import { closingDays } from '#common/crm/records/list/closingDays.ts'
 import type { ClosingPeriod, WantedRecords } from '#common/crm/records/list/recordFilters.ts'

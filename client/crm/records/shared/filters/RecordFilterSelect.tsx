@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useText } from '#client/crm/records/list/copy.ts'
+import { useText } from '#client/crm/records/shared/filters/copy.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 

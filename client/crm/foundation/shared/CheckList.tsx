@@ -15,7 +15,7 @@ export const CheckList = ({ label, options, chosen, onChange, empty }: CheckList
   <fieldset>
     <legend className="rd-label">{label}</legend>
     {!options.length && <p className="text-muted">{empty}</p>}
-    <div className="knowledge-choices">
+    <div className="flex flex-col gap-xs has-[>:nth-child(7)]:max-h-[160px] has-[>:nth-child(7)]:overflow-y-auto">
       {options.map(({ id, name }) => (
         <Checkbox
           key={id}

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import {
+  newLine,
+  priceLine,
+  toDocument,
+  toTypedLines,
+  type TypedLine,
+  withProduct,
+} from '#client/crm/commercial/typedLines.ts'
+import type { ProductPrices } from '#common/crm/commercial/pricing/priceSources.ts'
+import type { QuotationDocument, StoredPricing } from '#common/crm/commercial/records.ts'
+
+/** A pass is 300. This customer has it for 270 from 10 on, with 5 % off and 9 % tax. */
+const band = { minQuantity: '0', maxQuantity: null, unitPrice: '300', discountBps: 0, taxBps: 0 }
+const product = { id: 'pass', name: 'Pass', code: '', kind: 'GOODS' as const, unit: 'item', archived: false }
+const book = { id: 'wholesale', name: 'Wholesale', version: 1 }
+const own = { ...band, minQuantity: '10', unitPrice: '270', discountBps: 500, taxBps: 900, book, isAssigned: true }
+const prices: ProductPrices = {
+  product,
+  sources: [
+    { ...own, sourceKind: 'PRICE_BOOK' },
+    { ...band, sourceKind: 'DEFAULT_PRODUCT' },
+  ],
+}
+const pass = withProduct({ ...newLine('item', { tax: '7' }), key: 'pass' }, product)
+
+test.for<[string, Partial<TypedLine>, shown: string]>([
+  ['a few have the price of the catalogue, and the tax of the others', {}, '300 0 7 DEFAULT_PRODUCT'],
+  ['many have all that belongs to the price of the customer', { quantity: '10' }, '270 5 9 PRICE_BOOK'],
+  ['a discount that somebody types needs no reason', { quantity: '10', discount: '8' }, '270 8 9 PRICE_BOOK'],
+  ['another tax does', { quantity: '10', tax: '0', hasOwnTax: true }, '270 5 0 PRICE_BOOK?'],
+  ['so does the catalogue', { quantity: '10', source: { sourceKind: 'DEFAULT_PRODUCT' } }, '300 0 7 DEFAULT_PRODUCT?'],
+  [
+    'and a typed price, with the discount and tax of the other',
+    { quantity: '10', source: { sourceKind: 'MANUAL' }, unitPrice: '250' },
+    '250 5 9 MANUAL?',
+  ],
+  [
+    'a book that has none for so many gives way',
+    { source: { sourceKind: 'PRICE_BOOK', bookId: 'wholesale' } },
+    '300 0 7 DEFAULT_PRODUCT',
+  ],
+])('%s', ([, patch, shown]) => {
+  const { unitPrice, discount, tax, selection, needsReason } = priceLine({ ...pass, ...patch }, prices)
+  expect(`${unitPrice} ${discount} ${tax} ${selection.sourceKind}${needsReason ? '?' : ''}`).toBe(shown)
+})
+
+test('what was saved opens as it was typed, and saves the same again', () => {
+  const typed: TypedLine[] = [
+    { ...pass, quantity: '10', discount: '8' },
+    { ...pass, key: 'dear', quantity: '10', source: { sourceKind: 'MANUAL' }, unitPrice: '250', overrideReason: 'Old' },
+    {
+      ...newLine('hour'),
+      key: 'help',
+      name: 'Help',
+      unitPrice: '80',
+      discountAmount: '5',
+      levy: '1',
+      taxBase: 'GROSS',
+    },
+  ]
+  const save = (lines: TypedLine[]) =>
+    toDocument({
+      title: '',
+      customer_id: '',
+      currency: 'EUR',
+      validUntil: '',
+      terms: '',
+      charges: [],
+      documentDiscount: { kind: 'PERCENT', value: '0' },
+      lines: lines.map(line => priceLine(line, line.productId ? prices : undefined)),
+    })!
+  const { document, pricingSelections } = save(typed)
+  // As the server keeps it.
+  const listed = { discountBps: 500, taxBps: 900 }
+  const stored = pricingSelections.map((each, at): StoredPricing => ({
+    ...each,
+    ...(each.productId && { listed }),
+    ...(at === 1 && { insteadOf: '270' }),
+  }))
+  const opened = toTypedLines(document as unknown as QuotationDocument, stored)
+  expect(opened.map(({ discount, hasOwnTax, source }) => [discount, hasOwnTax, source?.sourceKind])).toEqual([
+    ['8', undefined, undefined],
+    [undefined, undefined, 'MANUAL'],
+    ['0', undefined, undefined],
+  ])
+  expect(save(opened)).toEqual({ document, pricingSelections })
+})

@@ -1,0 +1,50 @@
+import { useText } from '#client/crm/records/shared/people/copy.ts'
+import { ColleaguesNotice, OwnerFields } from '#client/crm/records/shared/people/PeopleFields.tsx'
+import type { PeopleFormProps } from '#client/crm/records/shared/people/PeopleForm.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { CrmCurrentVersionNotice } from '#client/ui/requests/CrmCurrentVersionNotice.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import { useReview } from '#client/ui/requests/useReview.ts'
+
+interface Owned {
+  owner_email: string
+  team_id?: string | null
+}
+
+/** Who has something of the CRM. */
+export function OwnerAndTeam(props: PeopleFormProps<Owned, { owner_email: string; team_id: string | null }>) {
+  const t = useText()
+  const { of, family, save, review, onClose } = props
+  const {
+    title = t('Owner and team'),
+    description = t('These permissions apply to this record. A job title alone does not grant access.'),
+    saveLabel = t('Save'),
+  } = props
+  const { id, owner_email, team_id = null } = of
+  const draft = useCrmDraft(family, { owner_email, team_id }, `owner ${id}`)
+  const { fields, request } = draft
+  const [isReviewed, setIsReviewed] = useReview(fields, owner_email, team_id)
+  return (
+    <DraftDialog
+      {...{ title, description, saveLabel }}
+      canSave={!!fields.owner_email && draft.isChanged && (!review || isReviewed)}
+      draft={draft}
+      save={() => save(fields, request.send)}
+      onClose={onClose}
+    >
+      <Notice>
+        {t('Transferring ownership can remove your own access. Previous owners are not automatically retained.')}
+      </Notice>
+      <CrmCurrentVersionNotice draft={draft} />
+      <ColleaguesNotice />
+      <OwnerFields saved={owner_email} value={fields} onChange={draft.replace} />
+      {review && (
+        <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
+          {review}
+        </Checkbox>
+      )}
+    </DraftDialog>
+  )
+}

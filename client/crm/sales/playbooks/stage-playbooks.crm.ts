@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaStatusCheck } from '#client/ui/icons/RiridaStatusCheck.ts'
+
+export default {
+  key: 'stage-playbooks',
+  icon: RiridaStatusCheck,
+  needs: 'configure',
+  load: () => import('#client/crm/sales/playbooks/CrmStagePlaybooks.tsx'),
+} satisfies CrmSection

@@ -1,0 +1,58 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Customer segments': ['بخش‌بندی مشتریان', 'Müşteri segmentleri'],
+  'New customer segment': ['بخش مشتریان تازه', 'Yeni müşteri segmenti'],
+  'Edit segment': ['ویرایش بخش', 'Segmenti düzenle'],
+  'Delete segment': ['حذف بخش', 'Segmenti sil'],
+  'Delete this segment?': ['این بخش حذف شود؟', 'Bu segment silinsin mi?'],
+  'The customers stay as they are.': ['مشتریان همان‌طور که هستند می‌مانند.', 'Müşteriler olduğu gibi kalır.'],
+  '“{0}” was not deleted': ['«{0}» حذف نشد', '“{0}” silinmedi'],
+  Shared: ['مشترک', 'Paylaşılan'],
+  Personal: ['شخصی', 'Kişisel'],
+  'Shared by {0}': ['مشترک از {0}', 'Paylaşan: {0}'],
+  'No segments yet': ['هنوز بخشی نیست', 'Henüz segment yok'],
+  'This segment is gone, or not for you.': [
+    'این بخش دیگر نیست یا برای شما نیست.',
+    'Bu segment artık yok veya size açık değil.',
+  ],
+  'Create a segment using customer criteria and permitted record conditions.': [
+    'با معیارهای مشتری و شرط‌های پرونده‌های مجاز یک بخش بسازید.',
+    'Müşteri ölçütleri ve izin verilen kayıt koşullarıyla bir segment oluşturun.',
+  ],
+  'Some conditions use archived configuration; historical criteria are retained.': [
+    'برخی شرط‌ها از پیکربندی بایگانی‌شده استفاده می‌کنند؛ معیارهای پیشین حفظ می‌شوند.',
+    'Bazı koşullar arşivlenmiş yapılandırmayı kullanıyor; eski ölçütler korunur.',
+  ],
+  'This segment asks for a field that you may not see, so nobody is looked up for you.': [
+    'این بخش از فیلدی می‌پرسد که شما اجازهٔ دیدن آن را ندارید؛ پس برای شما کسی جست‌وجو نمی‌شود.',
+    'Bu segment görmenize izin verilmeyen bir alanı soruyor; bu yüzden sizin için kimse aranmıyor.',
+  ],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Somebody else has changed this too. If you save, yours replaces it.': [
+    'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',
+    'Bunu başkası da değiştirdi. Kaydederseniz sizinki onun yerine geçer.',
+  ],
+  'Fill in what each condition compares with.': [
+    'مقدار مقایسهٔ هر شرط را وارد کنید.',
+    'Her koşulun karşılaştırma değerini girin.',
+  ],
+  'Who sees it': ['چه کسی آن را می‌بیند', 'Kim görür'],
+  'Only me': ['فقط من', 'Yalnızca ben'],
+  'Everybody who uses the CRM': ['همهٔ کاربران مدیریت مشتریان', 'CRM kullanan herkes'],
+  Conditions: ['شرط‌ها', 'Koşullar'],
+  Customers: ['مشتریان', 'Müşteriler'],
+  'All customers': ['همهٔ مشتریان', 'Tüm müşteriler'],
+  'Remove condition': ['حذف شرط', 'Koşulu kaldır'],
+  'And at least one': ['و دست‌کم یک', 'Ve en az bir'],
+  lead: ['سرنخ', 'aday'],
+  deal: ['فرصت فروش', 'fırsat'],
+  ticket: ['تیکت', 'talep'],
+  quotation: ['پیش‌فاکتور', 'teklif'],
+  'At least one lead': ['دست‌کم یک سرنخ', 'En az bir aday'],
+  'At least one deal': ['دست‌کم یک فرصت فروش', 'En az bir fırsat'],
+  'At least one ticket': ['دست‌کم یک تیکت', 'En az bir talep'],
+  'At least one quotation': ['دست‌کم یک پیش‌فاکتور', 'En az bir teklif'],
+  'of your own': ['از آنِ خودتان', 'size ait'],
+  'Archived configuration': ['پیکربندی بایگانی‌شده', 'Arşivlenmiş yapılandırma'],
+})

@@ -1,0 +1,46 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { QuotationDocument, QuotationRecurrence } from '#common/crm/commercial/records.ts'
+import type { createCrmFormatters } from '#common/crm/foundation/display.ts'
+
+type Texts = readonly [english: string, persian: string, turkish: string]
+
+const frequencies: Readonly<Record<QuotationRecurrence['frequency'], Texts>> = {
+  MONTHLY: ['Monthly', 'ماهانه', 'Aylık'],
+  QUARTERLY: ['Quarterly', 'سه‌ماهه', 'Üç aylık'],
+  ANNUAL: ['Annually', 'سالانه', 'Yıllık'],
+}
+export const recurrenceLabel = (frequency: QuotationRecurrence['frequency'], language: Language) =>
+  pickLanguageText(language, ...frequencies[frequency])
+
+/** What a customer agrees to beside the sums: how often it repeats, and what it changes. Each with its name, on screen and on paper. */
+export function agreementRows(
+  { recurrence, amends }: Pick<QuotationDocument, 'recurrence' | 'amends'>,
+  language: Language,
+  { decimal, dateOnly }: Pick<ReturnType<typeof createCrmFormatters>, 'decimal' | 'dateOnly'>,
+) {
+  const say = (texts: Texts, ...values: string[]) =>
+    values.reduce((text, value, at) => text.replace(`{${at}}`, value), pickLanguageText(language, ...texts))
+  const rows: { name: string; text: string }[] = []
+  if (recurrence) {
+    const { frequency, startDate, cycles } = recurrence
+    rows.push({
+      name: say(['Recurrence', 'تکرار', 'Yineleme']),
+      text: say(
+        [
+          '{0}, {1} times from {2}; the total is that of one cycle',
+          '{0}، {1} بار از {2}؛ جمع کل برای یک دوره است',
+          '{0}, {2} tarihinden başlayarak {1} kez; toplam bir döneme aittir',
+        ],
+        recurrenceLabel(frequency, language),
+        decimal(String(cycles)),
+        dateOnly(startDate),
+      ),
+    })
+  }
+  if (amends)
+    rows.push({
+      name: say(['Amendment of', 'الحاقیه به', 'Şunun eki']),
+      text: say(['{0}, version {1}', '{0}، نسخهٔ {1}', '{0}, {1}. sürüm'], amends.name, decimal(String(amends.version))),
+    })
+  return rows
+}

@@ -1,0 +1,59 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+/** What stands on the paper that a customer gets. */
+export const textIn = defineCopy({
+  Quotation: ['پیش‌فاکتور', 'Teklif'],
+  For: ['برای', 'Müşteri'],
+  Date: ['تاریخ', 'Tarih'],
+  Version: ['نسخه', 'Sürüm'],
+  'Valid through': ['معتبر تا', 'Son geçerlilik günü'],
+  'Prepared by': ['تهیه‌کننده', 'Hazırlayan'],
+  Item: ['شرح', 'Açıklama', 'on paper'],
+  Quantity: ['تعداد', 'Miktar'],
+  'Unit price': ['قیمت واحد', 'Birim fiyat'],
+  Discount: ['تخفیف', 'İndirim'],
+  Tax: ['مالیات', 'Vergi'],
+  Amount: ['مبلغ', 'Tutar'],
+  'Items before discounts': ['اقلام پیش از تخفیف', 'İndirim öncesi kalemler'],
+  Total: ['جمع کل', 'Genel toplam', 'on paper'],
+  Terms: ['شرایط', 'Koşullar'],
+  'Goods quotation': ['پیش‌فاکتور کالا', 'Mal teklifi'],
+  'Service quotation': ['پیش‌فاکتور خدمات', 'Hizmet teklifi'],
+  'Item discounts': ['تخفیف اقلام', 'Kalem indirimleri'],
+  'Document discount': ['تخفیف سند', 'Belge indirimi'],
+  'Items after discounts': ['اقلام پس از تخفیف', 'İndirim sonrası kalemler'],
+  'Shipping and extra charges': ['حمل و هزینه‌های اضافی', 'Nakliye ve ek ücretler'],
+  Levy: ['عوارض', 'Harç'],
+  Seller: ['فروشنده', 'Satıcı'],
+  Yes: ['بله', 'Evet'],
+  No: ['خیر', 'Hayır'],
+  'Name, date and signature': ['نام، تاریخ و امضا', 'Ad, tarih ve imza'],
+
+  'Example for a template': ['نمونه برای قالب', 'Şablon örneği'],
+  'Example customer': ['مشتری نمونه', 'Örnek müşteri'],
+  'Example item {0}': ['قلم نمونهٔ {0}', 'Örnek kalem {0}'],
+  'A line that says more about it.': ['سطری که بیشتر توضیح می‌دهد.', 'Kalemi biraz daha anlatan bir satır.'],
+  'Example delivery': ['حمل نمونه', 'Örnek teslimat'],
+  'Example terms, as they stand on a real one.': [
+    'شرایط نمونه، همان‌گونه که در پیش‌فاکتور واقعی می‌آید.',
+    'Gerçek bir teklifte yer aldığı biçimde örnek koşullar.',
+  ],
+  item: ['عدد', 'adet'],
+
+  'Choose a task whose files you may add to.': [
+    'تسکی را انتخاب کنید که بتوانید به پرونده‌هایش بیفزایید.',
+    'Dosya ekleyebildiğiniz bir görev seçin.',
+  ],
+  'This template has not been approved, or is no longer in use.': [
+    'این قالب تأیید نشده یا دیگر به کار نمی‌رود.',
+    'Bu şablon onaylanmamış ya da artık kullanılmıyor.',
+  ],
+  'This is no picture that can stand on paper.': [
+    'این تصویر برای چاپ روی کاغذ مناسب نیست.',
+    'Bu, kâğıda basılabilecek bir resim değil.',
+  ],
+  'A template has up to {0} page breaks.': [
+    'هر قالب حداکثر {0} شکست صفحه دارد.',
+    'Bir şablonda en çok {0} sayfa sonu olabilir.',
+  ],
+})

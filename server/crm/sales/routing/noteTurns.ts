@@ -1,0 +1,22 @@
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing, Followed } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
+
+/** Notes who has just got a ticket, in whichever way: of those who could have the next one, it goes to whoever has waited longest. */
+export async function noteTurns(changes: Followed<'CrmRecord'>[], c: Changing) {
+  const followed = changes.filter(
+    ({ action, changed }) => action === 'created' || (action === 'updated' && !!changed.owner_email),
+  )
+  if (!followed.length) return
+  const ids = followed.map(({ id }) => id)
+  const tickets = await c.asSystem.list('CrmRecord', { query: { id: ids, kind: 'TICKET' }, limit: ids.length })
+  const got_at = new Date().toISOString()
+  // In one order for all: two who give tickets to the same people would wait for each other.
+  for (const email of [...new Set(tickets.map(({ owner_email }) => owner_email))].toSorted()) {
+    const id = fixedId(c.caller.workspace, `ticket for ${email}`)
+    await waitForTurn(c.queries, id)
+    const [known] = await c.asSystem.list('CrmAgentTurn', { query: { id } })
+    if (known) await c.asSystem.update('CrmAgentTurn', id, { got_at })
+    else await c.asSystem.create('CrmAgentTurn', { id, email, got_at })
+  }
+}

@@ -1,0 +1,99 @@
+import { isDecimal } from '#common/core/decimals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
+import type { StageEntry, StageException, StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
+import { REQUIRED_DEAL_FIELDS } from '#common/crm/sales/playbooks/records.ts'
+import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
+import { stale } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { findStage } from '#server/crm/configuration/shared/workflows.ts'
+import { listLinks, MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
+import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { exceptionClosed, stageNeedsMore } from '#server/crm/sales/playbooks/errors.ts'
+
+type Deal = RecordOf<'CrmRecord'>
+
+/** A deal without an amount has that of nothing. */
+const isFilled = ({ type }: CrmField, value: unknown) =>
+  type === 'money' ? isDecimal(String(value)) && Number(value) !== 0 : !!value
+
+/** What fields of a deal hold, as the caller knows them: whatever these are, they learn of no more than whether there is something. */
+async function openFields(deal: Deal, c: Reading): Promise<(name: string) => StageRequirement | undefined> {
+  const customer = await c.asSystem.get('CrmCustomer', deal.customer_id)
+  const [ofDeal, ofCustomer] = await Promise.all([
+    readOwnValues('CrmRecord', [deal], c),
+    readOwnValues('CrmCustomer', [customer], c),
+  ])
+  const own = [ofDeal.get(deal.id)!, ofCustomer.get(customer.id)!]
+  const code = 'PROPERTY_REQUIRED'
+  return name => {
+    const given = REQUIRED_DEAL_FIELDS.some(each => each === name)
+      ? fieldsOf('DEAL').find(field => field.name === name)
+      : undefined
+    if (given) {
+      const isSeen = mayUseField(c.caller.permissions, given, 'read')
+      const value = deal[name as keyof Deal]
+      return { code, isMet: isFilled(given, value), ...(isSeen && { name, value }) }
+    }
+    for (const { fields, unseen, values, stored } of own) {
+      if (fields.some(field => field.name === name))
+        return { code, isMet: values[name] !== undefined, name, value: values[name] }
+      const hidden = unseen.find(field => field.name === name)
+      if (hidden) return { code, isMet: (stored.get(hidden.own!.id)?.value ?? null) !== null }
+    }
+    // It was retired, or belongs to other deals than this.
+    return undefined
+  }
+}
+
+/** Whether somebody is to do something for it next: a task that is open, or a meeting to come, whoever sees that. */
+async function hasNextAction(deal: Deal, c: Reading) {
+  const links = await listLinks(deal.id, c)
+  const idsOf = (kind: string) => links.flatMap(link => (link.source_entity === kind ? link.source_id : []))
+  const [tasks, meetings] = await Promise.all([
+    c.asSystem.list('Task', { query: { id: idsOf('Task') }, projection: 'task_list', limit: MOST_LINKS }),
+    c.asSystem.list('Meeting', {
+      query: { id: idsOf('Meeting') },
+      where: [{ field: 'start_at', texts: [new Date().toISOString(), '9'], isRange: true }],
+      limit: 1,
+    }),
+  ])
+  return meetings.length > 0 || tasks.some(task => !isTaskComplete(task) && !isTaskClosed(task))
+}
+
+/** What a stage asks of a deal, as the caller may know it. */
+export async function readEntry(deal: Deal, stage_id: string, c: Reading): Promise<StageEntry> {
+  const [playbook] = await c.asSystem.list('CrmStagePlaybook', { query: { key: stage_id, archived: false } })
+  if (!playbook?.current) return { requirements: [], canExcept: false }
+  const { id, version, name, current } = playbook
+  const { guidance, requiredProperties, requireNextAction, allowManagerException } = current
+  const requirementOf = requiredProperties.length ? await openFields(deal, c) : () => undefined
+  return {
+    playbook: { id, version, name, guidance },
+    requirements: [
+      ...requiredProperties.flatMap(name => requirementOf(name) ?? []),
+      ...(requireNextAction ? [{ code: 'ACTION_REQUIRED' as const, isMet: await hasNextAction(deal, c) }] : []),
+    ],
+    canExcept: allowManagerException && c.caller.standing === 'MANAGE',
+  }
+}
+
+/**
+ * Refuses a deal that has just come into its stage without what that asks for. It is looked at with all that the same change has brought.
+ * Whoever lets it pass says why.
+ */
+export async function checkStageEntry(deal: Deal, c: Changing, exception?: StageException) {
+  const { id: record_id, stage_id } = deal
+  if (!stage_id) return
+  const { playbook, requirements, canExcept } = await readEntry(deal, stage_id, c)
+  if (!playbook || requirements.every(({ isMet }) => isMet)) return
+  if (!exception) {
+    const found = await findStage(c, stage_id)
+    const missing = requirements.filter(({ isMet }) => !isMet)
+    throw stageNeedsMore(found?.stage.name ?? playbook.name).with({ record_id, stage_id, missing })
+  }
+  if (!canExcept) throw exceptionClosed()
+  if (exception.playbook_id !== playbook.id || exception.version !== playbook.version) throw stale()
+  await c.asSystem.create('CrmStageException', { record_id, stage_id, ...exception })
+}

@@ -1,0 +1,94 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ApprovalRules } from '#common/crm/commercial/approval/records.ts'
+import { newSeries } from '#common/office/numbering.ts'
+import { openCrmServer } from '#tests/crmServer.ts'
+import { ask, visit } from '#tests/journey.ts'
+
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => {
+  server = await openCrmServer()
+})
+afterAll(() => server?.stop())
+
+type Page = Awaited<ReturnType<typeof visit>>
+const call = async (page: Page, name: string, input: object) =>
+  (await ask(page, 'ada', `/functions/${name}`, input)).data
+const line = { name: 'Harbour tour', unit: 'item', quantity: '40', unitPrice: '480', discountBps: 0, taxBps: 1000 }
+const document = { currency: 'EUR', terms: 'Half is paid in January.', validUntil: null, lines: [line] }
+const offer = async (page: Page, title: string): Promise<string> =>
+  (await call(page, 'saveQuoteVersion', { title, customer_id: 'linden', document })).record_id
+
+test('an admin has typed prices approved, and a colleague finds the request at home, reads the quotation and approves it', async () => {
+  const ada = await visit('/CRM?section=commercial-policy', { person: 'ada' }, server)
+  await ada.getByRole('switch', { name: 'Quotations need an approval' }).click()
+  await ada.getByRole('button', { name: 'Add condition' }).click()
+  await ada.getByRole('menuitem', { name: 'A typed price, or another than the customer has' }).click()
+  await ada.getByLabel('Add a colleague').click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  await ada.getByRole('button', { name: 'Publish' }).click()
+  await ada.getByRole('button', { name: 'Approval policy history' }).waitFor()
+
+  const id = await offer(ada, 'Harbour tours')
+  await ada.goto(`/CRM?section=quotes&record=${id}`)
+  await ada.getByText('Typed price: 480 EUR').waitFor()
+  await ada.getByRole('button', { name: 'Request internal approval' }).click()
+  await ada.getByRole('checkbox', { name: 'I reviewed version 1 with its prices and terms.' }).check()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Request internal approval' }).click()
+  await ada.getByRole('button', { name: 'Cancel request' }).waitFor()
+
+  const bea = await visit('/', { person: 'bea' }, server)
+  await bea.getByText('Ada asks you to approve this: Harbour tours').first().click()
+  await bea.getByRole('cell', { name: '21,120' }).waitFor()
+  await bea.getByRole('checkbox', { name: 'I reviewed version 1 with its prices and terms.' }).check()
+  await bea.getByRole('textbox', { name: 'Evidence' }).fill('Forty at 480 still pay the crew.')
+  await bea.getByRole('button', { name: 'Approve' }).click()
+  await ada.getByRole('button', { name: 'Issue current quotation' }).waitFor()
+  await ada.getByText('Forty at 480 still pay the crew.').waitFor({ state: 'attached' })
+})
+
+test('a number that was reserved while the answer got lost is there once, stands on the issued quotation, and is found', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const [policy] = await ada.request
+    .get('/api/entities/CrmApprovalPolicy', { headers: { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' } })
+    .then(answer => answer.json())
+  const about = { id: policy?.id, revision: policy?.record_revision }
+  const none: ApprovalRules = {
+    enabled: false,
+    timezone: '',
+    conditionMode: 'ANY',
+    approvalMode: 'ANY',
+    allowSelfApproval: false,
+    documentRules: null,
+    conditions: [],
+    reviewers: [],
+  }
+  await call(ada, 'publishPolicy', { ...none, ...about })
+  const workspace_id = 'workspace'
+  await call(ada, 'configureOrganization', { workspace_id, revision: 0, enabled: true, head_email: '' })
+  const pattern = { prefix: 'Q', includeYear: false, annualReset: false, documentKind: 'CrmRecord' }
+  await call(ada, 'saveSeries', { workspace_id, reason: '', series: { ...newSeries, name: 'Quotations', ...pattern } })
+
+  const id = await offer(ada, 'Evening tours')
+  await ada.goto(`/CRM?section=quotes&record=${id}`)
+  const state = ada.getByRole('region', { name: 'Pricing, approval and issue' })
+  await state.getByRole('button', { name: 'More' }).click()
+  await ada.getByRole('menuitem', { name: 'Reserve quotation number' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Reserve quotation number' })
+  await dialog.getByRole('checkbox').check()
+  await ada.route('**/functions/reserveNumber', route => route.fetch().then(() => route.abort()))
+  await dialog.getByRole('button', { name: 'Reserve quotation number' }).click()
+  await dialog.getByRole('button', { name: 'Check original request' }).waitFor()
+  await ada.unroute('**/functions/reserveNumber')
+  await ada.reload()
+  await ada.getByRole('button', { name: 'Check original request' }).click()
+  await ada.getByText('Q-1000').first().waitFor()
+
+  await state.getByRole('button', { name: 'Issue current quotation' }).click()
+  const issue = ada.getByRole('dialog', { name: 'Issue current quotation' })
+  await issue.getByText('Q-1000').waitFor()
+  await issue.getByRole('checkbox').check()
+  await issue.getByRole('button', { name: 'Issue current quotation' }).click()
+  await issue.waitFor({ state: 'detached' })
+  const { data: found } = await ask(ada, 'ada', '/functions/searchRegistry', { workspace_id, search: 'Q-', cursor: '' })
+  expect(found.items).toMatchObject([{ number: 'Q-1000', title: 'Evening tours' }])
+})
