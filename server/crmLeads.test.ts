@@ -164,7 +164,10 @@ test('new leads go in turn to those who are there, and each is promised an answe
     await seedPerson(database, name)
     await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.systemIn('workspace').create('WorkspaceMembership', {
-        ...{ user_id: name, user_email: `${name}@example.com`, role_id: 'workspace-user', status: 'active' },
+        user_id: name,
+        user_email: `${name}@example.com`,
+        role_id: 'workspace-user',
+        status: 'active',
         permissions: ['crm.access'],
       }),
     )
