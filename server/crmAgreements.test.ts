@@ -6,9 +6,11 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
+import success from '#server/crm/operations/success/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -17,10 +19,12 @@ const { call, database, door, endWaits, findStarted } = await openTestDoor([
   configuration,
   customers,
   agreements,
+  success,
   operations,
   products,
   records,
   page,
+  playbooks,
   admin,
   workspaces,
 ])
@@ -38,7 +42,7 @@ await door.change({ account: 'ada', email: mail('ada') }, async c => {
     permissions: ['crm.access'],
   })
   const customer = { kind: 'COMPANY' as const, contact_points: [], contact_keys: [], owner_email: mail('ada') }
-  for (const name of ['Linden', 'Baran']) await inside.create('CrmCustomer', { ...customer, id: name, name })
+  for (const name of ['Linden', 'Baran', 'Elm']) await inside.create('CrmCustomer', { ...customer, id: name, name })
 })
 
 async function ask(person: string, name: string, input: object) {
@@ -152,4 +156,44 @@ test('whoever has a service account hears a week before nothing is agreed any mo
       .filter(({ type }) => type === 'CRM_AGREEMENT_ENDS')
       .map(({ to, quoted }) => [to, quoted.id])
   await expect.poll(notices).toContainEqual([['bea'], ending.id])
+})
+
+test('how it stands with the customer of a won deal is the same for all, and leads only where they may go', async () => {
+  const stage = { category: 'WON', probability: 100 }
+  const { stages } = await ask('ada', 'configurePipeline', {
+    name: 'Sales',
+    stages: [{ ...stage, name: 'Won', key: 'won' }],
+  })
+  const deal = {
+    kind: 'DEAL',
+    title: 'Ten gates',
+    customer_id: 'Elm',
+    stage_id: stages[0].id,
+    amount: '9',
+    currency: 'EUR',
+  }
+  const { id: record_id } = await ask('bea', 'saveRecord', deal)
+  await ask('bea', 'shareRecord', { record_id, reader_emails: [mail('cem')], editor_emails: [] })
+  const see = (person: string) => ask(person, 'getCustomerSuccess', { record_id })
+  expect(await see('cem')).toMatchObject({ indicators: [], services: [] })
+
+  const account = { name: 'Gates', reference: '', customer_id: 'Elm', product_id, evidence }
+  const { id } = await ask('bea', 'createServiceAccount', account)
+  await publish(id)
+  const known = { health: 'WATCH', renewal: { days_until: 30 } }
+  expect(await see('cem')).toMatchObject({ ...known, services: [] })
+  expect(await see('bea')).toMatchObject({ ...known, services: [{ id, coverage: 'ELIGIBLE', version: 1 }] })
+
+  const observed = async () =>
+    (
+      (await call('cem', 'POST /entities/CrmSuccessObservation/filter', { query: { record_id } })) as {
+        health: string
+      }[]
+    ).map(({ health }) => health)
+  await endWaits('observeCustomerSuccess')
+  await expect.poll(observed).toEqual(['WATCH'])
+  await endWaits('observeCustomerSuccess') // nothing has changed
+  await ask('bea', 'changeCoverage', { account_id: id, evidence, coverage_state: 'REVOKED', archived: false })
+  await endWaits('observeCustomerSuccess')
+  await expect.poll(observed).toEqual(['AT_RISK', 'WATCH'])
 })

@@ -1,7 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
-import type { RecordRun } from '#common/crm/automations/functions.ts'
-import type { ServiceMacro } from '#common/crm/followups/functions.ts'
+import type { RecordRun, RequestedRule } from '#common/crm/automations/functions.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -59,7 +58,7 @@ const makeMacro = (name: string, listId: string, more: object = {}): Promise<Rec
     is_active: true,
     ...more,
   })
-const offered = async (person = 'bea'): Promise<ServiceMacro[]> =>
+const offered = async (person = 'bea'): Promise<RequestedRule[]> =>
   (await by(person, 'listServiceMacros', { record_id: ticket.id })).macros
 
 test('a macro is done once and in the name of whoever applies it, as they have read it', async () => {
@@ -70,11 +69,11 @@ test('a macro is done once and in the name of whoever applies it, as they have r
   expect(await names('ada')).toEqual(['Leak', 'Secret'])
   expect(await names()).toEqual(['Leak'])
 
-  const [{ id: macro_id, revision }] = (await offered()) as [ServiceMacro]
+  const [{ id: macro_id, revision }] = (await offered()) as [RequestedRule]
   const wanted = { record_id: ticket.id, macro_id, revision }
   await by('ada', 'updateAutomationRule', { rule_id: macro.id, name: 'Leaking pipe' })
   expect(await by('bea', 'applyServiceMacro', wanted)).toBe('409 STALE')
-  const [now] = (await offered()) as [ServiceMacro]
+  const [now] = (await offered()) as [RequestedRule]
   const again = { ...wanted, revision: now.revision }
   for (let times = 0; times < 2; times++)
     expect(await by('bea', 'applyServiceMacro', again, 'press')).toEqual({ record_id: ticket.id })

@@ -15,6 +15,7 @@ export const requests = {
   CRM_PROPERTY: ['Property', 'ویژگی', 'Özellik'],
   CRM_EVENT_CONNECTION: ['External connection', 'اتصال بیرونی', 'Dış bağlantı'],
   MACRO_RUN: ['Service macro', 'ماکروی خدمات', 'Hizmet makrosu'],
+  SEQUENCE_ENROLLMENT: ['Enrolment in a sequence', 'ورود به زنجیره', 'Diziye ekleme'],
   GROWTH_DRAFT: ['Configuration draft', 'پیش‌نویس پیکربندی', 'Yapılandırma taslağı'],
   GROWTH_PUBLISH: ['Publishing of a configuration', 'انتشار پیکربندی', 'Yapılandırma yayımlama'],
   INDUSTRY_STARTER: ['Industry starter', 'شروع آمادهٔ صنعت', 'Sektör başlangıcı'],

@@ -175,9 +175,25 @@ export function noteListener(
     send('insert into automation_listener values ($1, $2, $3) on conflict do nothing', [workspace, event, rule])
 }
 
-/** While a rule is paused, its runs stand still. */
+/** While a rule is paused, its runs stand still, and those that somebody has paused by themselves also after that. */
 export const holdRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, isHeld: boolean) =>
-  send('update automation_run set held = $2 where rule = $1 and ended is null and held <> $2', [rule, isHeld])
+  send(`update automation_run set held = $2 or doc ? 'isPaused' where rule = $1 and ended is null`, [rule, isHeld])
+
+/** Lets a single run stand still, or go on as soon as its rule does. */
+export const pauseRun = ({ send }: Pick<Transaction, 'send'>, run: string, isPaused: boolean, isHeld: boolean) =>
+  send(
+    `update automation_run set held = $2 or $3, doc = case when $2 then doc || '{"isPaused":true}' else doc - 'isPaused' end
+    where id = $1 and ended is null`,
+    [run, isPaused, isHeld],
+  )
+
+/** The runs about a record that have begun so and not ended, or only those of one rule. */
+export const findOpenRuns = ({ query }: Queries, record: string, event: string, rule: string | null = null) =>
+  query<{ id: string }>(
+    `select id from automation_run where record = $1 and ended is null and doc->'event'->>'type' = $2
+      and ($3::text is null or rule = $3)`,
+    [record, event, rule],
+  )
 
 /** The runs of a rule, those about a record, or a single one. */
 export type RunsOf = { rule: string } | { record: string } | { id: string }

@@ -6,7 +6,7 @@ import type { RecordSectionProps } from '#client/crm/records/shared/RecordSectio
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 
 /** What follows from these has a section of its own. */
-const elsewhere: AutomationEventType[] = ['crm.ticket.macro_requested', 'crm.deal.onboarding']
+const elsewhere: AutomationEventType[] = ['crm.ticket.macro_requested', 'crm.lead.enrolled', 'crm.deal.onboarding']
 
 /** What rules have done about a record, and what they still wait for. */
 export default function AutomatedFollowUps({ record, canEdit }: RecordSectionProps) {

@@ -12,6 +12,12 @@ export const { useText } = defineCopy({
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   'Check again': ['بررسی دوباره', 'Yeniden denetle'],
   'Go on all the same': ['با این حال ادامه بده', 'Yine de sürdür'],
+  Pause: ['مکث', 'Duraklat'],
+  'Go on': ['ادامه', 'Sürdür'],
+  'I have read these steps. They are done in my name.': [
+    'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
+    'Bu adımları okudum. Benim adıma yapılacaklar.',
+  ],
   'Stop waiting': ['پایان انتظار', 'Beklemeyi bitir'],
   'Waits until {0}': ['تا {0} منتظر است', '{0} tarihine kadar bekliyor'],
   'End this?': ['پایان داده شود؟', 'Bitirilsin mi?'],

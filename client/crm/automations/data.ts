@@ -7,4 +7,5 @@ export { listRecordRuns }
 
 export const retryFollowUp = asRequest('AUTOMATION_RUN', changes.retryFollowUp)
 export const resumeFollowUps = asRequest('AUTOMATION_RUN', changes.resumeFollowUps)
+export const pauseFollowUps = asRequest('AUTOMATION_RUN', changes.pauseFollowUps)
 export const stopFollowUps = asRequest('AUTOMATION_RUN', changes.stopFollowUps)

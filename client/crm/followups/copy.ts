@@ -94,10 +94,6 @@ export const { useText } = defineCopy({
   'Apply a macro': ['اجرای ماکرو', 'Makro uygula'],
   'Apply reviewed macro': ['اجرای ماکروی بازبینی‌شده', 'İncelenen makroyu uygula'],
   'Choose an enabled macro': ['یک ماکروی فعال انتخاب کنید', 'Etkin bir makro seçin'],
-  'I have read these steps. They are done in my name.': [
-    'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
-    'Bu adımları okudum. Benim adıma yapılacaklar.',
-  ],
   'No enabled macro has permitted current actions and destinations.': [
     'ماکروی فعالی با دسترسی فعلی شما و مقصدهای مجاز وجود ندارد.',
     'Geçerli erişiminizle izin verilen eylem ve hedefleri olan etkin makro yok.',

@@ -16,6 +16,7 @@ export const { useText } = defineCopy({
   'Internal handoff': ['تحویل داخلی', 'İç devir'],
   'Internal handoff business minutes': ['دقیقهٔ کاری تا تحویل داخلی', 'İç devir için iş dakikası'],
   'Apply the agreement “{0}”': ['اعمال قرارداد «{0}»', '“{0}” anlaşmasını uygula'],
+  'Response deadline': ['مهلت پاسخ', 'Yanıt süresi'],
   'Review its hours and targets': ['بازبینی ساعات و هدف‌های آن', 'Saatlerini ve hedeflerini incele'],
   Late: ['دیرشده', 'Gecikti'],
   'More tickets': ['درخواست‌های بیشتر', 'Daha fazla talep'],

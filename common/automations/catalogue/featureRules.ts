@@ -223,6 +223,13 @@ export interface RuleEvent {
   allows?: readonly [says: Words, steps: readonly string[]]
   /** Rules answer it once for each record, however often it comes again. */
   isOnce?: true
+  /** Of what people begin by hand: it acts as whoever does, whomever the rule names. */
+  actsAs?: Words
+  /**
+   * People begin it for a record, one after the other, and it acts as whoever does. While somebody has switched such a rule off, what has
+   * begun stands still and goes on later.
+   */
+  isEnrolled?: true
   /** One active rule answers it for each value of this filter. */
   oneFor?: 'stageId'
   /** The app without which nobody has it. */

@@ -1,10 +1,20 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { ActionResult, AffectedEntity, AutomationRunStatus, RunReview } from '#common/automations/model/run.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { Page } from '#common/core/search.ts'
 import type { Language } from '#common/core/text/language.ts'
 
 export type Said = Record<Language, string>
+
+/** A rule that people begin by hand for a record, as they read it before. */
+export interface RequestedRule {
+  id: string
+  name: string
+  /** With which the person has read its steps. */
+  revision: string
+  actions: AutomationAction[]
+}
 
 /** One step of a rule that has come, or is to come, for a record. */
 export interface FollowUp extends Pick<ActionResult, 'type' | 'status' | 'index' | 'stepPath' | 'at' | 'presentation'> {
@@ -21,6 +31,8 @@ export interface RecordRun {
   name: string
   /** The version of the rule with which it began. */
   version: number
+  /** Somebody has paused it. */
+  is_paused: boolean
   /** It stands until somebody fills in a field, or has seen what has changed. */
   halted: 'field' | 'review' | null
   /** How many of its steps it would still do, if it is `halted`. */
@@ -58,6 +70,9 @@ export const retryFollowUp = change<(input: OneRun & Pick<FollowUp, 'index' | 's
 
 /** Lets a rule go on that was `halted`: it looks again at what it hangs on. */
 export const resumeFollowUps = change<(input: OneRun) => OneRun>()
+
+/** Lets what a rule would do stand still, or go on. A pause of the whole rule changes nothing about that. */
+export const pauseFollowUps = change<(input: OneRun & { is_paused: boolean }) => OneRun>()
 
 /** Ends what a rule still waits for, or would do. What it has done stays. */
 export const stopFollowUps = change<(input: OneRun) => OneRun>()

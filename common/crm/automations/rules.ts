@@ -105,6 +105,19 @@ const rules = {
       facts: factsAbout('TICKET'),
       filters: { toStatus, queueId },
     },
+    'crm.lead.enrolled': {
+      ...event,
+      order: 45,
+      icon: 'route',
+      name: [
+        'Somebody enrols a lead (sequence)',
+        'کسی سرنخی را وارد آن می‌کند (زنجیره)',
+        'Biri bir adayı buna ekler (dizi)',
+      ],
+      facts: factsAbout('LEAD'),
+      actsAs: ['whoever enrols the lead', 'کسی که سرنخ را وارد می‌کند', 'adayı ekleyen kişi'],
+      isEnrolled: true,
+    },
     'crm.ticket.macro_requested': {
       ...event,
       order: 50,
@@ -115,6 +128,7 @@ const rules = {
         'Biri bunu bir talebe uygular (makro)',
       ],
       facts: factsAbout('TICKET'),
+      actsAs: ['whoever applies it', 'کسی که آن را اجرا می‌کند', 'bunu uygulayan kişi'],
     },
   },
   facts: crmFacts,

@@ -1,6 +1,6 @@
-import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
+import type { RequestedRule } from '#common/crm/automations/functions.ts'
 
 type Connection = Records['CrmEventConnection']
 
@@ -30,17 +30,8 @@ export const removeEventConnection = change<(input: { connection_id: string }) =
 /** How many rules and connections the workspace has, and can have. */
 export const getRuleQuota = read<(input: object) => { used: number; limit: number }>({ ttlMs: 0 })
 
-/** What somebody has put together to be done with tickets. */
-export interface ServiceMacro {
-  id: string
-  name: string
-  /** With which the person has read its steps. */
-  revision: string
-  actions: AutomationAction[]
-}
-
 /** Those of which the caller may do every step with this ticket. */
-export const listServiceMacros = read<(input: { record_id: string }) => { macros: ServiceMacro[] }>()
+export const listServiceMacros = read<(input: { record_id: string }) => { macros: RequestedRule[] }>()
 
 /** Does its steps in the name of the caller. It is refused if they have changed since the person has read them. */
 export const applyServiceMacro =

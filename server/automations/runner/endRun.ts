@@ -1,8 +1,11 @@
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import { branchActions } from '#common/automations/model/conditionGroups.ts'
 import type { ActionResult, AutomationRunStatus } from '#common/automations/model/run.ts'
 import { textIn } from '#server/automations/copy.ts'
+import { personGone } from '#server/automations/errors.ts'
 import { hadFailed, keepRun, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, isAt, pathAfter, placeOf } from '#server/automations/runner/actionPaths.ts'
+import { tellOfLeaver } from '#server/automations/shared/aboutRecords.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
@@ -105,6 +108,9 @@ export async function keepFailure(c: Changing, run: RunRow, error: unknown) {
   if (!isRefused) report(`A step of the rule ${run.rule} failed:`, error)
   const message = isRefused ? error.message : 'Something went wrong.'
   const isBlocked = isRefused && error.status === 403
+  const { event } = run.doc
+  if (isRefused && error.code === personGone().code && eventOf(event.type)?.isEnrolled)
+    await tellOfLeaver(c, run.workspace, run.doc)
   noteResult(run, { status: isBlocked ? 'BLOCKED' : 'FAILED', message })
   if (isBlocked) await endRun(c, run)
   else await goOnWithout(c, run)

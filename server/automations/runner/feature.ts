@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isCrmEvent } from '#common/automations/catalogue/events.ts'
+import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
 import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
@@ -49,7 +49,8 @@ export default feature(functions, f => {
       const isHeld = !rule?.is_active || rule.approval_status !== 'APPROVED'
       noteListener(c.queries, workspaceId, id, isHeld ? null : rule.event || null)
       // What follows for customers does not go on where it has stood still.
-      const isOver = !rule || (changed.is_active && !rule.is_active && isCrmEvent(rule.event))
+      const endsWithRule = !!rule && isCrmEvent(rule.event) && !eventOf(rule.event)?.isEnrolled
+      const isOver = !rule || (changed.is_active && !rule.is_active && endsWithRule)
       if (isOver) await endRuns(c, { rule: id })
       const isSwitched = action === 'created' || changed.is_active || changed.approval_status || changed.event
       if (!rule || !isSwitched) continue

@@ -31,6 +31,8 @@ export interface RunState {
   made?: Record<string, string>
   /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */
   isHalted?: 'field' | 'review'
+  /** Somebody has paused it, beside all that its rule does. */
+  isPaused?: true
   /** Once somebody has let it go on although its record has changed, it does not ask again. */
   reviews?: RunReview[]
   results: ActionResult[]

@@ -12,8 +12,10 @@ interface RecordKeeper {
   followTask: (task: string, around: Around) => Promise<void>
   /** A decision hangs on a field of the record that is empty: whoever looks after it hears so. */
   tellOfGap: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
-  /** Whether the record is still that for which a plan began. */
+  /** Whether the record is still that for which a plan began, or somebody has enrolled it. */
   isSame: (event: AutomationEvent, inside: Inside) => Promise<boolean>
+  /** The person as whom it runs has left: whoever looks after the record hears so. */
+  tellOfLeaver: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
 }
 
 let keeper: RecordKeeper | undefined
@@ -28,6 +30,9 @@ export async function followTask(task: string, around: Around) {
 }
 export async function tellOfGap(c: Changing, workspace: string, run: HaltedRun) {
   if (isAbout(run.event)) await keeper?.tellOfGap(c, workspace, run)
+}
+export async function tellOfLeaver(c: Changing, workspace: string, run: HaltedRun) {
+  if (isAbout(run.event)) await keeper?.tellOfLeaver(c, workspace, run)
 }
 export const isStillMeant = async (inside: Inside, event: AutomationEvent) =>
   !isAbout(event) || !keeper || keeper.isSame(event, inside)

@@ -33,6 +33,7 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     rule_id: rule,
     name: doc.rule.name,
     version: doc.rule.version ?? 1,
+    is_paused: !ended && !!doc.isPaused,
     halted: (!ended && doc.isHalted) || null,
     left: ended || !doc.isHalted ? 0 : countLeft(doc),
     event: doc.event.type,

@@ -1,8 +1,10 @@
+import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type { ActionResult, RunReview } from '#common/automations/model/run.ts'
 import { runGone } from '#server/automations/errors.ts'
-import { keepRun, type RunRow, takeRun } from '#server/automations/queries.ts'
+import { findOpenRuns, keepRun, pauseRun as holdRun, type RunRow, takeRun } from '#server/automations/queries.ts'
 import { noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
+import { wake } from '#server/automations/runner/jobs.ts'
 import { repeatStep } from '#server/automations/runner/runByHand.ts'
 import { endRuns } from '#server/automations/shared/endRuns.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -39,13 +41,32 @@ export async function resumeRun(c: Changing, record: string, run_id: string) {
   await c.start(runRules, { workspace: run.workspace })
 }
 
+/** Lets a run stand still until somebody lets it go on, whatever becomes of its rule meanwhile. */
+export async function pauseRun(c: Changing, record: string, run_id: string, isPaused: boolean) {
+  const run = await take(c, record, run_id)
+  if (run.ended) throw runGone()
+  const [rule] = await c.asSystem.list('AutomationRule', { query: { id: run.rule } })
+  holdRun(c.queries, run_id, isPaused, !rule?.is_active || rule.approval_status !== 'APPROVED')
+  if (!isPaused) await wake(c, run.workspace)
+  await c.asSystem.renew('CrmRecord', record)
+}
+
+/** Whether a rule has begun something for a record that has not ended. */
+export const hasOpenRun = async (c: Changing, record: string, event: AutomationEventType, rule: string) =>
+  (await findOpenRuns(c.queries, record, event, rule)).length > 0
+
+/** Ends all runs about a record that have begun with this event. `message` says why. */
+export async function stopRuns(c: Changing, record: string, event: AutomationEventType, message: string) {
+  for (const { id } of await findOpenRuns(c.queries, record, event)) await stopRun(c, record, id, message)
+}
+
 /** Ends a run, with what it has asked of people. */
-export async function stopRun(c: Changing, record: string, run_id: string) {
+export async function stopRun(c: Changing, record: string, run_id: string, message = 'Somebody has ended this.') {
   const run = await take(c, record, run_id)
   if (run.ended) return
   await endRuns(c, { id: run_id })
   noteReview(c, run, 'ENDED')
-  noteResult(run, { status: 'CANCELLED', message: 'Somebody has ended this.' })
+  noteResult(run, { status: 'CANCELLED', message })
   keepRun(c.queries, run, { status: 'CANCELLED', doc: { ...run.doc, at: null, isHalted: undefined } })
   await c.asSystem.renew('CrmRecord', record)
 }

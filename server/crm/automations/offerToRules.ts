@@ -2,15 +2,16 @@ import type { AutomationEventType } from '#common/automations/catalogue/events.t
 import type { RecordOf } from '#common/core/records.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { FIELD_KINDS } from '#common/crm/records/fields.ts'
+import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
-import { offerEvent } from '#server/automations/shared/events.ts'
+import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { noRecord } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
-import { tellOfGap } from '#server/crm/automations/tellOfGap.ts'
+import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
@@ -43,6 +44,9 @@ offerEvent({
   },
 })
 
+// Somebody begins these by hand.
+offerHeardEvents('crm.lead.enrolled', 'crm.ticket.macro_requested')
+
 offerRecordKeeper({
   // Whoever only reads the record can connect nothing to it: their tasks stand by themselves.
   async followTask(task, { c, event }) {
@@ -51,9 +55,12 @@ offerRecordKeeper({
     if (mayConnect) await linkToRecord({ record_id, source_entity: 'Task', source_id: task }, c)
   },
   tellOfGap,
-  async isSame({ context }, inside) {
+  tellOfLeaver,
+  async isSame({ type, context }, inside) {
     const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
-    return !!record && !record.archived_at && record.status === 'WON' && record.customer_id === context.customer_id
+    if (!record || record.archived_at) return false
+    if (type === 'crm.lead.enrolled') return isLeadOpen(record)
+    return record.status === 'WON' && record.customer_id === context.customer_id
   },
 })
 

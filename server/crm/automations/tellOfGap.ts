@@ -1,3 +1,4 @@
+import type { Language } from '#common/core/text/language.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { HaltedRun } from '#server/automations/shared/aboutRecords.ts'
@@ -7,7 +8,23 @@ import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** Whoever looks after a record hears that a rule waits for something that nobody has filled in there. */
-export async function tellOfGap(c: Changing, workspace: string, { event, rule }: HaltedRun) {
+export const tellOfGap: Tell = (c, workspace, run) =>
+  tellKeeper(c, workspace, run, language => textIn(language)('It waits until a field is filled in here: {0}', QUOTE))
+
+/** The same where a rule does nothing more because somebody has left, in whose name it went on. */
+export const tellOfLeaver: Tell = (c, workspace, run) =>
+  tellKeeper(c, workspace, run, language =>
+    textIn(language)('Whoever has begun it has left the workspace, and it has ended here: {0}', QUOTE),
+  )
+
+type Tell = (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
+
+async function tellKeeper(
+  c: Changing,
+  workspace: string,
+  { event, rule }: HaltedRun,
+  say: (language: Language) => string,
+) {
   const [record] = await c.systemIn(workspace).list('CrmRecord', { query: { id: event.context.record_id! } })
   if (!record) return
   const { id, kind, owner_email } = record
@@ -18,7 +35,7 @@ export async function tellOfGap(c: Changing, workspace: string, { event, rule }:
     event: 'reports',
     type: 'CRM_RULE_WAITS',
     title: rule.name,
-    message: inEachLanguage(language => textIn(language)('It waits until a field is filled in here: {0}', QUOTE)),
+    message: inEachLanguage(say),
     quoted: { entity: 'CrmRecord', id },
     url: `/CRM?section=${sectionOfRecord(kind)}&record=${id}`,
     workspace,

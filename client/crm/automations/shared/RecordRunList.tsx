@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/automations/copy.ts'
-import { resumeFollowUps, retryFollowUp, stopFollowUps } from '#client/crm/automations/data.ts'
+import { pauseFollowUps, resumeFollowUps, retryFollowUp, stopFollowUps } from '#client/crm/automations/data.ts'
 import type { RecordRuns } from '#client/crm/automations/shared/useRecordRuns.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -16,6 +16,7 @@ import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import type { FollowUp, RecordRun } from '#common/crm/automations/functions.ts'
 
@@ -69,6 +70,8 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
     created_date,
     steps,
     halted,
+    is_paused,
+    event,
     due,
     finished_at,
     error_message,
@@ -97,7 +100,7 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
           <bdi>{name}</bdi>
         </strong>
         <span>{t('Version {0}', version)}</span>
-        <span data-tone={tone}>{label}</span>
+        <span data-tone={tone}>{is_paused ? t('Paused') : label}</span>
         <CrmTime value={created_date} />
       </header>
       <ol>
@@ -124,12 +127,21 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
         </p>
       ))}
       {!steps.length && error_message && <p>{error_message[language]}</p>}
-      {!finished_at && due && status === 'WAITING' && <p>{t('Waits until {0}', instant(due))}</p>}
+      {!finished_at && due && status === 'WAITING' && !is_paused && <p>{t('Waits until {0}', instant(due))}</p>}
       {canEdit && status === 'WAITING' && (
         <div className="flex gap-xs">
           {halted && (
             <Button size="sm" variant="secondary" onClick={() => void act(() => resumeFollowUps(one))}>
               {halted === 'field' ? t('Check again') : t('Go on all the same')}
+            </Button>
+          )}
+          {eventOf(event)?.isEnrolled && (
+            <Button
+              size="sm"
+              variant="secondary"
+              onClick={() => void act(() => pauseFollowUps({ ...one, is_paused: !is_paused }))}
+            >
+              {is_paused ? t('Go on') : t('Pause')}
             </Button>
           )}
           <Button size="sm" variant="ghost" onClick={() => void stop()}>

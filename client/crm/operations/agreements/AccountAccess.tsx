@@ -30,7 +30,7 @@ export function AccountAccess({ account, onClose }: AccountAccessProps) {
       title={t('Manage account access')}
       description={t('For all others this service account and its agreements do not exist.')}
       saveLabel={t('Save')}
-      canSave={!!evidence && isChanged}
+      canSave={isChanged}
       draft={draft}
       save={() => request.send(shareServiceAccount, { account_id, revision, ...fields, evidence }, name)}
       onClose={onClose}
@@ -39,7 +39,10 @@ export function AccountAccess({ account, onClose }: AccountAccessProps) {
       <CrmCurrentVersionNotice draft={draft} />
       <ColleaguesNotice />
       <OwnerFields saved={owner_email} value={fields} onChange={replace} />
-      <GrantFields owner_email={fields.owner_email} value={fields} onChange={replace} />
+      <div className="grid gap-sm">
+        <span className="rd-label">{t('Colleagues who know of it')}</span>
+        <GrantFields owner_email={fields.owner_email} value={fields} onChange={replace} />
+      </div>
       <EvidenceField value={fields.evidence} onChange={text => replace({ evidence: text })} />
     </DraftDialog>
   )

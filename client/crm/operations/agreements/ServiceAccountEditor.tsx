@@ -37,7 +37,7 @@ export default function ServiceAccountEditor({ customer_id = '', onSaved, onClos
       title={t('New service account')}
       description={t('It is yours alone until you let colleagues in.')}
       saveLabel={t('Add service account')}
-      canSave={!!name && !!fields.customer_id && !!fields.product_id && !!evidence}
+      canSave={!!name && !!fields.customer_id && !!fields.product_id}
       draft={draft}
       save={save}
       onClose={onClose}
@@ -75,7 +75,12 @@ function ProductField({ value, onChange }: { value: string; onChange: (id: strin
       label={t('Product or service')}
       chosen={chosen?.name ?? (value ? '…' : undefined)}
       placeholder={t('Choose a product or service')}
-      words={{ search: t('Find product or service'), none: t('No products or services match this search.') }}
+      words={{
+        search: t('Find product or service'),
+        none: text
+          ? t('No products or services match this search.')
+          : t('There is no product or service yet. An admin adds them under “Products and services”.'),
+      }}
     >
       <CommandGroup>
         {found.records.map(({ id, name }) => (

@@ -18,6 +18,7 @@ export const { useText } = defineCopy({
   'Changes and their evidence': ['تغییرها و مستندات آن‌ها', 'Değişiklikler ve kanıtları'],
   'Choose a product or service': ['یک محصول یا خدمت انتخاب کنید', 'Bir ürün veya hizmet seçin'],
   Close: ['بستن', 'Kapat'],
+  'Colleagues who know of it': ['همکارانی که از آن خبر دارند', 'Bunu bilen iş arkadaşları'],
   'Counted in service hours of': ['بر پایهٔ ساعت خدمات', 'Hizmet saatleri'],
   'Coverage changed': ['پوشش تغییر کرد', 'Kapsam değişti'],
   'Current coverage': ['پوشش فعلی', 'Güncel kapsam'],
@@ -85,6 +86,10 @@ export const { useText } = defineCopy({
   'Tickets keep what was applied to them. New ones get it only while the customer is covered.': [
     'درخواست‌ها آنچه را بر آن‌ها اعمال شده نگه می‌دارند. درخواست‌های تازه فقط تا وقتی مشتری پوشش دارد مشمول می‌شوند.',
     'Talepler kendilerine uygulananı korur. Yenileri yalnızca müşteri kapsamdayken yararlanır.',
+  ],
+  'There is no product or service yet. An admin adds them under “Products and services”.': [
+    'هنوز محصول یا خدمتی نیست. مدیر آن را در «محصولات و خدمات» اضافه می‌کند.',
+    'Henüz ürün veya hizmet yok. Bir yönetici bunları “Ürünler ve hizmetler” bölümünde ekler.',
   ],
   'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   Unspecified: ['نامشخص', 'Belirtilmedi'],

@@ -1,4 +1,4 @@
-import '#client/crm/followups/plannedTask.css'
+import '#client/crm/followups/shared/plannedTask.css'
 import { Link } from 'react-router'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useText } from '#client/crm/followups/copy.ts'
@@ -13,11 +13,11 @@ import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 interface PlannedTaskProps {
   task: RecordOf<'Task'> | undefined
   /** Those for which it waits. */
-  after: readonly RecordOf<'Task'>[]
+  after?: readonly RecordOf<'Task'>[]
 }
 
 /** A task that a plan has made, as it stands now. Whoever may not open it learns only that it is there. */
-export function PlannedTask({ task, after }: PlannedTaskProps) {
+export function PlannedTask({ task, after = [] }: PlannedTaskProps) {
   const t = useText()
   const taskModalBackground = useTaskBackground()
   const { spaces } = usePlaces()
