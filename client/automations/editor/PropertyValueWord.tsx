@@ -3,7 +3,7 @@ import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
 import { AutomationDateField } from '#client/automations/shared/AutomationDateField.tsx'
 import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
-import { openRuleValue } from '#client/crm/properties/openRuleValue.ts'
+import { openRuleValue } from '#client/crm/properties/shared/openRuleValue.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 

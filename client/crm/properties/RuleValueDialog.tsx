@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/crm/properties/copy.ts'
-import type { RuleValue } from '#client/crm/properties/openRuleValue.ts'
+import type { RuleValue } from '#client/crm/properties/shared/openRuleValue.ts'
 import { ReferenceField } from '#client/crm/properties/shared/ReferenceField.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
