@@ -126,6 +126,40 @@ test('conditions compare only what the person of the rule sees, and steps change
   for (const { id } of [rule, set]) must(await ask('ada', 'deleteAutomationRule', { rule_id: id }))
 })
 
+test('a rule is tried with a record that there is, and writes prices and people into its properties', async () => {
+  const define = async (name: string, type: string) =>
+    must(await ask('ada', 'configureProperty', { name, type, target: 'RECORD', visibility: 'SHARED', publish: true }))
+  const [fee, guide] = [await define('Fee', 'money'), await define('Guide', 'people')]
+  const price = { amount: '12.50', currency: 'EUR', unit: 'MAJOR' }
+  const bea = { type: 'USER', id: 'bea@example.com' }
+  const write = ({ key }: { key: string }, value: object) => ({
+    type: 'update_property',
+    params: { property: `record.own_${key}`, operation: 'SET', value, valueLabel: 'What it is called' },
+  })
+  const deal = await addDeal({ amount: '500' })
+  const rule = {
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: entersStage, filtersJson: { stageId: won } },
+    conditions_json: { operator: 'AND', conditions: [{ field: 'deal.amount', op: 'greater_than', value: 100 }] },
+    actions_json: [write(fee, price), write(guide, bea)],
+  }
+  const wouldRun = async (amount: string, person = 'ada') => {
+    must(await ask('ada', 'saveRecord', { record_id: deal.id, amount }))
+    return (await ask(person, 'testAutomationRule', { rule, sample_context: { record_id: deal.id } })).result
+      ?.wouldExecute
+  }
+  expect([await wouldRun('500'), await wouldRun('50')]).toEqual([true, false])
+  expect(await wouldRun('500', 'bea')).not.toBe(true) // who does not see the deal
+
+  const { id: rule_id } = must(await ask('ada', 'createAutomationRule', { ...rule, name: 'Guide', is_active: true }))
+  await move(deal.id, won)
+  const valuesOf = async () => (await ask('ada', 'readOwnColumns', { record_ids: [deal.id] }))[deal.id]
+  await expect.poll(valuesOf).toMatchObject({ [`own_${fee.key}`]: price, [`own_${guide.key}`]: bea })
+  must(await ask('ada', 'deleteAutomationRule', { rule_id }))
+})
+
 const dealTask = (title: string, more: object = {}): [string, object] => [
   'create_task',
   { listId: list_id, title, ...more },

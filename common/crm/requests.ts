@@ -20,6 +20,7 @@ export const requests = {
   GROWTH_PUBLISH: ['Publishing of a configuration', 'انتشار پیکربندی', 'Yapılandırma yayımlama'],
   INDUSTRY_STARTER: ['Industry starter', 'شروع آمادهٔ صنعت', 'Sektör başlangıcı'],
   FIELD_POLICY: ['Field permissions', 'دسترسی فیلدها', 'Alan izinleri'],
+  LEAD_DISTRIBUTION: ['Lead distribution', 'توزیع سرنخ‌ها', 'Aday dağıtımı'],
   SCORING_EVALUATION: ['Lead evaluation', 'ارزیابی سرنخ', 'Aday değerlendirmesi'],
   SCORING_ROUTE: ['Recommended owner', 'مالک پیشنهادی', 'Önerilen sahip'],
   CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],

@@ -29,6 +29,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { flattenActions } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { parseAmountIn } from '#common/automations/process/parseProcessAmount.ts'
+import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
 
 let paint: CanvasRenderingContext2D | null | undefined
@@ -51,6 +52,8 @@ interface ProcessDiagramProps {
   /** With what it begins, where that is no form. */
   begin?: string
   lists?: readonly { id: string; name?: string | null }[]
+  /** What else its steps can name is called. */
+  names?: AutomationNameMaps
   /** What else belongs to the process, one a line, for its PDF. */
   inventory?: readonly string[]
   /** The step of the rule that is chosen elsewhere, and what happens when somebody chooses one here. */
@@ -73,6 +76,7 @@ export function ProcessDiagram({
   entryTitle,
   begin,
   lists = [],
+  names,
   inventory = [],
   selectedStep,
   onSelectStep,
@@ -97,7 +101,7 @@ export function ProcessDiagram({
   const people = Object.fromEntries(
     everybody.flatMap(person => (emails.has(person.email) ? [[person.email, personName(person)]] : [])),
   )
-  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, begin, lists: places, people })
+  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, begin, lists: places, names, people })
   useEffect(() => {
     let isOver = false
     const layOut = async () => {

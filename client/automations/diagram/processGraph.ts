@@ -14,6 +14,7 @@ import {
 import type { NodeKind } from '#common/automations/process/processPlan.ts'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
 import { describeAutomationCondition } from '#common/automations/sentences/describeAutomationCondition.ts'
+import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -101,6 +102,7 @@ interface Context {
   /** With what it begins, where that is no form. */
   begin?: string
   lists: readonly { id: string; name?: string | null }[]
+  names?: AutomationNameMaps
   /** What people are called, by their e-mail addresses. */
   people?: Readonly<Record<string, string>>
 }
@@ -110,7 +112,7 @@ type Exit = Partial<Pick<ProcessEdge, 'choice' | 'label' | 'side'>> & { from: st
 
 /** A process as shapes and the ways between them, from the steps of its rule. */
 export function buildProcessGraph(actions: readonly AutomationAction[], context: Context): ProcessGraph {
-  const { language, measure, amountLabel, entryTitle, begin, lists, people = {} } = context
+  const { language, measure, amountLabel, entryTitle, begin, lists, names, people = {} } = context
   const t = textIn(language)
   const [noSide, rejectSide] = language === 'fa' ? (['WEST', 'EAST'] as const) : (['EAST', 'WEST'] as const)
   const nodes: ProcessNode[] = []
@@ -187,10 +189,14 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
       } else {
         const kind = type === 'request_form_response' ? 'form' : 'action'
         const list = lists.find(({ id }) => id === params.listId)?.name ?? ''
-        const node = add(kind, action.presentation?.name || title || describeAutomationAction(action, language), {
-          ...place,
-          detail: who || list,
-        })
+        const node = add(
+          kind,
+          action.presentation?.name || title || describeAutomationAction(action, language, undefined, names),
+          {
+            ...place,
+            detail: who || list,
+          },
+        )
         connect(exits, node)
         exits = [{ from: node }]
       }

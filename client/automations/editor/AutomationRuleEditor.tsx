@@ -15,6 +15,7 @@ import { TriggerLine } from '#client/automations/editor/TriggerLine.tsx'
 import { useRuleEditingState } from '#client/automations/editor/useRuleEditingState.ts'
 import { useSaveRule } from '#client/automations/editor/useSaveRule.ts'
 import { ConditionGroupEditor } from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
+import { RecordTrial } from '#client/automations/trial/RecordTrial.tsx'
 import { RuleTrial } from '#client/automations/trial/RuleTrial.tsx'
 import { isOrlekOffered } from '#client/core/access/orlek.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -173,7 +174,10 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
         {beside ? (
           beside(draft, actions_json => change({ actions_json }))
         ) : isCrmEvent(draft.trigger.eventType) ? (
-          <DrawnRule />
+          <>
+            <DrawnRule />
+            <RecordTrial rule={rule} isReady={!problems.length} />
+          </>
         ) : (
           <RuleTrial rule={rule} isReady={!problems.length} sampleTask={props.sampleTask} />
         )}

@@ -24,6 +24,7 @@ export function DrawnRule() {
         name={draft.name}
         begin={cause}
         lists={choices.lists}
+        names={choices.crm.names}
         onSelectStep={(_, { actionPath }) => actionPath && focusAction(actionPath)}
       />
     </div>

@@ -148,14 +148,21 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
     case 'recordState':
       return choice(optionsByKind[kind] ?? [])
     case 'property':
-      return choice(optionsByKind.property ?? [], property => onChange({ [name]: property, value: '' }))
+      return choice(optionsByKind.property ?? [], property => onChange({ [name]: property, value: '', valueLabel: '' }))
     case 'taskType':
       return choice(choices.taskTypeOptions)
     case 'field':
       return <CustomFieldPicker value={text} types={parameter.fieldTypes} onChange={change} />
     case 'value': {
       if ('property' in params)
-        return <PropertyValueWord {...{ label, value, change }} property={String(params.property)} />
+        return (
+          <PropertyValueWord
+            {...{ label, value, change }}
+            property={String(params.property)}
+            named={textOf(params.valueLabel)}
+            changeNamed={(value, valueLabel) => onChange({ [name]: value, valueLabel })}
+          />
+        )
       const field = choices.fieldChoices.find(choice => choice.value === params.fieldKey)
       if (!field) return <TextWord label={label} value={text} onChange={change} />
       return <AutomationFieldValueInput look="word" field={field} label={label} value={value} onChange={change} />

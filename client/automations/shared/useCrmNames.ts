@@ -12,8 +12,11 @@ import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/f
 const pipelineSearch = { limit: 200 } as const
 const propertySearch = { sort: 'created_date', limit: 2000 } as const
 
-/** What a rule can write: the others need a look at something else. */
+/** What a rule can write. A formula follows from others, and only products have pictures. */
 const written: readonly FieldType[] = [
+  'price',
+  'place',
+  'reference',
   'text',
   'textarea',
   'email',

@@ -4,7 +4,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import type { EventContext } from '#common/automations/model/event.ts'
 import type { AutomationTestResult, TriedRule } from '#common/automations/trial/functions.ts'
 
-interface Sample {
+export interface Sample {
   sample_task_id?: string
   sample_context?: EventContext
 }

@@ -33,6 +33,7 @@ const labelOf: { [Kind in ParameterKind]?: string } = {
   form: 'formLabel',
   list: 'listName',
   space: 'spaceName',
+  value: 'valueLabel',
 }
 
 function openWriter(

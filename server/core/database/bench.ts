@@ -321,8 +321,8 @@ export async function fillServiceTime({ query }: Pick<Queries, 'query'>, tickets
     [tickets],
   )
   await query(
-    `${insert} select 'CrmServiceCommitment', 'promise-' || n, 'workspace', 'ticket-' || n, 'workspace', 'ada@example.com', now(), now(),
-      array[['OTHERS', 'NONE'], ['ADMITS', ''], ['MANAGE', 'USER:ada@example.com']],
+    `${insert.replace('doc', 'series, doc')} select 'CrmServiceCommitment', 'promise-' || n, 'workspace', 'ticket-' || n, 'workspace', 'ada@example.com', now(), now(),
+      array[['OTHERS', 'NONE'], ['ADMITS', ''], ['MANAGE', 'USER:ada@example.com']], at,
       jsonb_build_object('record_id', 'ticket-' || n, 'episode', 1, 'queue_id', 'support', 'goals', $3::jsonb, 'calendars', $4::jsonb,
         'runs', jsonb_build_array(jsonb_build_object('from', begun, 'calendar', 0)), 'told', '[]'::jsonb, 'due_at', at, 'next_at', at) ${each}`,
     [tickets, due, JSON.stringify(goals), JSON.stringify([hours])],

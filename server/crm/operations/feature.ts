@@ -54,6 +54,7 @@ export default feature(functions, f => {
       due_at: instant.nullish(),
       next_at: instant.nullish(),
     },
+    series: 'due_at', // so that an index has them in the order of their deadlines
     sample: {
       calendars: [{ mode: 'ALWAYS', timezone: 'UTC' }],
       runs: [{ from: '2026-01-01T09:00:00.000Z', calendar: 0 }],

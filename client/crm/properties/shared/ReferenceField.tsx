@@ -28,7 +28,8 @@ interface ReferenceFieldProps {
   label: string
   type: PropertyTypeKey
   value: PropertyReference | '' | null | undefined
-  onChange: (value: PropertyReference | null) => void
+  /** With what the chosen one is called. */
+  onChange: (value: PropertyReference | null, title?: string) => void
   /** What the chosen one is called, if the person may open it. */
   named?: string
 }
@@ -50,7 +51,7 @@ export function ReferenceField({ label, type, value, onChange, named }: Referenc
   function choose(next?: { entity_id: string; title: string }) {
     close()
     setChosen(next && { id: next.entity_id, title: next.title })
-    onChange(next ? { type: kind, id: next.entity_id } : null)
+    onChange(next ? { type: kind, id: next.entity_id } : null, next?.title)
   }
   return (
     <div className="grid gap-sm">

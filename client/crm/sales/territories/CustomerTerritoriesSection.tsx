@@ -9,6 +9,10 @@ import { useText } from '#client/crm/sales/territories/copy.ts'
 import { openCustomerAssignment } from '#client/crm/sales/territories/openTerritories.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { CrmField } from '#common/crm/records/fields.ts'
+
+/** In one column stands the territory, and when it counts. */
+const isOfTerritory = ({ type }: CrmField) => type === 'territory' || type === 'day'
 
 /** How far a customer is, and who answers for them. Nothing of it shows where a workspace has neither stages nor territories. */
 export default function CustomerTerritoriesSection({ customer, canEdit }: CustomerSectionProps) {
@@ -39,13 +43,15 @@ export default function CustomerTerritoriesSection({ customer, canEdit }: Custom
     >
       {filled.length > 0 && (
         <CrmFacts>
-          {[filled.filter((_, at) => !(at % 2)), filled.filter((_, at) => at % 2)].map((column, at) => (
-            <dl key={at}>
-              {column.map(field => (
-                <Fact key={field.name} name={titleOf(field)}>
-                  <FieldText field={field} value={customer[field.name as 'territory_id']} />
-                </Fact>
-              ))}
+          {[false, true].map(isRight => (
+            <dl key={String(isRight)}>
+              {filled
+                .filter(field => isOfTerritory(field) === isRight)
+                .map(field => (
+                  <Fact key={field.name} name={titleOf(field)}>
+                    <FieldText field={field} value={customer[field.name as 'territory_id']} />
+                  </Fact>
+                ))}
             </dl>
           ))}
         </CrmFacts>

@@ -15,6 +15,7 @@ export interface ScoringEvaluation {
   created_date: string
   /** Of the lead that was evaluated. */
   recordRevision: string
+  definition_id: string
   ruleVersion: number
   /** The rule as it was, with its name of today. */
   rule: ScoringRule & { name: string }

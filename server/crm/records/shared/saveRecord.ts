@@ -20,6 +20,7 @@ import {
   peopleOf,
 } from '#server/crm/records/shared/changeRecord.ts'
 import { checkField, checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
+import { createLead } from '#server/crm/sales/shared/createLead.ts'
 import { checkStageEntry } from '#server/crm/sales/shared/stageEntry.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
@@ -54,6 +55,7 @@ export async function saveRecord(
   const needed = fieldsOf(kind).filter(({ uses }) => uses.includes('typed') && uses.includes('required'))
   const missing = needed.find(({ name }) => (fields[name as keyof Fields] ?? '') === '')
   if (missing) throw wrongInput(`A new ${kind.toLowerCase()} needs this: ${missing.name}`)
+  if (kind === 'LEAD') return createLead({ ...fields, ...origin }, c)
   const created = await createRecord({ ...fields, ...origin, kind, owner_email: c.caller.email }, c)
   await checkStageEntry(created, c)
   return created

@@ -59,6 +59,7 @@ export async function readLeadScores(
       id,
       created_date,
       recordRevision: record_revision,
+      definition_id,
       ruleVersion: version,
       rule: { name: definition.name, labelFa, conditions: isSeen ? conditions : [], engagement, routeFromTerritory },
       current: !!now && isCurrent(evaluation, now.relied),

@@ -1,0 +1,65 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Add condition': ['افزودن شرط', 'Koşul ekle'],
+  'Apply reviewed assignment': ['اعمال تخصیص بازبینی‌شده', 'İncelenen atamayı uygula'],
+  'Condition {0}': ['شرط {0}', 'Koşul {0}'],
+  'Conditions: {0}': ['شرط‌ها: {0}', 'Koşullar: {0}'],
+  'Current source': ['بر پایهٔ وضعیت کنونی', 'Güncel kaynak'],
+  'Earlier evaluations': ['ارزیابی‌های پیشین', 'Önceki değerlendirmeler'],
+  'Engagement score with time decay': ['امتیاز تعامل با کاهش در گذر زمان', 'Zamanla azalan etkileşim puanı'],
+  Evaluate: ['ارزیابی', 'Değerlendir'],
+  'Evaluate again': ['ارزیابی دوباره', 'Yeniden değerlendir'],
+  'Fill in what each condition compares with.': [
+    'بنویسید هر شرط با چه چیزی مقایسه می‌کند.',
+    'Her koşulun neyle karşılaştırdığını doldurun.',
+  ],
+  'Half-life days': ['نیمه‌عمر (روز)', 'Yarılanma (gün)'],
+  'Historical evaluation; later changes do not rewrite it.': [
+    'ارزیابی گذشته؛ تغییرات بعدی آن را بازنویسی نمی‌کنند.',
+    'Geçmiş değerlendirme; sonraki değişiklikler onu değiştirmez.',
+  ],
+  'I reviewed this evaluation and the current territory assignment.': [
+    'این ارزیابی و تخصیص کنونی قلمرو را بازبینی کردم.',
+    'Bu değerlendirmeyi ve güncel bölge atamasını inceledim.',
+  ],
+  If: ['اگر', 'Eğer'],
+  'Lead version': ['نسخهٔ سرنخ', 'Aday sürümü'],
+  'New scoring rule': ['قاعدهٔ امتیازدهی تازه', 'Yeni puanlama kuralı'],
+  'No evaluations have been saved.': ['هنوز ارزیابی‌ای ذخیره نشده است.', 'Henüz değerlendirme kaydedilmedi.'],
+  'No scoring rules have been saved.': ['هنوز قاعدهٔ امتیازدهی‌ای نیست.', 'Henüz puanlama kuralı yok.'],
+  'Not matched': ['برقرار نیست', 'Karşılanmıyor'],
+  'Older evaluations': ['ارزیابی‌های قدیمی‌تر', 'Daha eski değerlendirmeler'],
+  Points: ['امتیاز', 'Puan'],
+  'Points for': ['امتیاز برای', 'Puan verilenler'],
+  'Recommend the owner from the active territory assignment; each assignment requires review.': [
+    'پیشنهاد مالک از تخصیص فعال قلمرو؛ هر واگذاری به بازبینی نیاز دارد.',
+    'Sahibi etkin bölge atamasından öner; her atama inceleme gerektirir.',
+  ],
+  'Recommended owner': ['مالک پیشنهادی', 'Önerilen sahip'],
+  'Recommends the owner': ['مالک را پیشنهاد می‌کند', 'Sahibi önerir'],
+  'Record created': ['ایجاد پرونده', 'Kayıt oluşturuldu'],
+  'Record created, halved every {0} days': [
+    'ایجاد پرونده؛ هر {0} روز نصف می‌شود',
+    'Kayıt oluşturuldu; her {0} günde yarıya iner',
+  ],
+  'Remove condition': ['حذف شرط', 'Koşulu kaldır'],
+  Score: ['امتیاز', 'Puan'],
+  'Scoring rule': ['قاعدهٔ امتیازدهی', 'Puanlama kuralı'],
+  'Scoring rules': ['قاعده‌های امتیازدهی', 'Puanlama kuralları'],
+  'They say how many points a lead gets for what. Whoever has the lead reads why.': [
+    'می‌گویند هر سرنخ برای چه چیزی چند امتیاز می‌گیرد. هرکس سرنخ را دارد، دلیلش را می‌خواند.',
+    'Bir adayın ne için kaç puan aldığını söylerler. Adayla ilgilenen nedenini okur.',
+  ],
+  'This rule asks for fields that your role does not see.': [
+    'این قاعده به فیلدهایی نگاه می‌کند که نقش شما نمی‌بیند.',
+    'Bu kural, rolünüzün görmediği alanları soruyor.',
+  ],
+  'Too long ago': ['خیلی وقت پیش', 'Çok uzun zaman önce'],
+  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Whoever configures the CRM publishes new rules.': [
+    'مدیران مدیریت مشتریان قاعده‌های تازه منتشر می‌کنند.',
+    'Yeni kuralları CRM’i yapılandıranlar yayımlar.',
+  ],
+  'Window days': ['بازه (روز)', 'Süre (gün)'],
+})
