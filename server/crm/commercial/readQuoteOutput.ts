@@ -4,18 +4,17 @@ import type { QuoteTemplateContent } from '#common/crm/commercial/paper/records.
 import { findPeople, readAccounts, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { fieldHidden, notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { embedFonts } from '#server/core/outside/embedFonts.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { readLogo } from '#server/crm/commercial/paper/readLogo.ts'
+import { withFonts } from '#server/crm/commercial/paper/withFonts.ts'
 import { quotePage } from '#server/crm/commercial/quotePage.ts'
 
 /** The page holds all that it shows, so that it looks the same wherever somebody opens it. */
 export async function readQuoteOutput(settings: Settings, input: InputOf<typeof getQuoteOutput>, c: Reading) {
-  const { html: page } = await drawQuotation(settings, input, c)
+  const { html } = await drawQuotation(settings, input, c)
   const { version, language } = input
-  const fonts = await embedFonts(page)
   return {
-    html: page.replace('<style>', () => `<style>${fonts}`),
+    html: await withFonts(html),
     filename: `quotation-v${version}-${language}.html`,
   }
 }

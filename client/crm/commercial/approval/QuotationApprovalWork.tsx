@@ -104,7 +104,9 @@ function AskedRow({ request, isOpen }: { request: RecordOf<'CrmQuoteApproval'>; 
       to={createPageUrl('CRM', { section: 'approvals', record: request.id })}
     >
       <PersonAvatar profile={personOf(request.created_by)} size={28} />
-      <b dir="auto">{request.title}</b>
+      <b>
+        <bdi>{request.title}</bdi>
+      </b>
       <span className="text-muted">
         <CrmTime value={request.created_date.slice(0, 10)} dateOnly />
       </span>

@@ -1,16 +1,19 @@
 import '#client/crm/commercial/paper/paper.css'
-import { useDeferredValue, useState } from 'react'
+import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/paper/copy.ts'
 import { PREVIEW_FORMATS, previewQuoteTemplate, printTemplate } from '#client/crm/commercial/paper/data.ts'
+import { useSettled } from '#client/ui/command/useSettled.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import type { InputOf } from '#common/core/functions.ts'
 import { languageNames, languages } from '#common/core/text/language.ts'
 import type { ExampleSize } from '#common/crm/commercial/paper/exampleQuotation.ts'
+import type { previewQuoteTemplate as preview } from '#common/crm/commercial/paper/functions.ts'
 import type { QuoteTemplateContent } from '#common/crm/commercial/paper/records.ts'
 
 /** What a template makes of an example, while somebody edits it. */
@@ -21,8 +24,9 @@ export function QuoteTemplatePreview({ template }: { template: QuoteTemplateCont
   const [example, setExample] = useState<ExampleSize>('SHORT')
   const [format, setFormat] = useState<(typeof PREVIEW_FORMATS)[number]>('pdf')
   const [isBusy, setIsBusy] = useState(false)
-  const input = useDeferredValue({ template, language, example })
-  const { answer, error, reload } = useAnswer(() => previewQuoteTemplate(input), undefined, JSON.stringify(input))
+  const asked = useSettled(JSON.stringify({ template, language, example }), 400)
+  const read = () => previewQuoteTemplate(JSON.parse(asked) as InputOf<typeof preview>)
+  const { answer, error, reload } = useAnswer(read, undefined, asked)
   /** The one before stays in sight until the next is drawn. */
   const [last, setLast] = useState('')
   if (answer && answer.html !== last) setLast(answer.html)
@@ -30,7 +34,11 @@ export function QuoteTemplatePreview({ template }: { template: QuoteTemplateCont
   async function download() {
     setIsBusy(true)
     await attempt(
-      async () => downloadBlob(await printTemplate({ ...input, format }), `template-preview-${language}.${format}`),
+      async () =>
+        downloadBlob(
+          await printTemplate({ template, language, example, format }),
+          `template-preview-${language}.${format}`,
+        ),
       { failed: t('The preview was not made') },
     )
     setIsBusy(false)

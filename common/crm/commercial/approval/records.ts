@@ -109,3 +109,12 @@ declare module '#common/core/records.ts' {
     }
   }
 }
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    /** Somebody was asked to approve a version, or has said something. */
+    QUOTE_APPROVAL: { state: 'PENDING' | ApprovalDecision['decision']; version: number; evidence?: string }
+    /** Why a quotation was accepted, declined or voided. */
+    QUOTE_OUTCOME: { status: QuoteOutcome['status']; version: number; evidence: string }
+  }
+}

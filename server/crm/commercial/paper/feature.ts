@@ -21,6 +21,7 @@ import type { Shape } from '#server/core/records/rules.ts'
 import { createQuotePdf } from '#server/crm/commercial/paper/createQuotePdf.ts'
 import { tooManyBreaks } from '#server/crm/commercial/paper/errors.ts'
 import { drawExample, printExample } from '#server/crm/commercial/paper/previewTemplate.ts'
+import { withFonts } from '#server/crm/commercial/paper/withFonts.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { openImageCheck } from '#server/crm/properties/shared/openImageCheck.ts'
@@ -95,7 +96,7 @@ export default feature(functions, f => {
     example: z.enum(Object.keys(EXAMPLES) as [ExampleSize, ...ExampleSize[]]),
   }
   f.function('previewQuoteTemplate', { input: previewed, access: configuresCrm }, async (input, c) => ({
-    html: await drawExample(f.settings, input, c),
+    html: await withFonts(await drawExample(f.settings, input, c)),
   }))
   f.path(
     'POST /crm/quote-template-preview',
