@@ -18,6 +18,22 @@ const document = { currency: 'EUR', terms: 'Half is paid in January.', validUnti
 const offer = async (page: Page, title: string): Promise<string> =>
   (await call(page, 'saveQuoteVersion', { title, customer_id: 'linden', document })).record_id
 
+const none: ApprovalRules = {
+  enabled: true,
+  timezone: '',
+  conditionMode: 'ANY',
+  approvalMode: 'ANY',
+  allowSelfApproval: false,
+  documentRules: null,
+  conditions: [],
+  reviewers: [{ kind: 'USER', email: 'bea@example.com' }],
+}
+async function setPolicy(page: Page, change: Partial<ApprovalRules> = {}) {
+  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+  const [policy] = await (await page.request.get('/api/entities/CrmApprovalPolicy', { headers })).json()
+  await call(page, 'publishPolicy', { ...none, ...change, id: policy?.id, revision: policy?.record_revision })
+}
+
 test('an admin has typed prices approved, and a colleague finds the request at home, reads the quotation and approves it', async () => {
   const ada = await visit('/CRM?section=commercial-policy', { person: 'ada' }, server)
   await ada.getByRole('switch', { name: 'Quotations need an approval' }).click()
@@ -36,33 +52,25 @@ test('an admin has typed prices approved, and a colleague finds the request at h
   await ada.getByRole('dialog').getByRole('button', { name: 'Request internal approval' }).click()
   await ada.getByRole('button', { name: 'Cancel request' }).waitFor()
 
-  const bea = await visit('/', { person: 'bea' }, server)
+  const bea = await visit('about:blank', { person: 'bea' }, server)
+  await bea.request.put('/api/auth/simple-view/mode', {
+    headers: { authorization: 'Bearer bea' },
+    data: { revision: 1, value: true, introduction: { revision: 1, value: true } },
+  })
+  await bea.goto('/')
   await bea.getByText('Ada asks you to approve this: Harbour tours').first().click()
   await bea.getByRole('cell', { name: '21,120' }).waitFor()
   await bea.getByRole('checkbox', { name: 'I reviewed version 1 with its prices and terms.' }).check()
   await bea.getByRole('textbox', { name: 'Evidence' }).fill('Forty at 480 still pay the crew.')
   await bea.getByRole('button', { name: 'Approve' }).click()
   await ada.getByRole('button', { name: 'Issue current quotation' }).waitFor()
-  await ada.getByText('Forty at 480 still pay the crew.').waitFor({ state: 'attached' })
+  const activity = ada.getByRole('region', { name: 'Customer activity' })
+  await activity.getByText('Forty at 480 still pay the crew.').waitFor()
 })
 
 test('a number that was reserved while the answer got lost is there once, stands on the issued quotation, and is found', async () => {
   const ada = await visit('about:blank', { person: 'ada' }, server)
-  const [policy] = await ada.request
-    .get('/api/entities/CrmApprovalPolicy', { headers: { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' } })
-    .then(answer => answer.json())
-  const about = { id: policy?.id, revision: policy?.record_revision }
-  const none: ApprovalRules = {
-    enabled: false,
-    timezone: '',
-    conditionMode: 'ANY',
-    approvalMode: 'ANY',
-    allowSelfApproval: false,
-    documentRules: null,
-    conditions: [],
-    reviewers: [],
-  }
-  await call(ada, 'publishPolicy', { ...none, ...about })
+  await setPolicy(ada, { enabled: false })
   const workspace_id = 'workspace'
   await call(ada, 'configureOrganization', { workspace_id, revision: 0, enabled: true, head_email: '' })
   const pattern = { prefix: 'Q', includeYear: false, annualReset: false, documentKind: 'CrmRecord' }
@@ -91,4 +99,24 @@ test('a number that was reserved while the answer got lost is there once, stands
   await issue.waitFor({ state: 'detached' })
   const { data: found } = await ask(ada, 'ada', '/functions/searchRegistry', { workspace_id, search: 'Q-', cursor: '' })
   expect(found.items).toMatchObject([{ number: 'Q-1000', title: 'Evening tours' }])
+})
+
+test('on a phone, in Persian, a colleague opens a request from its notification and rejects it, and who has asked reads why', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  await setPolicy(ada)
+  const record_id = await offer(ada, 'Night tours')
+  await call(ada, 'requestApproval', { record_id, version: 1 })
+
+  const bea = await visit('/Inbox', { person: 'bea', language: 'fa', width: 390 }, server)
+  await bea.getByText('Night tours').first().click()
+  await bea.getByRole('dialog').getByText('باز کردن', { exact: true }).click()
+  await bea.getByRole('textbox', { name: 'مستند تصمیم' }).fill('شب‌ها قایق نداریم.')
+  await bea.getByRole('checkbox', { name: 'نسخهٔ ۱ را با قیمت‌ها و شرایطش بازبینی کردم.' }).check()
+  await bea.getByRole('button', { name: 'رد', exact: true }).click()
+  await bea.getByText('رد داخلی شده').waitFor()
+
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  const state = ada.getByRole('region', { name: 'Pricing, approval and issue' })
+  await state.getByText('شب‌ها قایق نداریم.').waitFor()
+  expect(await state.getByRole('button', { name: 'Request internal approval' }).count()).toBe(0)
 })

@@ -11,6 +11,7 @@ import { publishPolicy, reviewPolicy } from '#client/crm/commercial/approval/dat
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useSettled } from '#client/ui/command/useSettled.ts'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -85,7 +86,8 @@ function PolicyForm({ policy }: { policy?: RecordOf<'CrmApprovalPolicy'> }) {
     ['ANY', t('One of them is enough')],
     ['ALL', t('All of them')],
   ] as const satisfies [Combination, string][]
-  const changes = useAnswer(() => reviewPolicy(fields), undefined, JSON.stringify(fields))
+  const asked = useSettled(JSON.stringify(fields), 400)
+  const changes = useAnswer(() => reviewPolicy(JSON.parse(asked) as ApprovalRules), undefined, asked)
   const setRules = (change: Partial<typeof usualDocumentRules>) =>
     update('documentRules', { ...usualDocumentRules, ...documentRules, ...change })
   const toggleStatus = (status: RecordStatus, isOn: boolean) => {

@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { NewVersionButton } from '#client/crm/commercial/shared/NewVersionButton.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
@@ -40,7 +40,7 @@ export function RecordActions({ record }: RecordActionsProps) {
         </Button>
       )}
       {kind === 'QUOTE' && !isLocked('amount') && (
-        <Button onClick={() => openQuoteEditor({ record_id: id })}>{t('New version')}</Button>
+        <NewVersionButton record={record}>{t('New version')}</NewVersionButton>
       )}
       {kind === 'DEAL' && !isLocked('stage_id') && <StateMenu record={record} label={t('Move stage')} />}
       {kind === 'TICKET' && !isLocked('status') && <StateMenu record={record} label={t('Change status')} />}
