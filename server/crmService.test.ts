@@ -244,7 +244,7 @@ test('whoever has the ticket hears of a deadline that is over, then those whom t
   await pass(15)
   await expect.poll(() => told(id)).toEqual(['bea'])
   const figures = await ask('bea', 'getMyCrmFigures', { today: '2026-02-01' })
-  expect(figures.lateTickets).toBe(1)
+  expect(figures.lateAnswers).toBe(1)
   expect(figures.deadlines[0].record_id).toBe(id)
   await pass(40)
   await expect.poll(async () => (await told(id)).toSorted()).toEqual(['ada', 'bea'])
@@ -314,6 +314,9 @@ test('a new lead is promised an answer, which it has once it is not new any more
   expect((await ask('bea', 'getAgentQueue', { limit: 200 })).rows).not.toContainEqual(
     expect.objectContaining({ id: late.id }),
   )
+
+  const { deadlines } = await ask('bea', 'getMyCrmFigures', { today: '2026-02-01' })
+  expect(deadlines).toContainEqual(expect.objectContaining({ record_id: late.id }))
 
   await ask('bea', 'archiveRecord', { record_id: answered.id, archived: true })
   expect(await last(answered.id)).toMatchObject({ due_at: null })

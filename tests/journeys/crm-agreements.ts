@@ -23,7 +23,7 @@ test('an agreement moves the deadline of a ticket for whoever knows of it, and i
   await ada.getByRole('button', { name: 'New service account' }).click()
   await dialog.getByRole('textbox', { name: 'Name' }).fill('Gate readers')
   await choose('Customer', 'Linden')
-  await choose('Product or service', 'Gate reader')
+  await choose('Existing product or service', 'Gate reader')
   await explain()
   await dialog.getByRole('button', { name: 'Add service account' }).click()
 
@@ -45,7 +45,7 @@ test('an agreement moves the deadline of a ticket for whoever knows of it, and i
 
   // Bea does not know of it before she is let in.
   const bea = await visit(`/CRM?section=tickets&record=${id}`, { person: 'bea' }, server)
-  await bea.getByText('No agreement that you know of.').waitFor()
+  await bea.getByText('No agreement means coverage is unspecified.').waitFor()
   const [{ id: account_id }] = await ask(ada, 'ada', '/entities/CrmServiceAccount/filter', {})
   const people = {
     owner_email: 'ada@example.com',

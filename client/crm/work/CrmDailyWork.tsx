@@ -38,7 +38,7 @@ export default function CrmDailyWork() {
   const { access } = useCrmGate()
   const [isOverdue, setIsOverdue] = useState(false)
   const figures = useMyFigures()
-  const overdue = figures ? figures.overdue + figures.lateTickets : 0
+  const overdue = figures ? figures.overdue + figures.lateAnswers : 0
   const limit = isOverdue && overdue > SHOWN ? MOST_OVERDUE : SHOWN
   const { items, isLoading, error, reload } = useMyWork(limit, isOverdue)
   const customers = useCustomersOf(items.map(({ record }) => record))

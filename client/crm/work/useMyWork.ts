@@ -21,6 +21,12 @@ export function useMyWork(limit: number, isOverdue = false) {
     limit,
   })
   const tickets = search('TICKET')
+  const promised = {
+    ...tickets.query,
+    kind: ['TICKET', 'LEAD'],
+    status: [...openStatuses.TICKET, ...openStatuses.LEAD],
+    id: due,
+  }
   const { isHidden } = useFieldAccess()
   // Nobody learns from the order what they do not see.
   const bySight = (field: 'expected_close' | 'priority', order: 'missing last' | string[]) =>
@@ -28,7 +34,7 @@ export function useMyWork(limit: number, isOverdue = false) {
   const lists = [
     useRecords('CrmRecord', user && { ...search('DEAL'), ...bySight('expected_close', 'missing last') }),
     useRecords('CrmRecord', user && { ...tickets, ...bySight('priority', ['URGENT', 'HIGH', 'NORMAL']) }),
-    useRecords('CrmRecord', user && due.length ? { ...tickets, query: { ...tickets.query, id: due } } : null),
+    useRecords('CrmRecord', user && due.length ? { ...tickets, query: promised } : null),
     useRecords('CrmRecord', user && { ...search('LEAD'), sort: 'created_date' }),
   ]
   const records = new Map(lists.flatMap(({ records }) => records.map(record => [record.id, record])))

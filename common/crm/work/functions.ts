@@ -11,8 +11,8 @@ export interface MyCrmFigures {
   /** What is late was late then. It is counted again when a deadline ends. */
   counted_at: string
   /** Tickets that should have been answered or resolved by then. */
-  lateTickets: number
-  /** By when tickets are to be answered or resolved: the first 200 of these deadlines, in their order. */
+  lateAnswers: number
+  /** By when tickets are to be answered or resolved, and new leads answered: the first 200 of these deadlines, in their order. */
   deadlines: { record_id: string; due_at: string }[]
   newLeads: number
   /** What the deals in each stage are worth, by currency. */

@@ -14,9 +14,9 @@ export const textIn = defineCopy({
       'ساعات خدمت این درخواست آن‌قدر تغییر کرده است که هدف‌های آن دیگر نوسازی نمی‌شود. آن را حل‌شده کنید و دوباره باز کنید تا از نو آغاز شود.',
       'Bu talebin hizmet saatleri çok sık değişti; hedefleri bir kez daha yenilenemez. Talebi çözüp yeniden açın: süre baştan başlar.',
     ],
-  'The targets of the queue have changed since you reviewed them. Please review them again.': [
-    'هدف‌های این صف پس از بازبینی شما تغییر کرده است. لطفاً دوباره آن‌ها را بازبینی کنید.',
-    'Kuyruğun hedefleri siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
+  'These targets have changed since you reviewed them. Please review them again.': [
+    'این هدف‌ها پس از بازبینی شما تغییر کرده است. لطفاً دوباره آن‌ها را بازبینی کنید.',
+    'Bu hedefler siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
   ],
   'This ticket is resolved or closed, so its service time has ended. Open it again first.': [
     'این درخواست حل یا بسته شده و زمان خدمت آن پایان یافته است. ابتدا آن را دوباره باز کنید.',

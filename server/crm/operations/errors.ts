@@ -15,5 +15,5 @@ export const renewedTooOften = refusal(
 export const reviewedOther = refusal(
   409,
   'CRM_SERVICE_CHANGED',
-  'The targets of the queue have changed since you reviewed them. Please review them again.',
+  'These targets have changed since you reviewed them. Please review them again.',
 )

@@ -16,11 +16,11 @@ const closesBefore = (day: string): Condition<'expected_close'> => ({
 
 const MOST_DEADLINES = 200
 
-/** By when the caller's own tickets are to be answered or resolved, the first at the top. Those that wait for a customer are in time. */
+/** By when the caller's own tickets are to be answered or resolved, and new leads answered, the first at the top. Those that wait for a customer are in time. */
 async function readDeadlines(c: Reading) {
-  const status = openStatuses.TICKET.filter(each => each !== 'WAITING_CUSTOMER')
+  const status = ['NEW', ...openStatuses.TICKET.filter(each => each !== 'WAITING_CUSTOMER')]
   const own = await c.group('CrmRecord', {
-    query: { kind: 'TICKET', owner_email: c.caller.email, archived_at: null, status },
+    query: { kind: ['TICKET', 'LEAD'], owner_email: c.caller.email, archived_at: null, status },
     by: ['id'],
   })
   // By name: it takes no longer when others have thousands.
@@ -64,7 +64,7 @@ export default feature(functions, f => {
       deals: of('DEAL')?.count ?? 0,
       overdue: of('DEAL')?.counts.isLate ?? 0,
       tickets: of('TICKET')?.count ?? 0,
-      lateTickets: deadlines.filter(({ due_at }) => due_at <= counted_at).length,
+      lateAnswers: deadlines.filter(({ due_at }) => due_at <= counted_at).length,
       deadlines: deadlines.slice(0, MOST_DEADLINES),
       newLeads: of('LEAD')?.counts.isNew ?? 0,
       // Only deals stand in a stage.

@@ -37,7 +37,15 @@ export default function CrmTicketEntitlements({ record, canEdit }: RecordSection
     <RecordBlock
       isWaiting={isLoading && !records.length}
       title={t('Reviewed support coverage')}
-      count={!records.length && <span className="max-md:hidden">{t('No agreement that you know of.')}</span>}
+      count={
+        !records.length && (
+          <span className="max-md:hidden">
+            {t(
+              'Only currently permitted accounts in this customer group are shown. No agreement means coverage is unspecified.',
+            )}
+          </span>
+        )
+      }
     >
       <ErrorNotice error={error} onRetry={reload} />
       {records.length > 0 && (

@@ -72,7 +72,7 @@ function ProductField({ value, onChange }: { value: string; onChange: (id: strin
     <FoundSelect
       {...select}
       from={found}
-      label={t('Product or service')}
+      label={t('Existing product or service')}
       chosen={chosen?.name ?? (value ? '…' : undefined)}
       placeholder={t('Choose a product or service')}
       words={{
