@@ -52,6 +52,29 @@ test('several changes are tried out together, and only those count that somebody
   expect(await publish(['a'], await ask('ada', 'simulateGrowthDraft', { draft_id }))).toBe('409 CRM_CHANGE_PUBLISHED')
 })
 
+test('scoring rules and segments are drafted as properties are', async () => {
+  const segment = (key: string, kind: string) => ({
+    key,
+    family: 'SEGMENT',
+    input: { name: key, visibility: 'WORKSPACE', definition: { customers: null, records: [{ kind, filters: {} }] } },
+  })
+  const qualified = { id: 'qualified', field: 'lead.status', op: 'is', value: 'QUALIFIED', points: 10 }
+  const scoring = { name: 'Qualified', conditions: [qualified], engagement: [], routeFromTerritory: false }
+  const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mira', contact_points: [] })
+  await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id })
+  const entries = [segment('leads', 'LEAD'), segment('deals', 'DEAL'), { key: 's', family: 'SCORING', input: scoring }]
+  const { id: draft_id } = await ask('ada', 'saveGrowthDraft', { name: 'Summer', entries })
+  const { revision, effects } = await ask('ada', 'simulateGrowthDraft', { draft_id })
+  expect(effects).toEqual([
+    { key: 'leads', family: 'SEGMENT', matchingCount: 1 },
+    { key: 'deals', family: 'SEGMENT', matchingCount: 0 },
+    { key: 's', family: 'SCORING' },
+  ])
+  await ask('ada', 'publishGrowthDraft', { draft_id, revision, selected: ['leads', 's'] })
+  expect(await call('ada', 'GET /entities/CrmSegment')).toMatchObject([{ name: 'leads' }])
+  expect(await call('ada', 'GET /entities/CrmScoringRule')).toMatchObject([{ version: 1 }])
+})
+
 test('what was changed since a simulation is not published by it', async () => {
   const { id } = await ask('ada', 'configureProperty', { ...property('', 'Harbour').input, publish: true })
   const { id: draft_id } = await ask('ada', 'saveGrowthDraft', {

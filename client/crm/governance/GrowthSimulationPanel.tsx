@@ -49,13 +49,16 @@ export function GrowthSimulationPanel({ draftId, onDraft }: GrowthSimulationPane
   )
 }
 
+/** What a draft can change, and the draft itself. */
+const simulated = ['CrmGrowthDraft', 'CrmProperty', 'CrmScoringRule', 'CrmSegment']
+
 function Simulation({ draft }: { draft: GrowthDraft }) {
   const t = useText()
   const { language } = useLanguage()
   const nameOf = useEntryName()
   const { answer, error, reload } = useAnswer(
     () => simulateGrowthDraft({ draft_id: draft.id }),
-    ({ entity }) => entity === 'CrmProperty' || entity === 'CrmGrowthDraft',
+    ({ entity }) => simulated.includes(entity),
   )
   const [selected, setSelected] = useState<readonly string[]>([])
   const write = useGovernanceWrite('GROWTH_PUBLISH', draft.id, () => setSelected([]))

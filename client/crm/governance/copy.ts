@@ -20,6 +20,12 @@ export const { useText } = defineCopy({
   'Applies to': ['برای', 'Uygulandığı yer'],
   'Choose a draft': ['یک پیش\u200cنویس انتخاب کنید', 'Bir taslak seçin'],
   'Configuration draft': ['پیش\u200cنویس پیکربندی', 'Yapılandırma taslağı'],
+  'Configuration family': ['گونهٔ پیکربندی', 'Yapılandırma türü'],
+  Property: ['ویژگی', 'Özellik'],
+  'Lead scoring': ['امتیازدهی سرنخ‌ها', 'Aday puanlama'],
+  'Customer segment': ['بخش مشتریان', 'Müşteri segmenti'],
+  'Points for a qualified lead': ['امتیاز سرنخ تأییدشده', 'Nitelikli aday için puan'],
+  'Customers with this record kind': ['مشتریان دارای این نوع پرونده', 'Bu kayıt türüne sahip müşteriler'],
   'Configuration label': ['برچسب پیکربندی', 'Yapılandırma etiketi'],
   'Configuration simulation and publishing': [
     'شبیه\u200cسازی و انتشار پیکربندی',

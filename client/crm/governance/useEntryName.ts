@@ -10,7 +10,10 @@ export function useEntryName() {
   const t = useText()
   const { language } = useLanguage()
   const { records } = useRecords('CrmProperty', allProperties)
-  return ({ input: { id, name, labelFa, type, target } }: GrowthDraftEntry) => {
+  return ({ family, input }: GrowthDraftEntry) => {
+    if (family === 'SCORING') return [t('Lead scoring'), input.name].join(' · ')
+    if (family === 'SEGMENT') return [t('Customer segment'), input.name].join(' · ')
+    const { id, name, labelFa, type, target } = input
     if (id) {
       const property = records.find(each => each.id === id)
       const before = (labelFa && property?.current?.labelFa) || property?.name || '…'

@@ -1,11 +1,16 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { SavedDefinition } from '#common/crm/configuration/definitions.ts'
 import type {} from '#common/crm/properties/records.ts'
+import type {} from '#common/crm/sales/scoring/records.ts'
+import type { SavedSegment } from '#common/crm/segments/functions.ts'
 
 /** What each sort of change saves: the same as the editor of its own. */
 export interface DraftedFamilies {
   PROPERTY: SavedDefinition<'CrmProperty'>
+  SCORING: SavedDefinition<'CrmScoringRule'>
+  SEGMENT: SavedSegment
 }
+export const DRAFTED_FAMILIES = ['PROPERTY', 'SCORING', 'SEGMENT'] as const satisfies (keyof DraftedFamilies)[]
 export type DraftedFamily = keyof DraftedFamilies
 
 /** One of several changes that are prepared together. */

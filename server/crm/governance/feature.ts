@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { canBeHidden, FIELD_ACTIONS, fieldPermission, limitedFields } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/governance/functions.ts'
-import { type GrowthDraftEntry, MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
+import { DRAFTED_FAMILIES, type GrowthDraftEntry, MOST_DRAFT_ENTRIES } from '#common/crm/governance/records.ts'
 import { may } from '#server/core/access.ts'
 import { notFound, wrongInput } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
@@ -18,7 +18,7 @@ const access = z.object({ read: z.boolean(), write: z.boolean(), export: z.boole
 const inLine = fewOfEach(3, 1)
 
 const name = z.string().trim().min(1).max(120)
-const entry = z.object({ key: z.string().min(1).max(60), family: z.enum(['PROPERTY']), input: z.looseObject({}) })
+const entry = z.object({ key: z.string().min(1).max(60), family: z.enum(DRAFTED_FAMILIES), input: z.looseObject({}) })
 const entries = z
   .array(entry)
   .min(1)

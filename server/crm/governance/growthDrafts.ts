@@ -49,7 +49,8 @@ export async function simulate({ draft_id }: InputOf<typeof functions.simulateGr
   const effects = draft.entries.map(async (entry): Promise<GrowthEffect> => {
     const { rules, input } = readEntry(entry)
     const { key, family } = entry
-    return { key, family, matchingCount: await rules.count?.(input, c), problem: problems.get(key) }
+    const problem = problems.get(key)
+    return { key, family, matchingCount: problem ? undefined : await rules.count?.(input, c), problem }
   })
   return { revision, effects: await Promise.all(effects) }
 }

@@ -8,6 +8,7 @@ import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { recordFilters } from '#server/crm/records/shared/recordFilters.ts'
 import { deleteSegment, saveSegment } from '#server/crm/segments/saveSegment.ts'
 import { findAudience } from '#server/crm/segments/shared/findAudience.ts'
@@ -58,10 +59,19 @@ export default feature(functions, f => {
       return { ...page, complete: isComplete }
     },
   )
-  f.function(
-    'saveSegment',
-    { input: { segment_id: id.optional(), revision, ...fields }, access, once: 'CRM_SEGMENT' },
-    saveSegment,
-  )
+  const input = { segment_id: id.optional(), revision, ...fields }
+  f.function('saveSegment', { input, access, once: 'CRM_SEGMENT' }, saveSegment)
+  offerToDrafts('SEGMENT', {
+    input,
+    save(typed, c) {
+      const { publish: _, ...segment } = typed // it has no versions
+      return saveSegment(segment, c)
+    },
+    async count({ definition }, c) {
+      const { ids, isComplete } = await findAudience(definition, c)
+      return isComplete ? ids.length : undefined
+    },
+    read: ({ segment_id }, c) => c.list('CrmSegment', { query: { id: segment_id ?? '' } }),
+  })
   f.function('deleteSegment', { input: { ...ofSegment, revision }, access, once: 'CRM_SEGMENT' }, deleteSegment)
 })

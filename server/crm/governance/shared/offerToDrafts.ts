@@ -10,8 +10,8 @@ interface Offered<Input> {
   input: Shape<Input>
   /** Saves it, for everybody and at once. */
   save: (input: Input & { publish: true }, c: Changing) => Promise<unknown>
-  /** How many customers or records see something of it. */
-  count?: (input: Input, c: Reading) => Promise<number>
+  /** How many customers or records see something of it, if somebody can know. */
+  count?: (input: Input, c: Reading) => Promise<number | undefined>
   /** What there is already of this, as it stands: a simulation holds until that has changed. */
   read?: (input: Input, c: Reading) => Promise<unknown>
 }

@@ -15,6 +15,7 @@ import { type Changing, feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { applyLeadRoute, evaluateLead, readLeadScores } from '#server/crm/sales/scoring/evaluateLead.ts'
 import { mayAsk } from '#server/crm/sales/scoring/openScoring.ts'
@@ -75,6 +76,11 @@ export default feature(functions, f => {
     hasCurrent: true,
   })
   f.function('saveScoringRule', rules.saving, rules.save)
+  offerToDrafts('SCORING', {
+    input: rules.saving.input,
+    save: rules.save,
+    read: ({ id }, c) => c.list('CrmScoringRule', { query: { id: id ?? '' } }),
+  })
 
   const edits = on('CrmRecord', 'record_id', 'EDIT')
   f.function(
