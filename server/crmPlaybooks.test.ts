@@ -131,9 +131,13 @@ test('what somebody may not see is asked for without its name', async () => {
     }),
   )
   await inside(c => c.update('CrmCustomer', customer_id, { owner_email: 'ada@example.com' }))
+  const readEntry = () => ask('bea', 'readStageEntry', { record_id: id, stage_id: offer })
+  // Of the customer of a colleague she fills in nothing.
+  expect((await readEntry()).requirements).toContainEqual(
+    expect.objectContaining({ name: 'own_region', isClosed: true }),
+  )
   must(await configure({ id: playbook.id, requiredProperties: ['own_margin'], requireNextAction: false }))
-  const { requirements } = await ask('bea', 'readStageEntry', { record_id: id, stage_id: offer })
-  expect(requirements).toEqual([{ code: 'PROPERTY_REQUIRED', isMet: false }])
+  expect((await readEntry()).requirements).toEqual([{ code: 'PROPERTY_REQUIRED', isMet: false }])
   expect(await configure({ id: playbook.id, requiredProperties: ['owner_email'] })).toMatch(/^400/)
   // A playbook that is put away asks for nothing.
   must(await configure({ id: playbook.id, archived: true }))

@@ -62,7 +62,10 @@ function Checklist({
   const list = useRef<HTMLUListElement>(null)
   const { playbook, requirements, canExcept } = entry
   const missing = requirements.filter(({ isMet }) => !isMet)
-  const asked = missing.flatMap(({ name = '' }) => fields.get(name) ?? [])
+  const asked = missing.flatMap(({ name = '', isClosed }) => {
+    const field = fields.get(name)
+    return field && !field.isLocked && !isClosed ? field : []
+  })
   const begun: Typed = { currency: deal.currency, reason: '' }
   for (const { name, type } of asked) begun[name] = type === 'flag' ? false : ''
   const draft = useCrmDraft('CRM_RECORD', begun, `${record_id} ${stage_id}`)
@@ -154,9 +157,11 @@ function Checklist({
               requirement={requirement}
               field={field}
               record={deal}
-              isMissing={!requirement.isMet && !(field && isGiven(field))}
+              isMissing={!requirement.isMet && !(field && asked.includes(field) && isGiven(field))}
             >
-              {field && <FieldInput<Record<string, unknown>> field={field} values={values} onChange={draft.replace} />}
+              {field && asked.includes(field) && (
+                <FieldInput<Record<string, unknown>> field={field} values={values} onChange={draft.replace} />
+              )}
             </Requirement>
           )
         })}
@@ -208,7 +213,14 @@ function Requirement({ requirement, field, record, isMissing, children }: Requir
           </div>
         </fieldset>
       ) : (
-        (field && children) || <p>{t('Required property unavailable')}</p>
+        children || (
+          <>
+            {field && <p className="rd-label">{name}</p>}
+            <p className="text-muted">
+              {field ? t('You may not fill this in. Ask whoever may.') : t('Required property unavailable')}
+            </p>
+          </>
+        )
       )}
     </li>
   )

@@ -59,5 +59,9 @@ export const { useText } = defineCopy({
     'Fırsatların bir aşamaya gelmeden önce sahip olması gerekenler.',
   ],
   'Visible requirements are satisfied.': ['الزام‌های قابل مشاهده تکمیل‌اند.', 'Görünen koşullar tamamlandı.'],
+  'You may not fill this in. Ask whoever may.': [
+    'شما اجازهٔ پر کردن این را ندارید. از کسی که اجازه دارد بخواهید.',
+    'Bunu siz dolduramazsınız. Yetkisi olana sorun.',
+  ],
   '“{0}” is still in “{1}”.': ['«{0}» هنوز در مرحلهٔ «{1}» است.', '“{0}” hâlâ “{1}” aşamasında.'],
 })

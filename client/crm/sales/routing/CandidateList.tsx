@@ -12,7 +12,7 @@ export function CandidateList({ candidates }: { candidates: readonly RouteCandid
   const person = usePersonOf()
   const { instant } = useCrmFormatters()
   const at = (value: string) => instant(value, { dateStyle: 'short', timeStyle: 'short' })
-  const { reasons, availabilities } = useRouteWords()
+  const { reasons, availabilities, skillsOf } = useRouteWords()
   return (
     <ul className="route-agents">
       {candidates.map(
@@ -33,7 +33,7 @@ export function CandidateList({ candidates }: { candidates: readonly RouteCandid
                 </small>
               </span>
               <b>{rest.reasons.map(reason => reasons[reason]).join(' · ')}</b>
-              <bdi>{skills.join(', ') || '—'}</bdi>
+              <bdi>{skillsOf(skills)}</bdi>
               <span>{t('{0} of {1}', open, maxOpen)}</span>
             </li>
           )

@@ -26,7 +26,7 @@ export function RoutingAdvice({ routing, now, record }: RoutingAdviceProps) {
   const t = useText()
   const { language } = useLanguage()
   const person = usePersonOf()
-  const { modes } = useRouteWords()
+  const { modes, skillsOf } = useRouteWords()
   const { canShare } = useRecordLevel(record)
   const { id: evaluation_id, name, labelFa, version, expires_at, result } = routing
   const { mode, selected, candidates } = result
@@ -63,7 +63,7 @@ export function RoutingAdvice({ routing, now, record }: RoutingAdviceProps) {
               </b>
             </span>
             <span>
-              <bdi>{chosen.skills.join(', ') || '—'}</bdi>
+              <bdi>{skillsOf(chosen.skills)}</bdi>
               <small>{t('Online')}</small>
             </span>
             <span>

@@ -1,9 +1,11 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/sales/routing/copy.ts'
 import type { AgentAvailability, RouteMode, RouteReason } from '#common/crm/sales/routing/records.ts'
 
 /** What people read for why somebody gets a ticket, and why others do not. */
 export function useRouteWords() {
   const t = useText()
+  const { language } = useLanguage()
   const modes: Record<RouteMode, string> = {
     ASSIGN: t('Assignment'),
     HANDOFF: t('Handoff'),
@@ -25,5 +27,6 @@ export function useRouteWords() {
     UNAVAILABLE: t('Unavailable'),
     UNKNOWN: t('Unknown'),
   }
-  return { modes, reasons, availabilities }
+  const between = language === 'fa' ? '، ' : ', '
+  return { modes, reasons, availabilities, skillsOf: (skills: readonly string[]) => skills.join(between) || '—' }
 }

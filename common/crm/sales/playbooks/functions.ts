@@ -14,6 +14,8 @@ export interface StageRequirement {
   /** What stands there. */
   value?: unknown
   isMet: boolean
+  /** The caller may not fill that in, such as what belongs to the customer of a colleague. */
+  isClosed?: boolean
 }
 
 /** What a stage asks of a deal, and what of that the deal has. */

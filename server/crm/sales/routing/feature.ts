@@ -14,7 +14,10 @@ import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.t
 import { noteTurns } from '#server/crm/sales/routing/noteTurns.ts'
 import { applyRouting, evaluateRouting, listRoutings } from '#server/crm/sales/routing/routings.ts'
 
-const skills = z.array(z.string().trim().min(1).max(100)).max(50)
+/** As much as people can type in one line. */
+const skills = z
+  .array(z.string().trim().min(1).max(100))
+  .refine(all => all.join(', ').length <= 1200, 'These are too many skills.')
 
 /** Whoever may not use the CRM any more need not be taken out first. */
 async function checkRoute(

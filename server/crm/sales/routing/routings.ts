@@ -21,7 +21,10 @@ type Route = RecordOf<'CrmServiceRoute'>
 /** Who is there, and how much they have, changes all the time. */
 const VALID_MS = 5 * 60_000
 
-/** What the newest version of a configuration makes of a ticket, and all on which that relies. Without agents it makes nothing. */
+/**
+ * What the newest version of a configuration makes of a ticket, and that on which people rely: that whoever was recommended can have it,
+ * or that nobody can. Others may come and go meanwhile.
+ */
 function evaluate(
   { id, version, archived, current }: Route,
   ticket: Ticket,
@@ -35,8 +38,16 @@ function evaluate(
   if (own && !isTicketOver(status) && !archived_at) others.set(owner, { ...own, open: own.open - 1 })
   const result = routeTicket(current!, others, { mode, owner, now: new Date().toISOString() })
   const isOpen = !archived && !archived_at && !isTicketOver(status) && current!.queueId === queue_id
-  const agents = result.candidates.map(({ email, open, reasons }) => [email, open, reasons])
-  return { result, isOpen, relied: { id, version, isOpen, mode, owner, agents } }
+  const isFree = (email: string) => !result.candidates.find(each => each.email === email)?.reasons.length
+  const reliedFor = (selected = result.selected) => [
+    id,
+    version,
+    isOpen,
+    owner,
+    selected,
+    !!selected && isFree(selected),
+  ]
+  return { result, isOpen, reliedFor }
 }
 const agentsOf = (routes: readonly Route[]) => [
   ...new Set(routes.flatMap(({ current }) => current?.agents.map(({ email }) => email) ?? [])),
@@ -49,10 +60,16 @@ export async function evaluateRouting(
   const ticket = await c.get('CrmRecord', record_id)
   const [route] = await c.list('CrmServiceRoute', { query: { id: definition_id } })
   if (!route?.current || route.version !== version) throw stale()
-  const { isOpen, ...evaluated } = evaluate(route, ticket, mode, await readAgents(agentsOf([route]), c))
+  const { isOpen, result, reliedFor } = evaluate(route, ticket, mode, await readAgents(agentsOf([route]), c))
   if (!isOpen) throw ticketOver()
   const expires_at = new Date(Date.now() + VALID_MS).toISOString()
-  return keepEvaluation(c, 'SERVICE_ROUTE', ticket, { definition_id, version, expires_at, ...evaluated })
+  return keepEvaluation(c, 'SERVICE_ROUTE', ticket, {
+    definition_id,
+    version,
+    expires_at,
+    relied: reliedFor(),
+    result,
+  })
 }
 
 export async function listRoutings(
@@ -77,7 +94,7 @@ export async function listRoutings(
       const holds =
         young.includes(evaluation) &&
         !!route?.current &&
-        isCurrent(evaluation, evaluate(route, ticket, result.mode, states).relied)
+        isCurrent(evaluation, evaluate(route, ticket, result.mode, states).reliedFor(result.selected))
       return {
         id,
         created_date,
@@ -92,12 +109,12 @@ export async function listRoutings(
   }
 }
 
+/** Somebody else may be the better choice by now, but this one was reviewed. */
 export const applyRouting = (input: InputOf<typeof functions.applyRouting>, c: Changing) =>
-  applyEvaluation(c, 'SERVICE_ROUTE', input, async ({ definition_id, version, expires_at, result }, ticket) => {
-    const [route] = await c.list('CrmServiceRoute', { query: { id: definition_id } })
-    if (route?.version !== version || !route.current || (expires_at ?? '') < new Date().toISOString()) return
-    const now = evaluate(route, ticket, result.mode, await readAgents(agentsOf([route]), c))
-    const chosen = now.result.candidates.find(({ email }) => email === result.selected)
-    // Somebody else may be the better choice by now, but this one was reviewed.
-    return now.isOpen && chosen && !chosen.reasons.length ? { owner_email: chosen.email } : undefined
+  applyEvaluation(c, 'SERVICE_ROUTE', input, async (evaluation, ticket) => {
+    const { mode, selected } = evaluation.result
+    const [route] = await c.list('CrmServiceRoute', { query: { id: evaluation.definition_id } })
+    if (!route?.current || !selected) return
+    const { reliedFor } = evaluate(route, ticket, mode, await readAgents(agentsOf([route]), c))
+    return isCurrent(evaluation, reliedFor(selected)) ? { owner_email: selected } : undefined
   })

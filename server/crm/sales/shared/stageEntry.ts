@@ -9,7 +9,8 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { listLinks, MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
-import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { mayFillIn } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { exceptionClosed, stageNeedsMore } from '#server/crm/sales/playbooks/errors.ts'
 
 type Deal = RecordOf<'CrmRecord'>
@@ -18,27 +19,33 @@ type Deal = RecordOf<'CrmRecord'>
 const isFilled = ({ type }: CrmField, value: unknown) =>
   type === 'money' ? isDecimal(String(value)) && Number(value) !== 0 : !!value
 
-/** What fields of a deal hold, as the caller knows them: whatever these are, they learn of no more than whether there is something. */
+/** What fields of a deal and its customer hold. Of those that the caller does not see, they learn only whether there is something. */
 async function openFields(deal: Deal, c: Reading): Promise<(name: string) => StageRequirement | undefined> {
-  const customer = await c.asSystem.get('CrmCustomer', deal.customer_id)
-  const [ofDeal, ofCustomer] = await Promise.all([
-    readOwnValues('CrmRecord', [deal], c),
-    readOwnValues('CrmCustomer', [customer], c),
+  const { permissions } = c.caller
+  const readHolder = async (target_kind: 'CrmRecord' | 'CrmCustomer', holder: Holder) => ({
+    ...(await readOwnValues(target_kind, [holder], c)).get(holder.id)!,
+    isOpen: await mayFillIn({ target_kind, target_id: holder.id }, c),
+  })
+  const customers = await c.list('CrmCustomer', { query: { id: deal.customer_id } })
+  const holders = await Promise.all([
+    readHolder('CrmRecord', deal),
+    ...customers.map(customer => readHolder('CrmCustomer', customer)),
   ])
-  const own = [ofDeal.get(deal.id)!, ofCustomer.get(customer.id)!]
   const code = 'PROPERTY_REQUIRED'
   return name => {
     const given = REQUIRED_DEAL_FIELDS.some(each => each === name)
       ? fieldsOf('DEAL').find(field => field.name === name)
       : undefined
     if (given) {
-      const isSeen = mayUseField(c.caller.permissions, given, 'read')
+      const isSeen = mayUseField(permissions, given, 'read')
       const value = deal[name as keyof Deal]
       return { code, isMet: isFilled(given, value), ...(isSeen && { name, value }) }
     }
-    for (const { fields, unseen, values, stored } of own) {
-      if (fields.some(field => field.name === name))
-        return { code, isMet: values[name] !== undefined, name, value: values[name] }
+    for (const { fields, unseen, values, stored, isOpen } of holders) {
+      if (fields.some(field => field.name === name)) {
+        const value = values[name]
+        return { code, isMet: value !== undefined, name, value, ...(!isOpen && { isClosed: true }) }
+      }
       const hidden = unseen.find(field => field.name === name)
       if (hidden) return { code, isMet: (stored.get(hidden.own!.id)?.value ?? null) !== null }
     }
