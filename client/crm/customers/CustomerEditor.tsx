@@ -111,7 +111,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           )
         return <FieldInput key={field.name} field={field} values={fields} onChange={change} />
       })}
-      <LockedFields fields={known} />
+      <LockedFields fields={known.filter(({ uses }) => uses.includes('typed'))} />
       {candidates.length > 0 && (
         <>
           <Notice>

@@ -61,6 +61,12 @@ export function LeadEvaluationPanel({ record, evaluation }: LeadEvaluationPanelP
           ))}
         </ul>
       )}
+      {result?.engagement && (
+        <p className="type-caption text-muted">
+          {t('Fit score')}: {result.scalarScore.toLocaleString(language)} · {t('Engagement score')}:{' '}
+          {result.engagement.score.toLocaleString(language)}
+        </p>
+      )}
       {current && result?.route && (
         <RecommendedOwner record={record} evaluation_id={evaluation.id} route={result.route} />
       )}
@@ -104,6 +110,11 @@ function RecommendedOwner({ record, evaluation_id, route }: RecommendedOwnerProp
           </p>
         </div>
       </div>
+      <p className="type-caption text-muted">
+        {t(
+          'The recommended owner follows the customer’s active territory. Review its assignment dates before applying.',
+        )}
+      </p>
       <GovernanceStatus write={routing} />
       <div className="flex flex-wrap items-center gap-md">
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>

@@ -70,7 +70,7 @@ export default function LeadScoringSection({ record, canEdit }: RecordSectionPro
               disabled={evaluation.isLocked}
               onClick={() => void evaluation.run(evaluateLead, { record_id, definition_id: rule.id }, record.title)}
             >
-              {shown ? t('Evaluate again') : t('Evaluate')}
+              {shown?.definition_id === rule.id ? t('Evaluate again') : t('Evaluate')}
             </Button>
           </span>
         )

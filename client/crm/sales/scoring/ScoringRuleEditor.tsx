@@ -57,7 +57,7 @@ export default function ScoringRuleEditor({ rule, onClose }: ScoringRuleEditorPr
   const isWhole = conditions.every(condition => !missingConditionInputs(condition).length)
   return (
     <DefinitionDialog
-      title={rule ? t('Scoring rule') : t('New scoring rule')}
+      title={rule ? t('New rule version') : t('New scoring rule')}
       definition={definition}
       hasFixedKey
       canSave={isWhole}

@@ -21,7 +21,9 @@ export default function ScoringRules() {
           kind="CrmScoringRule"
           icon={RiridaGauge}
           title={t('Scoring rules')}
-          description={t('They say how many points a lead gets for what. Whoever has the lead reads why.')}
+          description={t(
+            'Versioned rules, an explanation for each score, and reviewed assignment from the active customer territory.',
+          )}
           describe={({ version, current }) =>
             joinFacts([
               !!version && t('Version {0}', version),

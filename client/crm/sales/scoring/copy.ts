@@ -14,6 +14,8 @@ export const { useText } = defineCopy({
     'بنویسید هر شرط با چه چیزی مقایسه می‌کند.',
     'Her koşulun neyle karşılaştırdığını doldurun.',
   ],
+  'Fit score': ['امتیاز تناسب', 'Uygunluk puanı'],
+  'Engagement score': ['امتیاز تعامل', 'Etkileşim puanı'],
   'Half-life days': ['نیمه‌عمر (روز)', 'Yarılanma (gün)'],
   'Historical evaluation; later changes do not rewrite it.': [
     'ارزیابی گذشته؛ تغییرات بعدی آن را بازنویسی نمی‌کنند.',
@@ -25,6 +27,7 @@ export const { useText } = defineCopy({
   ],
   If: ['اگر', 'Eğer'],
   'Lead version': ['نسخهٔ سرنخ', 'Aday sürümü'],
+  'New rule version': ['نسخهٔ تازهٔ قاعده', 'Yeni kural sürümü'],
   'New scoring rule': ['قاعدهٔ امتیازدهی تازه', 'Yeni puanlama kuralı'],
   'No evaluations have been saved.': ['هنوز ارزیابی‌ای ذخیره نشده است.', 'Henüz değerlendirme kaydedilmedi.'],
   'No scoring rules have been saved.': ['هنوز قاعدهٔ امتیازدهی‌ای نیست.', 'Henüz puanlama kuralı yok.'],
@@ -47,16 +50,20 @@ export const { useText } = defineCopy({
   Score: ['امتیاز', 'Puan'],
   'Scoring rule': ['قاعدهٔ امتیازدهی', 'Puanlama kuralı'],
   'Scoring rules': ['قاعده‌های امتیازدهی', 'Puanlama kuralları'],
-  'They say how many points a lead gets for what. Whoever has the lead reads why.': [
-    'می‌گویند هر سرنخ برای چه چیزی چند امتیاز می‌گیرد. هرکس سرنخ را دارد، دلیلش را می‌خواند.',
-    'Bir adayın ne için kaç puan aldığını söylerler. Adayla ilgilenen nedenini okur.',
-  ],
   'This rule asks for fields that your role does not see.': [
     'این قاعده به فیلدهایی نگاه می‌کند که نقش شما نمی‌بیند.',
     'Bu kural, rolünüzün görmediği alanları soruyor.',
   ],
   'Too long ago': ['خیلی وقت پیش', 'Çok uzun zaman önce'],
+  'The recommended owner follows the customer’s active territory. Review its assignment dates before applying.': [
+    'مالک پیشنهادی از قلمرو فعال مشتری می‌آید. پیش از اعمال، تاریخ‌های تخصیص را بازبینی کنید.',
+    'Önerilen sahip, müşterinin etkin bölgesinden gelir. Uygulamadan önce atama tarihlerini inceleyin.',
+  ],
   'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Versioned rules, an explanation for each score, and reviewed assignment from the active customer territory.': [
+    'قاعده‌های نسخه‌دار، توضیح هر امتیاز، و واگذاری بازبینی‌شده از قلمرو فعال مشتری.',
+    'Sürümlü kurallar, her puan için bir açıklama ve müşterinin etkin bölgesinden incelenmiş atama.',
+  ],
   'Whoever configures the CRM publishes new rules.': [
     'مدیران مدیریت مشتریان قاعده‌های تازه منتشر می‌کنند.',
     'Yeni kuralları CRM’i yapılandıranlar yayımlar.',

@@ -60,7 +60,9 @@ function AssignmentForm({ customer, isGone, onClose }: AssignmentFormProps) {
   return (
     <DraftDialog
       title={t('Lifecycle and territory')}
-      description={t('This does not go by the status of leads and deals, and lets nobody see more of them.')}
+      description={t(
+        'These assignments are independent of lead and deal status and do not grant business-record access.',
+      )}
       saveLabel={t('Save assignment')}
       canSave={!!reason?.trim() && Object.keys(typed).length > 0 && !isReversed}
       draft={draft}

@@ -18,13 +18,18 @@ export default function CustomerDefinitions() {
   const closed = t('Whoever configures the CRM can change these.')
   return (
     <AppPage>
-      <CrmPageHeader title={pickLanguageText(language, ...titleOfCrmSection('customer-governance'))} />
+      <CrmPageHeader
+        title={pickLanguageText(language, ...titleOfCrmSection('customer-governance'))}
+        description={t(
+          'These assignments are independent of lead and deal status and do not grant business-record access.',
+        )}
+      />
       <div className="settings-area">
         <DefinitionList
           kind="CrmLifecycleStage"
           icon={RiridaSprout}
           title={t('Customer lifecycle')}
-          description={t('How far somebody is as a customer. This does not go by the status of their leads and deals.')}
+          description={t('How far somebody is as a customer, from the first contact on.')}
           describe={({ current }) => {
             const next = stages.filter(({ key }) => current?.nextKeys.includes(key))
             return next.length ? t('Then {0}', next.map(({ label }) => label).join(', ')) : ''
@@ -37,7 +42,7 @@ export default function CustomerDefinitions() {
           kind="CrmTerritory"
           icon={RiridaMap}
           title={t('Territories')}
-          description={t('Who answers for which customers. This lets nobody see more leads, deals or tickets.')}
+          description={t('Parts of your market, for each of which somebody answers.')}
           describe={() => ''}
           edit={opened => openCustomerDefinition({ kind: 'CrmTerritory', opened })}
           words={{ add: t('Add territory'), none: t('No territories yet'), closed }}

@@ -6,9 +6,9 @@ export const { useText } = defineCopy({
   'Allowed next lifecycle stages': ['مرحله‌های بعدی مجاز', 'İzin verilen sonraki aşamalar'],
   'Change lifecycle and territory': ['تغییر چرخهٔ عمر و قلمرو', 'Yaşam döngüsünü ve bölgeyi değiştir'],
   'Customer lifecycle': ['چرخهٔ عمر مشتری', 'Müşteri yaşam döngüsü'],
-  'How far somebody is as a customer. This does not go by the status of their leads and deals.': [
-    'هر مشتری تا کجا پیش رفته است. این به وضعیت سرنخ‌ها و فرصت‌هایش وابسته نیست.',
-    'Birinin müşteri olarak ne kadar ilerlediği. Adaylarının ve fırsatlarının durumuna bağlı değildir.',
+  'How far somebody is as a customer, from the first contact on.': [
+    'هر مشتری از نخستین تماس تا کجا پیش رفته است.',
+    'Birinin ilk temastan bu yana müşteri olarak ne kadar ilerlediği.',
   ],
   'Lifecycle and territory': ['چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   'Lifecycle stage': ['مرحلهٔ چرخهٔ عمر', 'Yaşam döngüsü aşaması'],
@@ -19,14 +19,14 @@ export const { useText } = defineCopy({
   Territories: ['قلمروها', 'Bölgeler'],
   Territory: ['قلمرو', 'Bölge'],
   'Then {0}': ['سپس {0}', 'Sonra {0}'],
-  'This does not go by the status of leads and deals, and lets nobody see more of them.': [
-    'این به وضعیت سرنخ‌ها و فرصت‌ها وابسته نیست و به کسی دسترسی بیشتری به آن‌ها نمی‌دهد.',
-    'Bu, adayların ve fırsatların durumuna bağlı değildir ve kimsenin onlardan daha fazlasını görmesini sağlamaz.',
+  'These assignments are independent of lead and deal status and do not grant business-record access.': [
+    'این تخصیص‌ها به وضعیت سرنخ‌ها و فرصت‌ها وابسته نیستند و به کسی دسترسی به پرونده‌ها نمی‌دهند.',
+    'Bu atamalar aday ve fırsat durumundan bağımsızdır ve iş kayıtlarına erişim vermez.',
   ],
   'This ends before it starts.': ['پایان پیش از آغاز است.', 'Bu, başlamadan önce bitiyor.'],
-  'Who answers for which customers. This lets nobody see more leads, deals or tickets.': [
-    'چه کسی پاسخگوی کدام مشتریان است. این به کسی دسترسی به سرنخ‌ها، فرصت‌ها یا درخواست‌های بیشتری نمی‌دهد.',
-    'Hangi müşterilerden kimin sorumlu olduğu. Kimse bununla daha fazla aday, fırsat veya talep görmez.',
+  'Parts of your market, for each of which somebody answers.': [
+    'بخش‌هایی از بازار شما که هر کدام مسئولی دارد.',
+    'Pazarınızın, her birinden birinin sorumlu olduğu bölümleri.',
   ],
   'Whoever configures the CRM can change these.': [
     'مدیران مدیریت مشتریان می‌توانند این‌ها را تغییر دهند.',
