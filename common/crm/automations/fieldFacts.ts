@@ -79,7 +79,7 @@ export const askOfCustomer = (field: CrmField): CrmField => ({
 
 const builtIn = FIELD_KINDS.flatMap(kind =>
   fieldsOf(kind).flatMap(field => {
-    if (field.type === 'customer' || field.type === 'pipeline') return []
+    if (field.type === 'customer' || field.type === 'pipeline' || field.uses.includes('remark')) return []
     const fact = { ...factOfField(field), read }
     return [
       [factPrefix(kind) + field.name, kind === 'CUSTOMER' ? { ...fact, name: ofCustomer(fact.name) } : fact] as const,

@@ -62,6 +62,8 @@ export type FieldUse =
   | 'typed'
   /** They say it too, in a form of its own. */
   | 'assigned'
+  /** It says why others have changed: what stood there before was about something else. */
+  | 'remark'
   /** Nothing of the kind is without it. */
   | 'required'
   /** Lists can be narrowed to one of its values. */
@@ -199,9 +201,9 @@ const table = [
   {
     name: 'assignment_reason',
     title: ['Reason for change', 'دلیل تغییر', 'Değişiklik nedeni'],
-    type: 'textarea',
+    type: 'text',
     kinds: ['CUSTOMER'],
-    uses: ['assigned', 'history'],
+    uses: ['remark', 'history'],
     partOf: 'territory_id',
     most: 4000,
   },

@@ -20,7 +20,7 @@ export function fieldsOfTarget(
   for (const field of [...kindsOf(target).flatMap(kind => fieldsOf(kind, { hidden })), ...own]) {
     const known = byName.get(field.name)
     const options = [...new Set([known, field].flatMap(each => [...(each?.options ?? []), ...(each?.others ?? [])]))]
-    if (!unasked.includes(field.type) && !hidden?.includes(field.name))
+    if (!unasked.includes(field.type) && !field.uses.includes('remark') && !hidden?.includes(field.name))
       byName.set(field.name, { ...field, ...(options.length && { options }) })
   }
   return [...byName.values()]

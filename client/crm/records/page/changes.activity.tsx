@@ -74,7 +74,7 @@ function Values({ field, from, to, changed: { currency }, isFirst }: ValuesProps
     )
   return (
     <span className="crm-values">
-      {!isFirst && (
+      {!isFirst && !field.uses.includes('remark') && (
         <>
           <bdi>{say(from, currency?.from)}</bdi>
           <RiridaArrowRight aria-label={t('became')} size={12} className="rtl:-scale-x-100" />

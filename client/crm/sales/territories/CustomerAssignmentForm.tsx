@@ -52,7 +52,7 @@ function AssignmentForm({ customer, isGone, onClose }: AssignmentFormProps) {
   const { fields, changes, request } = draft
   const nextStages = useNextStages(customer.lifecycle_id)
   const known = useFields('CUSTOMER').filter(
-    ({ uses, type, partOf }) => uses.includes('assigned') && type !== 'textarea' && (!partOf || !!fields.territory_id),
+    ({ uses, partOf }) => uses.includes('assigned') && (!partOf || !!fields.territory_id),
   )
   const { reason, ...others } = changes
   const isReversed = !!fields.territory_ends_on && fields.territory_ends_on < fields.territory_starts_on

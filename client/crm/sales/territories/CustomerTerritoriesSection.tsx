@@ -22,7 +22,7 @@ export default function CustomerTerritoriesSection({ customer, canEdit }: Custom
   const territories = useCustomerDefinitions('CrmTerritory')
   const isWaiting = stages.from.isLoading || territories.from.isLoading
   const fields = useFields('CUSTOMER').filter(({ uses }) => uses.includes('assigned'))
-  const filled = fields.filter(({ name, type }) => type !== 'textarea' && customer[name as 'territory_id'])
+  const filled = fields.filter(({ name }) => customer[name as 'territory_id'])
   const isOffered = [...stages.definitions, ...territories.definitions].some(({ current }) => current)
   if (!isWaiting && !filled.length && (!isOffered || !canEdit)) return null
   return (
