@@ -8,6 +8,7 @@ import pricing from '#server/crm/commercial/pricing/feature.ts'
 import { storeEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 import customers from '#server/crm/customers/feature.ts'
 import products from '#server/crm/products/feature.ts'
+import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import office from '#server/office/organization/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -23,6 +24,7 @@ const { call, door } = await openTestDoor([
   admin,
   approval,
   office,
+  properties,
 ])
 const inside = <Answer>(act: (c: Changing) => Promise<Answer>) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, outside =>
@@ -70,6 +72,8 @@ beforeAll(async () => {
   })
 })
 
+const ask = (name: string, input: object) =>
+  call('ada', `POST /functions/${name}`, input, { 'idempotency-key': `key-${crypto.randomUUID()}` })
 const run = async (person: string, input: object) =>
   call(person, 'POST /functions/saveQuoteVersion', input, { 'idempotency-key': `key-${crypto.randomUUID()}` })
 const offer = (selection: Partial<PricingSelection>, line: object, currency = 'EUR') => ({
@@ -132,4 +136,64 @@ test('a price that has risen overnight is not offered any more', async () => {
   expect(await run('bea', { ...next, ...offer(catalogue, lone) })).toBe('409 CRM_QUOTE_PRICE_CHANGED')
   const { data: now } = await call('bea', 'POST /functions/readiness', { record_id: first.record_id })
   expect(now).toMatchObject({ reasonCode: 'REVIEW_CHANGED', changedItems: ['Pass'], canIssue: false })
+})
+
+test('customers read toman, the seller, what each item is, and which accepted quotation this one changes', async () => {
+  const colour = { name: 'Colour', labelFa: 'رنگ', target: 'RECORD', type: 'text', visibility: 'SHARED' }
+  const { data: property } = await ask('configureProperty', { ...colour, commercialOutput: true, publish: true })
+  const item = { taxBps: 0, unitPrice: '1005', quantity: '1', itemKind: 'SERVICE' }
+  const plain = offer({ ...typed, productId: undefined }, item, 'IRR')
+  const { data: first } = await run('bea', { title: 'Old boats', customer_id: 'linden', ...plain })
+  const next = (more: object, line: object = {}) => {
+    const document = { ...plain.document, lines: [{ ...plain.document.lines[0], ...line }], ...more }
+    return run('bea', { title: 'Boats', customer_id: 'linden', document })
+  }
+  const amendsQuoteId = first.record_id
+  expect(await next({ amendsQuoteId })).toBe('409 CRM_QUOTE_NOT_AMENDABLE')
+  await inside(c => c.update('CrmRecord', amendsQuoteId, { status: 'ACCEPTED' }))
+  const recurrence = { frequency: 'MONTHLY', startDate: '2027-01-01', cycles: 12 }
+  const said = { displayUnit: 'TOMAN', seller_email: 'ada@example.com', amendsQuoteId, recurrence }
+  const attributes = { [`own_${property.key}`]: 'Blue' }
+  const { data: second } = await next(said, { attributes })
+  expect(second.snapshot).toMatchObject({
+    total: '1005',
+    recurrence,
+    amends: { name: 'Old boats', version: 1 },
+    presentation: {
+      money: { currency: 'TOMAN', total: '100.5', lines: [{ unitPrice: '100.5' }] },
+      seller: 'Ada',
+      lineKinds: [{ kind: 'SERVICE' }],
+      attributes: [{ label: 'Colour', labelFa: 'رنگ', value: 'Blue' }],
+    },
+  })
+  expect([
+    await next({ seller_email: 'una@example.com' }),
+    await next({ recurrence: { ...recurrence, cycles: 37 } }),
+    await next({}, { attributes: { own_size: 'Large' } }),
+    await next({}, { attributes: { [`own_${property.key}`]: { deep: [] } } }),
+  ]).toEqual(['400 CRM_QUOTE_SELLER', '400 WRONG_INPUT', '409 CRM_QUOTE_FIELD_GONE', '400 CRM_VALUE_UNFIT'])
+})
+
+test('a bundle holds products that are sold, each once, in one currency', async () => {
+  const { data: boat } = await ask('saveProduct', { name: 'Boat', unitPrice: '9', currency: 'USD' })
+  const bundle = (...components: [productId: string, quantity: string][]) =>
+    ask('saveBundle', {
+      name: 'Start',
+      components: components.map(([productId, quantity]) => ({ productId, quantity })),
+    })
+  expect([
+    await bundle(['pass', '1'], ['pass', '2']),
+    await bundle(['pass', '1'], [boat.id, '1']),
+    await bundle(['pass', '0.5']),
+    await bundle(['gone', '1']),
+  ]).toEqual([
+    '400 CRM_BUNDLED_TWICE',
+    '400 CRM_BUNDLE_CURRENCIES',
+    '400 CRM_QUOTE_QUANTITY',
+    '409 CRM_QUOTE_PRODUCT_GONE',
+  ])
+  const { data: saved } = await bundle(['pass', '2'])
+  await inside(c => c.update('CrmProduct', 'pass', { archived: true }))
+  const { data: archived } = await ask('saveBundle', { id: saved.id, name: 'Start', archived: true })
+  expect(archived.archived).toBe(true)
 })

@@ -1,5 +1,5 @@
 import { useText } from '#client/crm/commercial/copy.ts'
-import { openBundleEditor } from '#client/crm/commercial/openBundles.ts'
+import { openBundleForm } from '#client/crm/commercial/openBundles.ts'
 import { DefinitionList } from '#client/crm/configuration/shared/DefinitionList.tsx'
 import { RiridaPackage } from '#client/ui/icons/RiridaPackage.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -19,8 +19,8 @@ export default function Bundles({ onClose }: { onClose: () => void }) {
           title={t('Products that are offered together')}
           description={t('In a quotation a bundle becomes its items, each with the price that the customer has.')}
           describe={({ components }) => t('Bundle of {0}', components.length)}
-          edit={bundle => openBundleEditor({ bundle })}
-          words={{ add: t('Add bundle'), none: t('No bundles yet'), closed: '' }}
+          edit={bundle => openBundleForm({ bundle })}
+          words={{ add: t('Create product bundle'), none: t('No bundles yet'), closed: '' }}
           isWhole
         />
       </DialogContent>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/crm/commercial/copy.ts'
-import { Duties } from '#client/crm/commercial/Duties.tsx'
 import { CellName, isPercent, NumberCell } from '#client/crm/commercial/NumberCell.tsx'
+import { QuoteLineTaxOptions } from '#client/crm/commercial/QuoteLineTaxOptions.tsx'
 import type { TypedExtra } from '#client/crm/commercial/typedLines.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
@@ -85,7 +85,7 @@ export function ChargeLine({ charge, total, onChange, onRemove }: ChargeLineProp
       </RiridaIconButton>
       {isOpen && (
         <div className="quote-details">
-          <Duties value={charge} isEligible={!!charge.documentDiscountEligible} onChange={change} />
+          <QuoteLineTaxOptions value={charge} isEligible={!!charge.documentDiscountEligible} onChange={change} />
         </div>
       )}
     </fieldset>

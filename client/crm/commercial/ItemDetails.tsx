@@ -3,6 +3,7 @@ import { useText } from '#client/crm/commercial/copy.ts'
 import { NumberCell } from '#client/crm/commercial/NumberCell.tsx'
 import type { PricedLine, TypedLine } from '#client/crm/commercial/typedLines.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { ProductUnitSummary } from '#client/crm/products/shared/ProductUnitSummary.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -34,7 +35,8 @@ export function ItemDetails({ line, product, change }: ItemDetailsProps) {
   }
   return (
     <>
-      {!!product?.unitConversions?.length && <QuantityConversion product={product} change={change} />}
+      {product && <ProductUnitSummary product={product} />}
+      {!!product?.unitConversions?.length && <QuoteQuantityConversion product={product} change={change} />}
       <FormField label={t('Description')} className="col-span-full">
         <Textarea
           dir="auto"
@@ -79,7 +81,7 @@ export function ItemDetails({ line, product, change }: ItemDetailsProps) {
 }
 
 /** For whoever counts in boxes: the price is that of one piece. */
-function QuantityConversion({ product, change }: Required<Pick<ItemDetailsProps, 'product' | 'change'>>) {
+function QuoteQuantityConversion({ product, change }: Required<Pick<ItemDetailsProps, 'product' | 'change'>>) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const units = product.unitConversions!.map(({ unit }) => unit)
@@ -95,6 +97,11 @@ function QuantityConversion({ product, change }: Required<Pick<ItemDetailsProps,
         onChange={setUnit}
         options={units.map(each => [each, each] as const)}
       />
+      {quantity && (
+        <output className="self-center">
+          <bdi>{`${decimal(amount)} ${unit} = ${decimal(quantity)} ${product.unit}`}</bdi>
+        </output>
+      )}
       <Button
         type="button"
         variant="outline"
@@ -104,7 +111,7 @@ function QuantityConversion({ product, change }: Required<Pick<ItemDetailsProps,
           setAmount('')
         }}
       >
-        {quantity ? t('Take {0} {1}', decimal(quantity), product.unit) : t('Apply base quantity')}
+        {t('Apply base quantity')}
       </Button>
     </div>
   )

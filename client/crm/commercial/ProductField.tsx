@@ -19,7 +19,7 @@ export function ProductField({ value, onChange }: { value: string; onChange: (id
     <FoundSelect
       {...select}
       from={found}
-      label={t('Product')}
+      label={t('Original product')}
       chosen={chosen?.name ?? (value ? '…' : undefined)}
       placeholder={t('Choose product')}
       words={{ search: t('Search products'), none: t('No product fits.') }}

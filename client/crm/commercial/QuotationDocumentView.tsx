@@ -1,5 +1,6 @@
 import '#client/crm/commercial/commercial.css'
 import { memo, type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
@@ -23,12 +24,15 @@ interface QuotationDocumentViewProps {
   document?: QuotationDocument
   /** Only the items and what they come to: it stands among other things. */
   isBrief?: boolean
+  /** The way to the quotation that it amends. */
+  original?: string
 }
 
 /** What a customer is offered, just as the server has calculated it. It can be long, and never changes. */
 export const QuotationDocumentView = memo(function QuotationDocumentView({
   document,
   isBrief,
+  original,
 }: QuotationDocumentViewProps) {
   const t = useText()
   const { language } = useLanguage()
@@ -48,6 +52,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
     total,
     terms,
     currency,
+    recurrence,
   } = inPresentedUnit(document)
   // Not for the sake of one or two.
   const isCut = !isWhole && lines.length > BRIEF_LINES + 2
@@ -87,9 +92,16 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           {t('Valid through (Gregorian)')}: {code(validUntil)}
         </p>
       )}
-      {agreementRows(document, language, format).map(({ name, text }) => (
-        <p key={name}>
-          {name}: <bdi>{text}</bdi>
+      {agreementRows(document, language, format).map(({ part, name, text }) => (
+        <p key={part}>
+          {name}:{' '}
+          {original && part === 'amends' ? (
+            <Link className="font-medium text-primary" to={original}>
+              {text}
+            </Link>
+          ) : (
+            <bdi>{text}</bdi>
+          )}
         </p>
       ))}
       <table className="quote-table" aria-label={title}>
@@ -114,7 +126,12 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           {t('Show all ({0})', lines.length.toLocaleString(language))}
         </Button>
       )}
-      <QuoteSums breakdown={isBrief ? undefined : breakdown} total={total} currency={currency} />
+      <QuoteSums
+        breakdown={isBrief ? undefined : breakdown}
+        total={total}
+        currency={currency}
+        isPerCycle={!!recurrence}
+      />
       {!isBrief && (
         <p className="quote-terms" dir="auto">
           {terms}
@@ -200,7 +217,7 @@ function Line({ line, currency, presentation }: LineProps) {
 function Charge({ charge }: { charge: QuotationCharge }) {
   const t = useText()
   const { percent } = useCrmFormatters()
-  const { label, basis, rateBps, total } = charge
+  const { label, basis, rateBps, taxBps = 0, total } = charge
   const known: { [basis: string]: string } = { FIXED: t('Fixed amount'), LINE_GROSS: t('Items before discounts') }
   return (
     <tr>
@@ -216,7 +233,9 @@ function Charge({ charge }: { charge: QuotationCharge }) {
           <Bases of={charge} />
         </Details>
       </td>
-      <td colSpan={5}>
+      <td colSpan={3} />
+      <td className="text-muted">{taxBps > 0 && percent(taxBps)}</td>
+      <td>
         <CrmAmount amount={total} />
       </td>
     </tr>

@@ -1,10 +1,10 @@
 import { memo, type RefObject, useState } from 'react'
 import { useText } from '#client/crm/commercial/copy.ts'
-import { Duties } from '#client/crm/commercial/Duties.tsx'
 import { ItemDetails } from '#client/crm/commercial/ItemDetails.tsx'
 import { ItemName, type Offered } from '#client/crm/commercial/ItemName.tsx'
 import { CellName, isPercent, NumberCell } from '#client/crm/commercial/NumberCell.tsx'
-import { PriceMenu } from '#client/crm/commercial/PriceMenu.tsx'
+import { QuoteLineSource } from '#client/crm/commercial/QuoteLineSource.tsx'
+import { QuoteLineTaxOptions } from '#client/crm/commercial/QuoteLineTaxOptions.tsx'
 import { type PricedLine, type TypedLine, withoutProduct } from '#client/crm/commercial/typedLines.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
@@ -14,6 +14,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
 import { isSameAmount } from '#common/crm/commercial/choosePrice.ts'
 import type { ProductPrices } from '#common/crm/commercial/pricing/priceSources.ts'
+import { isQuantityOf } from '#common/crm/products/units.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
 export interface LineActions {
@@ -60,7 +61,7 @@ export const QuoteLine = memo(function QuoteLine(props: QuoteLineProps) {
       <NumberCell
         label={t('Quantity')}
         value={line.quantity}
-        isFit={isAmount}
+        isFit={text => isAmount(text) && (!product || isQuantityOf(product, text))}
         onChange={quantity => change({ quantity })}
       />
       <label>
@@ -126,7 +127,7 @@ export const QuoteLine = memo(function QuoteLine(props: QuoteLineProps) {
               />
             </label>
           )}
-          <PriceMenu
+          <QuoteLineSource
             line={line}
             customer_id={customer_id}
             currency={currency}
@@ -137,7 +138,7 @@ export const QuoteLine = memo(function QuoteLine(props: QuoteLineProps) {
       {isOpen && (
         <div className="quote-details">
           <ItemDetails line={line} product={product} change={change} />
-          <Duties value={line} isEligible={line.documentDiscountEligible !== false} onChange={change} />
+          <QuoteLineTaxOptions value={line} isEligible={line.documentDiscountEligible !== false} onChange={change} />
         </div>
       )}
     </fieldset>

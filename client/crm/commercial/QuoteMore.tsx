@@ -76,7 +76,6 @@ export function QuoteMore({ fields, record_id, onChange }: QuoteMoreProps) {
           </FormField>
           <ChoiceField
             label={t('Recurrence')}
-            hint={recurrence && t('The total is that of one cycle.')}
             value={recurrence?.frequency ?? ONCE}
             onChange={frequency =>
               onChange({
@@ -111,7 +110,7 @@ export function QuoteMore({ fields, record_id, onChange }: QuoteMoreProps) {
                   except={record_id}
                   value={amendsQuoteId ?? ''}
                   onChange={id => onChange({ amendsQuoteId: id || undefined })}
-                  recordLabel={t('Amends an accepted quotation')}
+                  recordLabel={t('Amend an accepted quotation, optional')}
                   searchLabel={t('Search quotations')}
                   placeholder={t('No amendment')}
                 />

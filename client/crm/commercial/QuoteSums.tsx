@@ -21,12 +21,14 @@ interface QuoteSumsProps {
   currency: string
   /** Only what there is: somebody still writes it. */
   isShort?: boolean
+  /** The total is that of one cycle. */
+  isPerCycle?: boolean
   /** Asks for the discount of the whole document, and stands in its row. */
   children?: ReactNode
 }
 
 /** What a quotation comes to, and how. */
-export function QuoteSums({ breakdown, total, currency, isShort, children }: QuoteSumsProps) {
+export function QuoteSums({ breakdown, total, currency, isShort, isPerCycle, children }: QuoteSumsProps) {
   const t = useText()
   return (
     <dl className="quote-sums">
@@ -48,7 +50,7 @@ export function QuoteSums({ breakdown, total, currency, isShort, children }: Quo
             </div>
           ))}
       <div className="quote-total">
-        <dt>{t('Total')}</dt>
+        <dt>{isPerCycle ? t('Per-cycle total') : t('Total')}</dt>
         <dd>
           <CrmAmount amount={total} currency={currency} />
         </dd>

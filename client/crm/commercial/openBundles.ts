@@ -3,6 +3,6 @@ import type { RecordOf } from '#common/core/records.ts'
 
 /** What is often offered together, for those who configure the CRM. */
 export const openBundles = createCrmDialog(() => import('#client/crm/commercial/Bundles.tsx'))
-export const openBundleEditor = createCrmDialog<{ bundle?: RecordOf<'CrmProductBundle'> }>(
-  () => import('#client/crm/commercial/BundleEditor.tsx'),
+export const openBundleForm = createCrmDialog<{ bundle?: RecordOf<'CrmProductBundle'> }>(
+  () => import('#client/crm/commercial/ProductBundleForm.tsx'),
 )

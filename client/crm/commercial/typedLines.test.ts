@@ -78,7 +78,7 @@ test('what was saved opens as it was typed, and saves the same again', () => {
     ...(each.productId && { listed }),
     ...(at === 1 && { insteadOf: '270' }),
   }))
-  const opened = toTypedLines(document as unknown as QuotationDocument, stored)
+  const opened = toTypedLines({ snapshot: document as unknown as QuotationDocument, pricingSelections: stored })
   expect(opened.map(({ discount, hasOwnTax, source }) => [discount, hasOwnTax, source?.sourceKind])).toEqual([
     ['8', undefined, undefined],
     [undefined, undefined, 'MANUAL'],

@@ -12,7 +12,6 @@ import type {
   QuotationDocument,
   QuotationDuties,
   QuotationRecurrence,
-  StoredPricing,
   TypedCharge,
   TypedQuotation,
   TypedQuoteLine,
@@ -120,7 +119,10 @@ const toDuties = ({ levyBps, taxBase, levyBase, documentDiscountEligible }: Quot
   ...(documentDiscountEligible !== undefined && { documentDiscountEligible }),
 })
 
-export const toTypedLines = ({ lines }: QuotationDocument, pricing: readonly StoredPricing[] = []): TypedLine[] =>
+export const toTypedLines = ({
+  snapshot: { lines },
+  pricingSelections: pricing = [],
+}: Pick<RecordOf<'CrmQuoteVersion'>, 'snapshot' | 'pricingSelections'>): TypedLine[] =>
   lines.map((line, at) => {
     const { id, name, unit, quantity, unitPrice, discountBps, discountAmount, taxBps } = line
     const { description, itemKind, attributes } = line

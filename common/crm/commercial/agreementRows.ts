@@ -20,10 +20,11 @@ export function agreementRows(
 ) {
   const say = (texts: Texts, ...values: string[]) =>
     values.reduce((text, value, at) => text.replace(`{${at}}`, value), pickLanguageText(language, ...texts))
-  const rows: { name: string; text: string }[] = []
+  const rows: { part: 'recurrence' | 'amends'; name: string; text: string }[] = []
   if (recurrence) {
     const { frequency, startDate, cycles } = recurrence
     rows.push({
+      part: 'recurrence',
       name: say(['Recurrence', 'تکرار', 'Yineleme']),
       text: say(
         [
@@ -39,8 +40,13 @@ export function agreementRows(
   }
   if (amends)
     rows.push({
+      part: 'amends',
       name: say(['Amendment of', 'الحاقیه به', 'Şunun eki']),
-      text: say(['{0}, version {1}', '{0}، نسخهٔ {1}', '{0}, {1}. sürüm'], amends.name, decimal(String(amends.version))),
+      text: say(
+        ['{0}, version {1}', '{0}، نسخهٔ {1}', '{0}, {1}. sürüm'],
+        `\u2068${amends.name}\u2069`, // whatever its letters are
+        decimal(String(amends.version)),
+      ),
     })
   return rows
 }

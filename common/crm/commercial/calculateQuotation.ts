@@ -33,8 +33,7 @@ type Calculated = Pick<TypedQuotation, 'currency' | 'lines' | 'documentDiscount'
 export function calculateQuotation({ currency, lines, documentDiscount, charges = [] }: Calculated) {
   const digits = minorDigitsOf(currency)
   const round = (amount: Decimal) => roundDecimal(amount, digits)
-  const rate = (amount: Decimal, bps = 0) =>
-    bps ? round(multiplyDecimals(amount, multiplyDecimals(String(bps), '0.0001'))) : round('0')
+  const rate = (amount: Decimal, bps = 0) => (bps ? round(multiplyDecimals(amount, String(bps / 10_000))) : round('0'))
 
   const items = lines.map(line => {
     const gross = round(multiplyDecimals(line.quantity, line.unitPrice))

@@ -7,7 +7,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { type QuotationTaxBasis, TAX_BASES } from '#common/crm/commercial/records.ts'
 import { taxBasisLabel } from '#common/crm/records/recordLabels.ts'
 
-interface DutiesProps {
+interface TaxOptionsProps {
   value: TypedDuties
   /** Whether it takes part in the discount of the whole document. */
   isEligible: boolean
@@ -15,7 +15,7 @@ interface DutiesProps {
 }
 
 /** How tax, levy and the discount of the whole document go with an item or a charge. */
-export function Duties({ value, isEligible, onChange }: DutiesProps) {
+export function QuoteLineTaxOptions({ value, isEligible, onChange }: TaxOptionsProps) {
   const t = useText()
   const { language } = useLanguage()
   const labelOf = (basis: QuotationTaxBasis) =>

@@ -12,14 +12,14 @@ import type { RecordOf } from '#common/core/records.ts'
 import { MOST_BUNDLED } from '#common/crm/commercial/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
-interface BundleEditorProps {
+interface BundleFormProps {
   /** Missing for a new one. */
   bundle?: RecordOf<'CrmProductBundle'>
   onClose: () => void
 }
 
 /** Which products a bundle holds, and how many of each. */
-export default function BundleEditor({ bundle, onClose }: BundleEditorProps) {
+export default function ProductBundleForm({ bundle, onClose }: BundleFormProps) {
   const t = useText()
   const definition = useDefinition('CrmProductBundle', bundle, now => ({
     components: now?.components ?? [{ productId: '', quantity: '1' }],
@@ -28,7 +28,7 @@ export default function BundleEditor({ bundle, onClose }: BundleEditorProps) {
   const change = (next: typeof components) => definition.update('components', next)
   return (
     <DefinitionDialog
-      title={bundle ? t('Bundle') : t('Add bundle')}
+      title={bundle ? t('Bundle') : t('Create product bundle')}
       definition={definition}
       canSave={components.every(({ productId, quantity }) => productId && Number(quantity) > 0)}
       save={input => definition.request.send(saveBundle, { ...input, components }, input.name)}
@@ -43,14 +43,14 @@ export default function BundleEditor({ bundle, onClose }: BundleEditorProps) {
           <div key={at} className="quote-component">
             <ProductField value={component.productId} onChange={productId => patch({ productId })} />
             <NumberCell
-              label={t('Quantity')}
+              label={t('Units per bundle')}
               hasLabel
               value={component.quantity}
               isFit={isAmount}
               onChange={quantity => patch({ quantity })}
             />
             <RiridaIconButton
-              label={t('Remove')}
+              label={t('Remove component')}
               disabled={components.length < 2}
               onClick={() => change(components.filter((_, place) => place !== at))}
             >
@@ -68,7 +68,7 @@ export default function BundleEditor({ bundle, onClose }: BundleEditorProps) {
         onClick={() => change([...components, { productId: '', quantity: '1' }])}
       >
         <RiridaPlus size={14} />
-        {t('Add product')}
+        {t('Add component')}
       </Button>
     </DefinitionDialog>
   )

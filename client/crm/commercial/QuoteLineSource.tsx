@@ -16,7 +16,7 @@ import { compareDecimals } from '#common/core/decimals.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { type PriceChoice, priceChoices } from '#common/crm/commercial/pricing/priceSources.ts'
 
-interface PriceMenuProps {
+interface SourceProps {
   line: PricedLine
   customer_id: string
   currency: string
@@ -37,7 +37,7 @@ export function usePriceWords() {
 }
 
 /** From where an item has its price, and what else it can cost. */
-export function PriceMenu({ line, customer_id, currency, onChoose }: PriceMenuProps) {
+export function QuoteLineSource({ line, customer_id, currency, onChoose }: SourceProps) {
   const t = useText()
   const nameOf = usePriceWords()
   return (
@@ -50,13 +50,13 @@ export function PriceMenu({ line, customer_id, currency, onChoose }: PriceMenuPr
       </DropdownMenuTrigger>
       <DropdownMenuContent>
         <DropdownMenuLabel>{t('Choose the exact price for this quantity')}</DropdownMenuLabel>
-        <Choices {...{ line, customer_id, currency, onChoose }} />
+        <QuoteLineSourceChoices {...{ line, customer_id, currency, onChoose }} />
       </DropdownMenuContent>
     </DropdownMenu>
   )
 }
 
-function Choices({ line, customer_id, currency, onChoose }: PriceMenuProps) {
+function QuoteLineSourceChoices({ line, customer_id, currency, onChoose }: SourceProps) {
   const t = useText()
   const nameOf = usePriceWords()
   const { percent } = useCrmFormatters()
