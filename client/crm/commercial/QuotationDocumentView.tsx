@@ -233,8 +233,9 @@ function Charge({ charge }: { charge: QuotationCharge }) {
           <Bases of={charge} />
         </Details>
       </td>
-      <td colSpan={3} />
-      <td className="text-muted">{taxBps > 0 && percent(taxBps)}</td>
+      <td colSpan={4} className="quote-charge-facts">
+        {taxBps > 0 && percent(taxBps)}
+      </td>
       <td>
         <CrmAmount amount={total} />
       </td>

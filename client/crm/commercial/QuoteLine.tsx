@@ -129,6 +129,7 @@ export const QuoteLine = memo(function QuoteLine(props: QuoteLineProps) {
           )}
           <QuoteLineSource
             line={line}
+            isGone={product?.archived}
             customer_id={customer_id}
             currency={currency}
             onChoose={source => change({ source, unitPrice: line.unitPrice })}

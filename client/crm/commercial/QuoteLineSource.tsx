@@ -18,6 +18,8 @@ import { type PriceChoice, priceChoices } from '#common/crm/commercial/pricing/p
 
 interface SourceProps {
   line: PricedLine
+  /** Its product is in the archive. */
+  isGone?: boolean
   customer_id: string
   currency: string
   onChoose: (source: TypedLine['source']) => void
@@ -37,14 +39,14 @@ export function usePriceWords() {
 }
 
 /** From where an item has its price, and what else it can cost. */
-export function QuoteLineSource({ line, customer_id, currency, onChoose }: SourceProps) {
+export function QuoteLineSource({ line, isGone, customer_id, currency, onChoose }: SourceProps) {
   const t = useText()
   const nameOf = usePriceWords()
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>
         <button type="button" className="quote-source">
-          <span className="truncate">{line.isWaiting ? '…' : nameOf(line.choice)}</span>
+          <span className="truncate">{line.isWaiting ? '…' : isGone ? t('No longer sold') : nameOf(line.choice)}</span>
           <ChevronDownGlyph />
         </button>
       </DropdownMenuTrigger>

@@ -70,6 +70,7 @@ export const { useText } = defineCopy({
   'Assigned customer price': ['قیمت این مشتری', 'Müşteriye atanan fiyat'],
   'Manual price': ['قیمت دستی', 'Elle girilen fiyat'],
   'from {0}': ['از {0}', '{0} ve üzeri'],
+  'No longer sold': ['دیگر فروخته نمی‌شود', 'Artık satılmıyor'],
   'with a reason': ['با نوشتن دلیل', 'nedeniyle'],
   'Choose the exact price for this quantity': ['قیمت دقیق این تعداد را برگزینید', 'Bu miktar için tam fiyatı seçin'],
   'Loading…': ['در حال بارگیری…', 'Yükleniyor…'],

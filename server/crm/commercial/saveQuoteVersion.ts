@@ -109,7 +109,7 @@ async function calculate(
     }),
     breakdown,
     total,
-    ...(await findAmended(document.amendsQuoteId, customer_id, before?.snapshot, c)),
+    ...(await findAmended(document.amendsQuoteId, customer_id, before, c)),
   }
   const presentation = await presentQuotation(snapshot, displayUnit, c)
   return {
@@ -122,12 +122,12 @@ async function calculate(
 async function findAmended(
   id: string | undefined,
   customer_id: string,
-  before: QuotationDocument | undefined,
+  before: Version | undefined,
   c: Changing,
 ): Promise<Pick<QuotationDocument, 'amends'>> {
   if (!id) return {}
-  if (id === before?.amendsQuoteId) return { amends: before.amends }
+  if (id === before?.snapshot.amendsQuoteId) return { amends: before.snapshot.amends }
   const [original] = await c.list('CrmRecord', { query: { id, kind: 'QUOTE', status: 'ACCEPTED', customer_id } })
-  if (!original) throw notAmendable()
+  if (!original || id === before?.record_id) throw notAmendable()
   return { amends: { name: original.official_number || original.title, version: original.quote_version ?? 1 } }
 }
