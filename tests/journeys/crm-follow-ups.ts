@@ -58,7 +58,8 @@ test('a tool that is down for a while hears of everything once it is back, and t
 
   receiver.isDown = false
   await deliveries.getByText('Acknowledged').nth(1).waitFor()
-  expect(receiver.heard.map(({ type }) => type).toSorted()).toEqual(eventTypes)
+  expect(receiver.heard).toHaveLength(2)
+  expect(new Set(receiver.heard.map(({ type }) => type))).toEqual(new Set(eventTypes))
 })
 
 test('a macro whose answer was lost is done once, and says so after a reload', async () => {
