@@ -106,7 +106,7 @@ test('a ticket keeps the agreement that was applied to it, whatever is agreed or
   expect(await dueAfter(ticket)).toBe(30)
   await ask('bea', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
   await ask('bea', 'saveRecord', { record_id: ticket.id, status: 'OPEN' })
-  expect(await last(ticket.id)).toMatchObject({ episode: 2, goals: { responseGoalMinutes: 30 }, isKept: true })
+  expect(await last(ticket.id)).toMatchObject({ episode: 2, goals: { responseGoalMinutes: 30 }, is_kept: true })
   expect(await ask('bea', 'listServicePromises', { record_id: ticket.id })).toMatchObject([
     { version: 1, account: 'Gate readers', ticket: ticket.title, responseGoalMinutes: 30 },
   ])

@@ -175,7 +175,7 @@ test('two who issue at once give one number, a voided one is never given again, 
     { id: record_id, status: 'ISSUED' },
   ])
 
-  await run('bea', 'voidQuotation', { ...about, reason: 'Wrong boat' })
+  await run('bea', 'voidNumber', { ...about, reason: 'Wrong boat' })
   expect(await current()).toMatchObject({ number: 'Q-1000', state: 'VOID' })
   await run('bea', 'saveQuoteVersion', { ...about, document })
   expect(await current()).toBeUndefined()
@@ -186,7 +186,7 @@ test('two who issue at once give one number, a voided one is never given again, 
     official_number: 'Q-1001',
     status: 'ACCEPTED',
   })
-  expect(await run('bea', 'voidQuotation', { ...next, reason: 'Too late' })).toBe('409 CRM_QUOTE_STATUS')
+  expect(await run('bea', 'voidNumber', { ...next, reason: 'Too late' })).toBe('409 CRM_QUOTE_STATUS')
   expect(await run('bea', 'saveQuoteVersion', { ...next, document })).toBe('409 CRM_QUOTE_STATUS')
 })
 

@@ -125,10 +125,18 @@ test('shared segments are changed by their author and by admins, and personal on
   expect(await ask('bea', 'deleteSegment', { segment_id: own.id })).toEqual({ segment_id: own.id })
 })
 
-test('what is nested too deep or asks for too much is refused', async () => {
+test('what is nested too deep, asks for too much or for what there is not is refused', async () => {
   let deep: object = all()
   for (let depth = 0; depth < 1000; depth++) deep = { operator: 'AND', conditions: [deep] }
   const many = Array.from({ length: 101 }, () => ({ kind: 'DEAL' as const, filters: {} }))
-  const answers = [await save('bea', { customers: deep as never }), await save('bea', { records: many })]
-  expect(answers).toEqual(['400 WRONG_INPUT', '400 WRONG_INPUT'])
+  const long = Array.from({ length: 5 }, () => is('name', 'x'.repeat(19_000)))
+  for (const refused of [
+    { customers: deep as never },
+    { records: many },
+    { customers: all(...long) },
+    { customers: all(is('salary', '5')) },
+    { customers: all(is('kind', 'COMPANY', 'after')) },
+    { customers: all(is('name', '')) },
+  ])
+    expect(await save('bea', refused)).toBe('400 WRONG_INPUT')
 })

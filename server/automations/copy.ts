@@ -39,6 +39,10 @@ export const textIn = defineCopy({
     'در این فاصله کسی این اتوماسیون را تغییر داده است. لطفاً دوباره آن را ببینید.',
     'Bu arada biri bu otomasyonu değiştirdi. Lütfen tekrar bakın.',
   ],
+  'People begin this again where its record is, in their own name.': [
+    'افراد این را در پروندهٔ آن و به نام خودشان دوباره آغاز می‌کنند.',
+    'İnsanlar bunu kaydının olduğu yerde, kendi adlarına yeniden başlatır.',
+  ],
   'This automation runs once somebody has approved it.': [
     'این اتوماسیون پس از تأیید اجرا می‌شود.',
     'Bu otomasyon, biri onayladıktan sonra çalışır.',

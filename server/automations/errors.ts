@@ -34,6 +34,11 @@ export const ruleChanged = refusal(
   'AUTOMATION_RULE_CHANGED',
   'Somebody has changed this automation in the meantime. Please look at it again.',
 )
+export const begunByPeople = refusal(
+  409,
+  'AUTOMATION_BEGUN_BY_PEOPLE',
+  'People begin this again where its record is, in their own name.',
+)
 export const ruleNotApproved = refusal(
   409,
   'AUTOMATION_NOT_APPROVED',

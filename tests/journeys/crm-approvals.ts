@@ -3,6 +3,7 @@ import type { ApprovalRules } from '#common/crm/commercial/approval/records.ts'
 import { newSeries } from '#common/office/numbering.ts'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
 beforeAll(async () => {
@@ -119,4 +120,38 @@ test('on a phone, in Persian, a colleague opens a request from its notification 
   const state = ada.getByRole('region', { name: 'Pricing, approval and issue' })
   await state.getByText('شب‌ها قایق نداریم.').waitFor()
   expect(await state.getByRole('button', { name: 'Request internal approval' }).count()).toBe(0)
+})
+
+test('an admin approves a template with a text and a signature, and who may not open the task of a PDF finds no trace of it', async () => {
+  const ada = await visit('/CRM?section=quote-templates', { person: 'ada' }, server)
+  await ada.getByRole('button', { name: 'New template' }).click()
+  const editor = ada.getByRole('dialog', { name: 'New template' })
+  await editor.getByRole('textbox', { name: 'Name', exact: true }).fill('Official')
+  await editor.getByRole('checkbox', { name: 'Customize public layout' }).check()
+  await editor.getByRole('button', { name: 'Add text / binding' }).click()
+  await editor.getByRole('textbox', { name: 'English block text' }).fill('We look forward to your visit.')
+  await editor.getByRole('button', { name: 'Add signature space' }).click()
+  const preview = editor.frameLocator('iframe')
+  await preview.getByText('We look forward to your visit.').waitFor()
+  await preview.getByText('Name, date and signature').waitFor()
+  await editor.getByRole('checkbox', { name: 'Publish this: it counts from now on' }).check()
+  await editor.getByRole('button', { name: 'Publish', exact: true }).click()
+  await editor.waitFor({ state: 'detached' })
+
+  const record_id = await offer(ada, 'Morning tours')
+  await call(ada, 'shareRecord', { record_id, reader_emails: [], editor_emails: ['bea@example.com'] })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Paper', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/paper/edits', taskEdit({ title: 'Papers', list_id, is_private: true }, 'create'))
+  await call(ada, 'linkResource', { record_id, source_entity: 'Task', source_id: 'paper', linked: true })
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  await ada.getByRole('button', { name: 'Save as PDF in a task' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Save as PDF in a task' })
+  await dialog.getByRole('combobox', { name: 'PDF language' }).click()
+  await ada.getByRole('option', { name: 'فارسی' }).click()
+  await dialog.getByRole('button', { name: 'Create and save' }).click()
+  await ada.getByRole('region', { name: 'Quotation PDF' }).getByText('quotation-v1-fa.pdf').waitFor()
+
+  const bea = await visit(`/CRM?section=quotes&record=${record_id}`, { person: 'bea' }, server)
+  await bea.getByRole('button', { name: 'Save as PDF in a task' }).waitFor()
+  expect(await bea.locator('body').innerText()).not.toMatch(/quotation-v1-fa|Papers/)
 })

@@ -66,7 +66,8 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
     setIsBusy(true)
     setProblem(undefined)
     try {
-      onSave?.(await request.send(updateAutomationRule, { rule_id: rule.id, draft_json: null }, rule.name))
+      const saved = await request.send(updateAutomationRule, { rule_id: rule.id, draft_json: null }, rule.name)
+      onSave?.(saved)
       onClose()
     } catch (error) {
       setProblem(error)

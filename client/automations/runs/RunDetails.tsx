@@ -23,6 +23,7 @@ import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import type { ActionResult, AutomationRun } from '#common/automations/model/run.ts'
 import { describeTriggerFilters } from '#common/automations/sentences/describeTriggerFilters.ts'
@@ -78,7 +79,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
           {formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })} · {runModeBadge(mode, language).label}
           {actor_email && <> · {personIn(names, actor_email)}</>}
         </p>
-        {run.finished_at && (
+        {run.finished_at && !eventOf(trigger_json.eventType)?.actsAs && (
           <Button variant="ghost" size="sm" onClick={() => void rerun()}>
             <RiridaRefresh size={14} aria-hidden />
             {t('Rerun everything')}

@@ -4,6 +4,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Amendments } from '#client/crm/commercial/Amendments.tsx'
+import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
 import { QuotationDocumentView } from '#client/crm/commercial/QuotationDocumentView.tsx'
@@ -153,6 +154,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
       <ErrorNotice error={error} onRetry={reload} />
       {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}
       {!version && <p className="text-muted">{t('Add line items and terms by creating a quotation version.')}</p>}
+      {shown && <VersionFacts version={shown} />}
       <QuotationDocumentView
         document={document}
         isBrief={!!deal}

@@ -49,10 +49,10 @@ export default function CrmSetup() {
             title={t('Begin with what your trade needs')}
             description={t('Ready-made, and yours to change. Or add a pipeline or a queue of your own below.')}
           >
-            <StarterInstaller />
+            <StarterInstaller isNext={!hasWorkflow} />
           </SettingsPanel>
         )}
-        <Pipelines isNext={!hasWorkflow} />
+        <Pipelines />
         <Queues />
         <SettingsPanel
           icon={RiridaPlainPeople}

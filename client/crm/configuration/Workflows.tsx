@@ -8,7 +8,6 @@ import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 
 interface WorkflowsProps {
   isWhole?: boolean
-  isNext?: boolean
 }
 
 function useWorkflowWords() {

@@ -54,7 +54,13 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   return (
     <DraftDialog
       title={account ? t('Apply the agreement “{0}”', account.name) : actions[action]}
-      description={t('The time and supporting evidence are retained in this ticket’s history.')}
+      description={
+        account
+          ? t(
+              'The ticket keeps these hours and targets, whatever is agreed later. Only those who know of the agreement read your reason.',
+            )
+          : t('The time and supporting evidence are retained in this ticket’s history.')
+      }
       saveLabel={t('Save decision')}
       canSave={!!evidence && !isReviewing && (isResponse || !!preview) && !hasNoTargets}
       draft={draft}

@@ -21,7 +21,7 @@ import { goalOf, SERVICE_METRICS } from '#common/crm/operations/serviceGoals.ts'
 import { clocksOf, replyTargetsOf, type ServiceClock } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
-/** What the customer of a ticket has been promised, and how that stands. Some leads are promised an answer too. */
+/** What the customer of a ticket has been promised, and how that stands. */
 export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { actions } = useServiceWords()
@@ -30,16 +30,12 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
     sort: '-episode',
     limit: 1,
   })
-  const isLead = record.kind === 'LEAD'
-  const isOver = isLead || isTicketOver(record.status)
+  const isOver = isTicketOver(record.status)
   // Opened again where nothing is promised, it has no part in what was promised before.
   const commitment = records.find(({ ended_at }) => isOver || !ended_at)
   const isEmpty = !commitment && !isLoading && !error
   // Answers are recorded here too, and what was promised before stays.
-  const events = useRecords(
-    'CrmServiceEvent',
-    isEmpty && !isLead ? { query: { record_id: record.id }, limit: 1 } : null,
-  )
+  const events = useRecords('CrmServiceEvent', isEmpty ? { query: { record_id: record.id }, limit: 1 } : null)
   const decide = (action: ServiceAction) =>
     canEdit &&
     !isOver && (
@@ -51,11 +47,10 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
         {actions[action]}
       </Button>
     )
-  if (isLead && isEmpty) return null
   return (
     <RecordBlock
       isWaiting={!commitment && (isLoading || events.isLoading)}
-      title={isLead ? t('Response deadline') : t('Service commitment')}
+      title={t('Service commitment')}
       count={isEmpty && <span className="max-md:hidden">{t('No service targets are bound to this ticket.')}</span>}
       actions={
         <>
@@ -81,17 +76,14 @@ function Commitment({ commitment }: { commitment: RecordOf<'CrmServiceCommitment
   return (
     <>
       <p className="type-caption text-muted">
-        {t('Hours captured for this commitment')}: <bdi>{calendars.at(-1)!.timezone}</bdi>
-        {!commitment.is_lead && ` · ${t('Episode {0}', episode)}`}
+        {t('Hours captured for this commitment')}: <bdi>{calendars.at(-1)!.timezone}</bdi> · {t('Episode {0}', episode)}
       </p>
       <ReplyTargets commitment={commitment} now={now} />
       {SERVICE_METRICS.some(metric => goalOf(goals, metric)) && (
         <div className="service-clocks">
-          {clocksOf(commitment, now)
-            .filter(({ goalMs }) => goalMs || !commitment.is_lead)
-            .map(clock => (
-              <Clock key={clock.metric} clock={clock} />
-            ))}
+          {clocksOf(commitment, now).map(clock => (
+            <Clock key={clock.metric} clock={clock} />
+          ))}
         </div>
       )}
       <EscalationProgress commitment={commitment} />

@@ -16,7 +16,6 @@ export const { useText } = defineCopy({
   'Internal handoff': ['تحویل داخلی', 'İç devir'],
   'Internal handoff business minutes': ['دقیقهٔ کاری تا تحویل داخلی', 'İç devir için iş dakikası'],
   'Apply the agreement “{0}”': ['اعمال قرارداد «{0}»', '“{0}” anlaşmasını uygula'],
-  'Response deadline': ['مهلت پاسخ', 'Yanıt süresi'],
   'Review its hours and targets': ['بازبینی ساعات و هدف‌های آن', 'Saatlerini ve hedeflerini incele'],
   Late: ['دیرشده', 'Gecikti'],
   'More tickets': ['درخواست‌های بیشتر', 'Daha fazla talep'],
@@ -131,6 +130,11 @@ export const { useText } = defineCopy({
     'صف این درخواست هدف زمانی ندارد.',
     'Bu talebin kuyruğunda hizmet hedefi yok.',
   ],
+  'The ticket keeps these hours and targets, whatever is agreed later. Only those who know of the agreement read your reason.':
+    [
+      'این درخواست این ساعت‌ها و هدف‌ها را نگه می‌دارد، هر قراردادی که بعداً بسته شود. دلیل شما را فقط کسانی می‌خوانند که از قرارداد خبر دارند.',
+      'Talep, sonra ne kararlaştırılırsa kararlaştırılsın bu saatleri ve hedefleri korur. Gerekçenizi yalnızca anlaşmayı bilenler okur.',
+    ],
   'The time and supporting evidence are retained in this ticket’s history.': [
     'زمان و مستندات این تصمیم در سابقه همین پرونده نگهداری می‌شود.',
     'Zaman ve kanıtlar bu talebin geçmişinde saklanır.',

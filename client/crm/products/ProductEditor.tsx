@@ -59,7 +59,8 @@ export default function ProductEditor({ product: opened, onSaved, onClose }: Pro
     const asked = product
       ? { product_id: product.id, revision: product.record_revision, ...changes, name: fields.name }
       : fields
-    onSaved?.(await draft.request.send(saveProduct, asked, fields.name))
+    const saved = await draft.request.send(saveProduct, asked, fields.name)
+    onSaved?.(saved)
   }
   return (
     <DraftDialog

@@ -54,7 +54,7 @@ declare module '#common/core/records.ts' {
       queue_id?: string
       goals: Omit<ServiceGoals, 'serviceCalendar'>
       /** Hours and targets stay, whatever the queue promises later, also when the ticket is opened again. */
-      isKept?: boolean
+      is_kept?: boolean
       /** The hours that were captured, the latest last. */
       calendars: WorkCalendar[]
       runs: ServiceRun[]

@@ -39,6 +39,8 @@ function placeOf(
   if (deadline && deadline <= now) return { rank: 0, reason: 'promised', since: deadline }
   if (kind === 'TICKET' && (priority === 'URGENT' || priority === 'HIGH'))
     return { rank: priority === 'URGENT' ? 1 : 3, reason: 'priority', since: created_date }
+  // Somebody has been promised an answer.
+  if (status === 'NEW' && deadline) return { rank: 3, reason: 'promised', since: deadline }
   if (status === 'NEW') return { rank: 4, reason: 'new', since: created_date }
   if (deadline) return { rank: 5, reason: 'promised', since: deadline }
   if (kind === 'TICKET') return { rank: 6, reason: 'open', since: created_date }

@@ -1,9 +1,10 @@
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionResult, AutomationRunMode } from '#common/automations/model/run.ts'
 import type { rerunAutomation, retryAutomationAction, runAutomationNow } from '#common/automations/runs/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { ruleNotApproved, runNotOver } from '#server/automations/errors.ts'
+import { begunByPeople, ruleNotApproved, runNotOver } from '#server/automations/errors.ts'
 import { keepRun, type RunRow, storeRuns, takeRun } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
@@ -56,6 +57,7 @@ async function take(c: Changing, id: string) {
 export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Changing) {
   const { run, rule } = await take(c, run_id)
   const { event, about } = run.doc
+  if (eventOf(event.type)?.actsAs) throw begunByPeople()
   if (about) await c.get(about.kind, about.id)
   run.doc.isAnswered = true
   if (run.ended) keepRun(c.queries, run, run)

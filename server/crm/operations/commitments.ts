@@ -32,7 +32,7 @@ export async function findCommitment(c: Pick<Reading, 'asSystem'>, record_id: st
   return (await c.asSystem.list('CrmServiceCommitment', { query: { record_id }, sort: '-episode', limit: 1 }))[0]
 }
 
-export interface ServiceOffer extends Pick<Commitment, 'queue_id' | 'goals' | 'isKept'> {
+export interface ServiceOffer extends Pick<Commitment, 'queue_id' | 'goals' | 'is_kept'> {
   calendar: WorkCalendar
 }
 
@@ -44,7 +44,7 @@ export interface Agreed {
 
 /** What was agreed for a ticket before: it keeps that. */
 export function agreedBefore(last: Commitment | undefined): Agreed | undefined {
-  if (!last?.isKept) return
+  if (!last?.is_kept) return
   const { responseGoalMinutes, resolutionGoalMinutes } = last.goals
   return {
     goals: { responseGoalMinutes, resolutionGoalMinutes },
@@ -67,7 +67,7 @@ export async function readOffer(
   return {
     queue_id: queue?.id,
     goals: { ...goals, ...agreed?.goals },
-    ...(agreed && { isKept: true }),
+    ...(agreed && { is_kept: true }),
     calendar:
       agreed?.calendar ?? captureCalendar(serviceCalendar, schedule, { timezone: queue?.timezone ?? 'UTC', at }),
   }

@@ -32,7 +32,7 @@ export default feature(functions, f => {
       episode: z.int(),
       queue_id: id.optional(),
       goals: z.object(goalsWithoutHours),
-      isKept: z.boolean().optional(),
+      is_kept: z.boolean().optional(),
       calendars: z.array(workCalendar).max(MOST_CALENDARS),
       runs: z.array(z.object({ from: instant, until: instant.nullish(), calendar: z.int() })).max(MOST_RUNS),
       responded_at: instant.nullish(),

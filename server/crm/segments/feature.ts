@@ -16,6 +16,9 @@ import { findAudience } from '#server/crm/segments/shared/findAudience.ts'
 /** All customers are looked at for each: nobody keeps others waiting with many at once. */
 const inLine = fewOfEach(3, 1)
 
+/** All that people can choose in a hundred conditions has room in it. */
+const MOST_LETTERS = 60_000
+
 const definition = shallow.pipe(
   z
     .object({
@@ -24,6 +27,7 @@ const definition = shallow.pipe(
         .array(z.object({ kind: z.enum(CRM_RECORD_KINDS), filters: recordFilters }))
         .max(MOST_SEGMENT_CONDITIONS),
     })
+    .refine(definition => JSON.stringify(definition).length <= MOST_LETTERS, 'This is too long for a segment.')
     .refine(
       ({ customers, records }) => flattenConditions(customers).length + records.length <= MOST_SEGMENT_CONDITIONS,
       `A segment has ${MOST_SEGMENT_CONDITIONS} conditions at most.`,

@@ -1,9 +1,15 @@
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
+import { missingConditionInputs } from '#common/automations/model/conditionRules.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { factOfField } from '#common/crm/automations/fieldFacts.ts'
+import { fieldsOfTarget } from '#common/crm/records/fieldsOfTarget.ts'
 import type * as functions from '#common/crm/segments/functions.ts'
+import type { SegmentDefinition } from '#common/crm/segments/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { forbidden } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { checkAsked } from '#server/crm/segments/checkAsked.ts'
 import { tooManySegments } from '#server/crm/segments/errors.ts'
 
@@ -16,11 +22,25 @@ async function takeSegment(id: string, c: Changing): Promise<RecordOf<'CrmSegmen
   return segment
 }
 
+/** Refuses conditions that no customer could ever meet. Of a property that was put away, one may go on asking. */
+async function checkConditions({ customers }: SegmentDefinition, c: Changing) {
+  const asked = flattenConditions(customers)
+  if (!asked.length) return
+  const own = (await listOwnFields(c)).filter(field => field.own!.schema.target === 'CUSTOMER')
+  const known = new Map(fieldsOfTarget('CUSTOMER', { own }).map(field => [field.name, factOfField(field).operators]))
+  for (const condition of asked) {
+    const { field, op } = condition
+    if (!known.get(field)?.includes(op)) throw wrongInput(`No segment can ask this: ${field} ${op}`)
+    if (missingConditionInputs(condition).length) throw wrongInput(`This is compared with nothing: ${field}`)
+  }
+}
+
 export async function saveSegment(
   { segment_id, revision, ...fields }: InputOf<typeof functions.saveSegment>,
   c: Changing,
 ) {
   checkAsked(fields.definition, c.caller)
+  await checkConditions(fields.definition, c)
   const { visibility } = fields
   const before = segment_id ? await takeSegment(segment_id, c) : undefined
   if (before?.visibility !== visibility) {

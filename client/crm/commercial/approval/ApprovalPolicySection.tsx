@@ -68,14 +68,14 @@ export default function ApprovalPolicySection() {
           <WaitingRows className="h-row" count={6} />
         )
       ) : (
-        <PolicyForm policy={policy} />
+        <ApprovalPolicyForm policy={policy} />
       )}
       {isHistory && policy && <ApprovalPolicyHistoryDialog policy={policy} onClose={() => setIsHistory(false)} />}
     </AppPage>
   )
 }
 
-function PolicyForm({ policy }: { policy?: RecordOf<'CrmApprovalPolicy'> }) {
+function ApprovalPolicyForm({ policy }: { policy?: RecordOf<'CrmApprovalPolicy'> }) {
   const t = useText()
   const { language } = useLanguage()
   const mayChange = useCrmGate().access?.capabilities.configure

@@ -6,7 +6,7 @@ import { ApprovalHistory } from '#client/crm/commercial/approval/ApprovalHistory
 import { ApprovalReasons } from '#client/crm/commercial/approval/ApprovalReasons.tsx'
 import { useText } from '#client/crm/commercial/approval/copy.ts'
 import {
-  type QuoteAction,
+  type QuoteGovernanceAction,
   QuoteGovernanceActionDialog,
 } from '#client/crm/commercial/approval/QuoteGovernanceActionDialog.tsx'
 import { useReadiness } from '#client/crm/commercial/approval/useReadiness.ts'
@@ -32,9 +32,9 @@ import { type RecordStatus, recordStatusLabel } from '#common/crm/records/record
 export default function QuoteCommercialReadiness({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { answer, error, isLoading, reload } = useReadiness(record.id)
-  const [action, setAction] = useState<QuoteAction>()
+  const [action, setAction] = useState<QuoteGovernanceAction>()
   const { status } = record
-  const names: { [Action in QuoteAction]: string } = {
+  const names: { [Action in QuoteGovernanceAction]: string } = {
     issue: t('Issue current quotation'),
     request: t('Request internal approval'),
     reserve: t('Reserve quotation number'),
@@ -46,7 +46,7 @@ export default function QuoteCommercialReadiness({ record, canEdit }: RecordSect
   const { canIssue, canRequestApproval, numbering } = answer ?? {}
   const needsSeries = !!numbering?.required && !numbering.series.length
   const next = (canIssue && !needsSeries && 'issue') || (canRequestApproval && 'request')
-  const others: (QuoteAction | false | undefined)[] = [
+  const others: (QuoteGovernanceAction | false | undefined)[] = [
     numbering?.canReserve && 'reserve',
     isAnswered && 'accept',
     isAnswered && status !== 'DECLINED' && 'decline',

@@ -7,7 +7,7 @@ import {
   noteQuoteAnswer,
   requestApproval,
   reserveNumber,
-  voidQuotation,
+  voidNumber,
 } from '#client/crm/commercial/approval/data.ts'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -20,10 +20,10 @@ import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Readiness } from '#common/crm/commercial/approval/functions.ts'
 
-export type QuoteAction = 'issue' | 'request' | 'reserve' | 'accept' | 'decline' | 'void'
+export type QuoteGovernanceAction = 'issue' | 'request' | 'reserve' | 'accept' | 'decline' | 'void'
 
 interface QuoteGovernanceActionDialogProps {
-  action: QuoteAction
+  action: QuoteGovernanceAction
   title: string
   record: RecordOf<'CrmRecord'>
   readiness: Readiness
@@ -51,7 +51,7 @@ export function QuoteGovernanceActionDialog(props: QuoteGovernanceActionDialogPr
     if (action === 'issue') return request.send(issueQuotation, numbered, record.title)
     if (action === 'reserve') return request.send(reserveNumber, numbered, record.title)
     if (action === 'request') return request.send(requestApproval, about, record.title)
-    if (action === 'void') return request.send(voidQuotation, { ...about, reason: evidence }, record.title)
+    if (action === 'void') return request.send(voidNumber, { ...about, reason: evidence }, record.title)
     const status = action === 'accept' ? ('ACCEPTED' as const) : ('DECLINED' as const)
     return request.send(noteQuoteAnswer, { ...about, status, evidence }, record.title)
   }

@@ -10,7 +10,7 @@ export const {
   decideApproval,
   reserveNumber,
   issueQuotation,
-  voidQuotation,
+  voidNumber,
   noteQuoteAnswer,
   ...others
 } = callable(functions)

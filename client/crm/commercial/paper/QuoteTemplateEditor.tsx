@@ -57,7 +57,7 @@ export default function QuoteTemplateEditor({ template, from = newQuoteTemplate,
     >
       <div className="template-editor">
         <div className="flex flex-col gap-lg">
-          {template && <Versions template={template} use={next => definition.replace(next)} />}
+          {template && <QuoteTemplateHistory template={template} use={next => definition.replace(next)} />}
           <FormField label={t('Persian name')}>
             <Input
               dir="auto"
@@ -148,13 +148,13 @@ export default function QuoteTemplateEditor({ template, from = newQuoteTemplate,
   )
 }
 
-interface VersionsProps {
+interface HistoryProps {
   template: RecordOf<'CrmQuoteTemplate'>
   use: (content: QuoteTemplateContent) => void
 }
 
 /** What was approved before is a good beginning for the next one. */
-function Versions({ template, use }: VersionsProps) {
+function QuoteTemplateHistory({ template, use }: HistoryProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { records } = useRecords('CrmQuoteTemplateVersion', {

@@ -89,6 +89,11 @@ export function QuoteTemplateLayoutEditor({ layout, onChange }: LayoutEditorProp
       <Checkbox checked={layout.pageNumbers} onCheckedChange={pageNumbers => set({ pageNumbers })}>
         {t('Page numbers')}
       </Checkbox>
+      <p className="rd-hint">
+        {t(
+          'Identity, status, items and financial totals always remain visible. Bindings use public saved facts. A signature space is not a recorded signature.',
+        )}
+      </p>
       <Blocks blocks={layout.blocks} onChange={blocks => set({ blocks })} />
     </>
   )

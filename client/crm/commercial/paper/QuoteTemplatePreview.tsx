@@ -4,7 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/paper/copy.ts'
-import { PREVIEW_FORMATS, previewQuoteTemplate, printTemplate } from '#client/crm/commercial/paper/data.ts'
+import { PREVIEW_FORMATS, previewQuoteTemplate, quotationTemplatePreview } from '#client/crm/commercial/paper/data.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -36,7 +36,7 @@ export function QuoteTemplatePreview({ template }: { template: QuoteTemplateCont
     await attempt(
       async () =>
         downloadBlob(
-          await printTemplate({ template, language, example, format }),
+          await quotationTemplatePreview({ template, language, example, format }),
           `template-preview-${language}.${format}`,
         ),
       { failed: t('The preview was not made') },

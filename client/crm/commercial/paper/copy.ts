@@ -53,6 +53,11 @@ export const { useText } = defineCopy({
   'Margin (mm)': ['حاشیه (میلی‌متر)', 'Kenar boşluğu (mm)'],
   'Font size': ['اندازهٔ قلم', 'Yazı boyutu'],
   'Page numbers': ['شمارهٔ صفحه', 'Sayfa numaraları'],
+  'Identity, status, items and financial totals always remain visible. Bindings use public saved facts. A signature space is not a recorded signature.':
+    [
+      'هویت، وضعیت، اقلام و جمع‌ها همیشه دیده می‌شوند. متن‌ها فقط اطلاعات عمومی ذخیره‌شده را نشان می‌دهند. جای امضا، امضای ثبت‌شده نیست.',
+      'Kimlik, durum, kalemler ve toplamlar her zaman görünür. Metinler yalnızca kayıtlı genel bilgileri gösterir. İmza yeri, kayıtlı bir imza değildir.',
+    ],
   Text: ['متن', 'Metin'],
   'Signature space': ['جای امضا', 'İmza yeri'],
   'Page break': ['شکست صفحه', 'Sayfa sonu'],

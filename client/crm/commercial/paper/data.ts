@@ -15,7 +15,7 @@ export const { saveQuoteTemplate, previewQuoteTemplate, createQuotePdf, recordRe
 export const PREVIEW_FORMATS = ['pdf', 'png', 'html', 'txt'] as const
 
 /** The example as a file. */
-export async function printTemplate(
+export async function quotationTemplatePreview(
   input: InputOf<typeof functions.previewQuoteTemplate> & { format: (typeof PREVIEW_FORMATS)[number] },
 ) {
   const { data } = await httpClient.post<Blob>('/crm/quote-template-preview', input, { responseType: 'blob' })

@@ -5,5 +5,5 @@ export default {
   key: 'quote-templates',
   icon: RiridaStickyNote,
   needs: 'configure',
-  load: () => import('#client/crm/commercial/paper/QuoteTemplates.tsx'),
+  load: () => import('#client/crm/commercial/paper/CrmQuoteRenderingTemplates.tsx'),
 } satisfies CrmSection

@@ -1,6 +1,7 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
-import { saveAssignment } from '#client/crm/commercial/pricing/data.ts'
+import { assignmentLifecycle, saveAssignment } from '#client/crm/commercial/pricing/data.ts'
+import type { PriceAssignment } from '#client/crm/commercial/pricing/openPricing.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
@@ -9,21 +10,12 @@ import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { mentions } from '#common/core/words.ts'
-import type { AssignedBook } from '#common/crm/commercial/pricing/functions.ts'
 import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 
-interface CustomerPriceAssignmentEditorProps {
-  customer: RecordOf<'CrmCustomer'>
-  /** What they have until now. Missing for one more. */
-  assigned?: AssignedBook
-  onClose: () => void
-}
-
-/** Chooses the price book of a customer: its currency is that for which it counts. */
-export default function CustomerPriceAssignmentEditor(props: CustomerPriceAssignmentEditorProps) {
-  const { customer, assigned, onClose } = props
+/** Chooses the price book of a customer, for the currency of that, or ends it. */
+export default function CustomerPriceAssignmentEditor(props: PriceAssignment & { onClose: () => void }) {
+  const { customer, assigned, isLifecycle, onClose } = props
   const t = useText()
   const { text, close, select } = useFinding()
   const books = useRecords('CrmPriceBook', { query: { archived: false }, sort: 'name', limit: MOST_PRICE_BOOKS })
@@ -34,50 +26,65 @@ export default function CustomerPriceAssignmentEditor(props: CustomerPriceAssign
   )
   const { book_id } = draft.fields
   const chosen = books.records.find(({ id }) => id === book_id)
-  const [isReviewed, setIsReviewed] = useReview(book_id, chosen?.currency)
-  const save = () =>
-    draft.request.send(
-      saveAssignment,
-      { customer_id: customer.id, assignment_id: assigned?.id, revision: assigned?.revision, book_id },
-      `${customer.name}: ${chosen?.name}`,
-    )
+  const [isReviewed, setIsReviewed] = useReview(book_id, chosen?.currency, assigned?.revision)
+  const canChoose = !!chosen && (draft.isChanged || !!assigned?.retired)
+  function save() {
+    const { send } = draft.request
+    const name = `${customer.name}: ${chosen?.name ?? assigned?.book.name}`
+    const of = { customer_id: customer.id, revision: assigned?.revision }
+    if (isLifecycle && assigned)
+      return send(assignmentLifecycle, { ...of, assignment_id: assigned.id, retired: !assigned.retired }, name)
+    return send(saveAssignment, { ...of, assignment_id: assigned?.id, book_id }, name)
+  }
   return (
     <DraftDialog
-      title={t('Assign customer price book')}
+      title={isLifecycle ? t('Review assignment state') : t('Assign customer price book')}
       description={t('This assignment belongs only to the original customer profile and currency.')}
       saveLabel={t('Save reviewed assignment')}
-      canSave={!!chosen && isReviewed && (draft.isChanged || !!assigned?.retired)}
+      canSave={isReviewed && (isLifecycle || canChoose)}
       draft={draft}
       save={save}
       onClose={onClose}
     >
-      <FoundSelect
-        {...select}
-        from={books}
-        label={t('Price book')}
-        chosen={chosen ? `${chosen.name} · ${chosen.currency}` : undefined}
-        placeholder={t('Choose a price book')}
-        words={{ search: t('Find an eligible price book'), none: t('No accessible price books match.') }}
-      >
-        <CommandGroup>
-          {books.records
-            .filter(({ name, currency }) => mentions([name, currency], text))
-            .map(({ id, name, currency }) => (
-              <CommandItem
-                key={id}
-                value={id}
-                onSelect={() => {
-                  draft.update('book_id', id)
-                  close()
-                }}
-              >
-                <bdi className="truncate">{name}</bdi>
-                <bdi className="text-muted">{currency}</bdi>
-                {id === book_id && <CheckGlyph className="rd-menu-mark ms-auto" />}
-              </CommandItem>
-            ))}
-        </CommandGroup>
-      </FoundSelect>
+      {isLifecycle ? (
+        <p>
+          <b>
+            <bdi>{assigned?.book.name}</bdi> · {assigned?.currency}
+          </b>
+          <br />
+          {assigned?.retired
+            ? t('Restore the same original book and currency after current review.')
+            : t('Retire this assignment. Its history stays available to authorized viewers.')}
+        </p>
+      ) : (
+        <FoundSelect
+          {...select}
+          from={books}
+          label={t('Price book')}
+          chosen={chosen ? `${chosen.name} · ${chosen.currency}` : undefined}
+          placeholder={t('Choose a price book')}
+          words={{ search: t('Find an eligible price book'), none: t('No accessible price books match.') }}
+        >
+          <CommandGroup>
+            {books.records
+              .filter(({ name, currency }) => mentions([name, currency], text))
+              .map(({ id, name, currency }) => (
+                <CommandItem
+                  key={id}
+                  value={id}
+                  onSelect={() => {
+                    draft.update('book_id', id)
+                    close()
+                  }}
+                >
+                  <bdi className="truncate">{name}</bdi>
+                  <bdi className="text-muted">{currency}</bdi>
+                  {id === book_id && <CheckGlyph className="rd-menu-mark ms-auto" />}
+                </CommandItem>
+              ))}
+          </CommandGroup>
+        </FoundSelect>
+      )}
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed this original profile, currency and exact price-book assignment.')}
       </Checkbox>

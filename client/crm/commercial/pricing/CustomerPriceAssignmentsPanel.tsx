@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
-import { assignmentLifecycle, assignments } from '#client/crm/commercial/pricing/data.ts'
+import { assignments } from '#client/crm/commercial/pricing/data.ts'
 import { openPriceAssignment } from '#client/crm/commercial/pricing/openPricing.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -17,8 +17,6 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
-import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import type { AssignedBook } from '#common/crm/commercial/pricing/functions.ts'
 
 /** Which price book a customer has for each currency. */
@@ -32,7 +30,7 @@ export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: Cus
   )
   return (
     <RecordBlock
-      title={t('Customer prices')}
+      title={t('Original customer price assignments')}
       isWaiting={!answer && !error}
       actions={
         canEdit && (
@@ -46,11 +44,16 @@ export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: Cus
         <ErrorNotice error={error} onRetry={reload} />
       ) : (
         !!answer?.length && (
-          <ul>
-            {answer.map(assigned => (
-              <Assigned key={assigned.id} assigned={assigned} customer={customer} canEdit={canEdit} />
-            ))}
-          </ul>
+          <>
+            <p className="type-caption text-muted">
+              {t('Customer merges do not spread negotiated prices to other original profiles.')}
+            </p>
+            <ul>
+              {answer.map(assigned => (
+                <Assigned key={assigned.id} assigned={assigned} customer={customer} canEdit={canEdit} />
+              ))}
+            </ul>
+          </>
         )
       )}
     </RecordBlock>
@@ -59,49 +62,35 @@ export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: Cus
 
 function Assigned({ assigned, customer, canEdit }: CustomerSectionProps & { assigned: AssignedBook }) {
   const t = useText()
-  const { id, revision, book, currency, retired, reviewRequired, canManage } = assigned
-  const write = useGovernanceWrite('COMMERCIAL_CONFIGURATION', `assignment ${id}`)
-  const setRetired = () =>
-    write.run(
-      assignmentLifecycle,
-      { customer_id: customer.id, assignment_id: id, revision, retired: !retired },
-      book.name,
-    )
+  const { book, currency, retired, reviewRequired, canManage } = assigned
   return (
-    <li>
-      <div className="flex min-h-row items-center gap-md">
-        <Link
-          dir="auto"
-          className="min-w-0 truncate"
-          to={createPageUrl('CRM', { section: 'pricing', record: book.id })}
-        >
-          {book.name}
-        </Link>
-        <bdi className="text-muted">{currency}</bdi>
-        {retired ? (
-          <Badge variant="secondary">{t('Retired')}</Badge>
-        ) : (
-          reviewRequired && <Badge variant="secondary">{t('Archived: it gives no price')}</Badge>
-        )}
-        {canEdit && canManage && (
-          <DropdownMenu>
-            <DropdownMenuTrigger asChild>
-              <RiridaIconButton label={`${t('More')}: ${book.name}`} className="ms-auto" disabled={write.isLocked}>
-                <RiridaMore size={16} />
-              </RiridaIconButton>
-            </DropdownMenuTrigger>
-            <DropdownMenuContent>
-              <DropdownMenuItem onSelect={() => openPriceAssignment({ customer, assigned })}>
-                {t('Choose another price book')}
-              </DropdownMenuItem>
-              <DropdownMenuItem onSelect={() => void setRetired()}>
-                {retired ? t('Restore') : t('End this assignment')}
-              </DropdownMenuItem>
-            </DropdownMenuContent>
-          </DropdownMenu>
-        )}
-      </div>
-      <GovernanceStatus write={write} />
+    <li className="flex min-h-row items-center gap-md">
+      <Link dir="auto" className="min-w-0 truncate" to={createPageUrl('CRM', { section: 'pricing', record: book.id })}>
+        {book.name}
+      </Link>
+      <bdi className="text-muted">{currency}</bdi>
+      {retired ? (
+        <Badge variant="secondary">{t('Retired')}</Badge>
+      ) : (
+        reviewRequired && <Badge variant="secondary">{t('Assignment requires current source review')}</Badge>
+      )}
+      {canEdit && canManage && (
+        <DropdownMenu>
+          <DropdownMenuTrigger asChild>
+            <RiridaIconButton label={`${t('More')}: ${book.name}`} className="ms-auto">
+              <RiridaMore size={16} />
+            </RiridaIconButton>
+          </DropdownMenuTrigger>
+          <DropdownMenuContent>
+            <DropdownMenuItem onSelect={() => openPriceAssignment({ customer, assigned })}>
+              {t('Review or change assignment')}
+            </DropdownMenuItem>
+            <DropdownMenuItem onSelect={() => openPriceAssignment({ customer, assigned, isLifecycle: true })}>
+              {retired ? t('Review restoration') : t('Review retirement')}
+            </DropdownMenuItem>
+          </DropdownMenuContent>
+        </DropdownMenu>
+      )}
     </li>
   )
 }

@@ -8,6 +8,7 @@ import {
   addBand,
   addProduct,
   changeBand,
+  hasWrongPercent,
   isBegun,
   removeBand,
   restoreBand,
@@ -146,7 +147,10 @@ export function NewBookVersion({ book, customers, onPublished, onDiscarded }: Ne
         <output className="min-w-[200px] flex-1">
           {fault ??
             (begun
-              ? t('Something is missing at “{0}”', begun.product.productName)
+              ? joinFacts([
+                  hasWrongPercent(begun) && t('Review the percentage fields'),
+                  t('Something is missing at “{0}”', begun.product.productName),
+                ])
               : joinFacts([
                   changed && t('Prices that change on {0}: {1}', dateOnly(effectiveFrom), changed),
                   !!changed && !!customers && t('Customers with this book: {0}', customers),

@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useState } from 'react'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
-import { type BandRow, type TypedBand, WRONG } from '#client/crm/commercial/pricing/priceDraft.ts'
+import { type BandRow, isPercent, type TypedBand, WRONG } from '#client/crm/commercial/pricing/priceDraft.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -16,7 +16,6 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
 import { mentions } from '#common/core/words.ts'
-import { percentToBps } from '#common/crm/commercial/percents.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
 /** What people do with the prices of the next version. It stays the same while they type. */
@@ -74,11 +73,13 @@ export function PriceBands({ rows, currency, editing, tools }: PriceBandsProps) 
       </div>
       <div className="price-bands" data-editing={!!editing || undefined}>
         <div className="price-band price-bands-head" aria-hidden>
-          {[t('Product'), t('From'), t('Below'), '', `${t('Price')} (${currency})`, t('Discount %'), t('Tax %')].map(
-            (name, at) => (
-              <span key={at}>{name}</span>
-            ),
-          )}
+          <span>{t('Product')}</span>
+          <span title={t('Quantity from, inclusive')}>{t('From')}</span>
+          <span title={t('Below, exclusive')}>{t('Below')}</span>
+          <span />
+          <span>{`${t('Price')} (${currency})`}</span>
+          <span>{t('Discount %')}</span>
+          <span>{t('Tax %')}</span>
         </div>
         <LongList rows={found} rowHeight="30px">
           {draw}
@@ -177,8 +178,6 @@ function PriceBandRow({ row, editing }: { row: BandRow; editing?: BandEditing })
     </fieldset>
   )
 }
-
-const isPercent = (text: Decimal) => percentToBps(text) !== undefined
 
 /** In a wide window it stands above them all. */
 const CellName = ({ children }: { children: string }) => <span className="price-cell-name">{children}</span>

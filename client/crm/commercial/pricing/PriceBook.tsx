@@ -9,6 +9,7 @@ import { PriceBands } from '#client/crm/commercial/pricing/PriceBands.tsx'
 import { toRows } from '#client/crm/commercial/pricing/priceDraft.ts'
 import { useBookEntries } from '#client/crm/commercial/pricing/useBookEntries.ts'
 import { useBookLevel } from '#client/crm/commercial/pricing/useBookLevel.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -48,6 +49,7 @@ export function PriceBook({ book, customers, onBack }: PriceBookProps) {
   })
   const published = versions.records.filter(({ version }) => version)
   const current = currentPeriod(book, today)?.version
+  const { isHidden } = useFieldAccess()
   const [chosen, setChosen] = useState<number | 'new'>()
   // Before there is any price, the first version is what there is to do.
   const shown = chosen === 'new' && !canPublish ? undefined : chosen
@@ -103,7 +105,13 @@ export function PriceBook({ book, customers, onBack }: PriceBookProps) {
         hasNew={canPublish && open === 'new'}
         onChoose={setChosen}
       />
-      {open === 'new' ? (
+      {isHidden('amount') && <p className="text-muted">{t('Current pricing access is required.')}</p>}
+      {typeof open === 'number' && !!current && open !== current && (
+        <p className="type-caption text-muted">
+          {t('Versions retain original price bands. Only the current eligible head supplies new prices.')}
+        </p>
+      )}
+      {isHidden('amount') ? null : open === 'new' ? (
         <NewBookVersion
           book={book}
           customers={customers}

@@ -42,15 +42,14 @@ export default function PriceBookEditor({ book: opened, onSaved, onClose }: Pric
   async function save() {
     const { currency, team_id } = fields
     const { team_id: team, archived } = changes
-    onSaved?.(
-      book
-        ? await request.send(
-            saveBook,
-            { book_id: book.id, revision: book.record_revision, name, team_id: team, archived },
-            name,
-          )
-        : await request.send(createBook, { name, currency, team_id }, name),
-    )
+    const saved = book
+      ? await request.send(
+          saveBook,
+          { book_id: book.id, revision: book.record_revision, name, team_id: team, archived },
+          name,
+        )
+      : await request.send(createBook, { name, currency, team_id }, name)
+    onSaved?.(saved)
   }
   return (
     <DraftDialog
@@ -75,7 +74,7 @@ export default function PriceBookEditor({ book: opened, onSaved, onClose }: Pric
           />
         </FormField>
         {!book && (
-          <FormField label={t('Currency')}>
+          <FormField label={t('Currency (IRR = rial)')}>
             <CurrencyChoice value={fields.currency} onChange={currency => update('currency', currency)} />
           </FormField>
         )}

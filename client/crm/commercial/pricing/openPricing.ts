@@ -13,7 +13,15 @@ export const openBookPeople = createCrmDialog<{ book_id: string; mode: 'owner' |
   () => import('#client/crm/commercial/pricing/PriceBookPeople.tsx'),
 )
 
+export interface PriceAssignment {
+  customer: RecordOf<'CrmCustomer'>
+  /** What they have until now. Missing for one more. */
+  assigned?: AssignedBook
+  /** Ends it or brings it back, rather than change it. */
+  isLifecycle?: boolean
+}
+
 /** Gives a customer a price book, or another one instead. */
-export const openPriceAssignment = createCrmDialog<{ customer: RecordOf<'CrmCustomer'>; assigned?: AssignedBook }>(
+export const openPriceAssignment = createCrmDialog<PriceAssignment>(
   () => import('#client/crm/commercial/pricing/CustomerPriceAssignmentEditor.tsx'),
 )

@@ -86,10 +86,11 @@ export function toRows(entries: readonly BookEntry[], typed: TypedBands): BandRo
   return [...fresh, ...groups.values()].flat()
 }
 
+export const isPercent = (text: Decimal) => percentToBps(text) !== undefined
+export const hasWrongPercent = ({ now }: BandRow) => !!now && !(isPercent(now.discount) && isPercent(now.tax))
+
 const isWhole = ({ minQuantity, maxQuantity, unitPrice, discount, tax }: TypedBand) =>
-  [minQuantity, unitPrice].every(isAmount) &&
-  maxQuantity !== WRONG &&
-  [discount, tax].every(percent => percentToBps(percent) !== undefined)
+  [minQuantity, unitPrice].every(isAmount) && maxQuantity !== WRONG && isPercent(discount) && isPercent(tax)
 
 /** Something is missing, and nothing can be published without it. */
 export const isBegun = ({ now, isChanged }: BandRow) => isChanged && !!now && !isWhole(now)

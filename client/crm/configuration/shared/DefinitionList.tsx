@@ -27,13 +27,11 @@ interface DefinitionListProps<K extends DefinitionKind> {
   }
   /** Shows those that are archived too. */
   isWhole?: boolean
-  /** The first thing to do here. */
-  isNext?: boolean
 }
 
 /** What a workspace has defined for its CRM, such as its pipelines. Whoever configures the CRM changes it right here. */
 export function DefinitionList<K extends DefinitionKind>(props: DefinitionListProps<K>) {
-  const { kind, icon, title, description, describe, edit, words, isWhole, isNext } = props
+  const { kind, icon, title, description, describe, edit, words, isWhole } = props
   const t = useText()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const search = { query: (isWhole ? {} : { archived: false }) as object, sort: 'created_date' } as const
@@ -68,7 +66,7 @@ export function DefinitionList<K extends DefinitionKind>(props: DefinitionListPr
           <p className={isLoading ? 'invisible' : 'text-muted'}>{words.none}</p>
         ))}
       {mayConfigure ? (
-        <Button variant={isNext ? undefined : 'outline'} size="sm" className="mt-sm" onClick={() => edit()}>
+        <Button variant="outline" size="sm" className="mt-sm" onClick={() => edit()}>
           {words.add}
         </Button>
       ) : (

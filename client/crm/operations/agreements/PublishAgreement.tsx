@@ -14,6 +14,7 @@ import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone, clockIn } from '#common/core/text/timeZones.ts'
 import { parseAgreementValidity } from '#common/crm/operations/agreements/coverage.ts'
@@ -126,7 +127,7 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
       </FormField>
       <EvidenceField value={fields.evidence} onChange={text => update('evidence', text)} />
       {isReviewed && input && (
-        <section className="agreement-review" aria-label={t('Review')}>
+        <section ref={bringIntoSight} className="agreement-review" aria-label={t('Review')}>
           <AgreementFacts agreement={{ ...input, version: version + 1 }} />
         </section>
       )}

@@ -32,8 +32,8 @@ const icons = {
   EDUCATION: RiridaGraduation,
 }
 
-/** Chooses a trade and what to take over for it, shows what would come of that, and installs it. */
-export function StarterInstaller() {
+/** Chooses a trade and what to take over for it, shows what would come of that, and installs it. `isNext`: it is the first thing to do on its page. */
+export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
   const t = useText()
   const { language } = useLanguage()
   const { say, componentName, contentOf } = useStarterWords()
@@ -114,7 +114,7 @@ export function StarterInstaller() {
       </fieldset>
       <ErrorNotice error={error} />
       <Button
-        variant="outline"
+        variant={isNext && !preview ? undefined : 'outline'}
         className="self-start"
         disabled={isOff || !components.length}
         onClick={() => void look()}

@@ -89,7 +89,7 @@ export interface AboutVersion {
 export const reserveNumber = change<(input: AboutVersion & { series_id?: string }) => RecordOf<'CrmRecord'>>()
 
 /** It holds no longer, and its number is never given again. */
-export const voidQuotation = change<(input: AboutVersion & { reason: string }) => RecordOf<'CrmRecord'>>()
+export const voidNumber = change<(input: AboutVersion & { reason: string }) => RecordOf<'CrmRecord'>>()
 
 /** From now on it holds for the customer. Prices, approval, validity and number are checked as they are now. */
 export const issueQuotation = change<(input: AboutVersion & { series_id?: string }) => RecordOf<'CrmRecord'>>()

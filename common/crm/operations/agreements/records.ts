@@ -51,7 +51,7 @@ declare module '#common/core/records.ts' {
       version: number
       periods: AgreementPeriod[]
       /** The history keeps with each change why it was made. */
-      last_change: { operation: ServiceOperation; evidence: string }
+      last_change: { operation: ServiceOperation; evidence: string; at: string }
     }
     /** An agreement as it was published. It never changes. */
     CrmServiceAccountVersion: VersionOf<Agreement>

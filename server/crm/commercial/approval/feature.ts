@@ -29,7 +29,7 @@ import {
   keepNumbers,
   noteQuoteAnswer,
   reserveNumber,
-  voidQuotation,
+  voidNumber,
 } from '#server/crm/commercial/approval/issue.ts'
 import { readReadiness } from '#server/crm/commercial/approval/readReadiness.ts'
 import { reviewPolicy } from '#server/crm/commercial/approval/reviewPolicy.ts'
@@ -172,7 +172,7 @@ export default feature(functions, f => {
   const edits = { access: on('CrmRecord', 'record_id', 'EDIT'), once: 'CRM_QUOTE_ISSUE' } as const
   f.function('reserveNumber', { input: series, ...edits }, reserveNumber)
   f.function('issueQuotation', { input: series, ...edits }, issueQuotation)
-  f.function('voidQuotation', { input: { ...ofVersion, reason: evidence.min(1) }, ...edits }, voidQuotation)
+  f.function('voidNumber', { input: { ...ofVersion, reason: evidence.min(1) }, ...edits }, voidNumber)
   f.function(
     'noteQuoteAnswer',
     { input: { ...ofVersion, status: z.enum(['ACCEPTED', 'DECLINED']), evidence: evidence.min(1) }, ...edits },

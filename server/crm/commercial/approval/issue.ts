@@ -55,7 +55,7 @@ export const issueQuotation = ({ series_id, ...about }: Input<'issueQuotation'>,
   )
 
 /** Whatever a customer knows of it stays readable: with its number, which nobody gets again. */
-export const voidQuotation = ({ reason, ...about }: Input<'voidQuotation'>, c: Changing) =>
+export const voidNumber = ({ reason, ...about }: Input<'voidNumber'>, c: Changing) =>
   changeQuotation(
     about,
     async record => {

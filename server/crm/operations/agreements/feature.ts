@@ -47,7 +47,7 @@ export default feature(functions, f => {
       archived_at: instant.nullish(),
       version: z.int(),
       periods: z.array(z.object({ version: z.int(), from: instant, until: instant })),
-      last_change: z.object({ operation: z.enum(SERVICE_OPERATIONS), evidence: z.string() }),
+      last_change: z.object({ operation: z.enum(SERVICE_OPERATIONS), evidence: z.string(), at: instant }),
     },
     parent: 'Workspace',
     read: 'VIEW',

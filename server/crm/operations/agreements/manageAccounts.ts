@@ -2,6 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { MOST_PERIODS, periodsWith } from '#common/crm/operations/agreements/coverage.ts'
 import type * as functions from '#common/crm/operations/agreements/functions.ts'
+import type { ServiceOperation } from '#common/crm/operations/agreements/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
@@ -16,6 +17,13 @@ import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 
 type Account = RecordOf<'CrmServiceAccount'>
 
+/** Each is another one, also where somebody gives the same reason again. */
+const changeOf = (operation: ServiceOperation, evidence: string) => ({
+  operation,
+  evidence,
+  at: new Date().toISOString(),
+})
+
 export async function createServiceAccount(
   { evidence, ...account }: InputOf<typeof functions.createServiceAccount>,
   c: Changing,
@@ -29,7 +37,7 @@ export async function createServiceAccount(
     coverage_state: 'ACTIVE',
     version: 0,
     periods: [],
-    last_change: { operation: 'CREATE', evidence },
+    last_change: changeOf('CREATE', evidence),
   })
 }
 
@@ -64,7 +72,7 @@ export async function publishAgreement(
       const version = before.version + 1
       const periods = periodsWith(before.periods, { version, from, until }, now)
       if (periods.length > MOST_PERIODS) throw tooManyPeriods(MOST_PERIODS)
-      return { version, periods, last_change: { operation: 'PUBLISH', evidence } }
+      return { version, periods, last_change: changeOf('PUBLISH', evidence) }
     },
     c,
   )
@@ -87,7 +95,7 @@ export const changeCoverage = (
     ({ archived_at }): Patch<'CrmServiceAccount'> => ({
       coverage_state,
       archived_at: archived ? (archived_at ?? new Date().toISOString()) : null,
-      last_change: { operation: 'LIFECYCLE', evidence },
+      last_change: changeOf('LIFECYCLE', evidence),
     }),
     revision,
   )
@@ -101,7 +109,7 @@ export async function shareServiceAccount(input: InputOf<typeof functions.shareS
       if (owner_email !== before.owner_email) await checkCrmPeople(c, [owner_email])
       if (team_id && team_id !== before.team_id) await c.asSystem.get('Team', team_id)
       const colleagues = await checkSharing(c, { ...before, owner_email }, input)
-      return { ...colleagues, owner_email, team_id, last_change: { operation: 'ACCESS', evidence } }
+      return { ...colleagues, owner_email, team_id, last_change: changeOf('ACCESS', evidence) }
     },
     c,
   )

@@ -17,18 +17,17 @@ const MOST = 500
 /** All that is known of the customer of a deal, whoever asks. `c` stands in the workspace as the system. */
 export async function readFacts(c: Reading, { id, customer_id }: Deal, now: string) {
   const open = { kind: 'TICKET', customer_id, archived_at: null, status: [...openStatuses.TICKET] }
-  const [plan, tickets, accounts, [customer]] = await Promise.all([
+  const [plan, tickets, accounts] = await Promise.all([
     listRunsAbout(c, id, { event: 'crm.deal.onboarding' }),
     c.list('CrmRecord', { query: open, projection: 'words', limit: MOST }),
     c.list('CrmServiceAccount', { query: { customer_id, archived_at: null }, limit: MOST }),
-    c.list('CrmCustomer', { query: { id: customer_id } }),
   ])
   const planned = plan.rows.flatMap(({ steps }) =>
     steps.flatMap(({ affected }) => affected.flatMap(made => (made.type === 'task' && made.id ? made.id : []))),
   )
   const agreed = accounts.filter(({ version }) => version)
   const ids = [...new Set(agreed.map(({ product_id }) => product_id))]
-  const [tasks, promised, products] = await Promise.all([
+  const [tasks, promised, products, [customer]] = await Promise.all([
     planned.length ? c.list('Task', { query: { id: planned }, limit: planned.length }) : [],
     tickets.length
       ? c.list('CrmServiceCommitment', {
@@ -37,6 +36,7 @@ export async function readFacts(c: Reading, { id, customer_id }: Deal, now: stri
         })
       : [],
     ids.length ? c.list('CrmProduct', { query: { id: ids }, limit: ids.length }) : [],
+    ids.length ? c.list('CrmCustomer', { query: { id: customer_id } }) : [],
   ])
   const services = agreed.map(account => {
     const product = products.find(each => each.id === account.product_id)

@@ -8,7 +8,7 @@ import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 
 /** What the paper of the company looks like. */
-export default function QuoteTemplates() {
+export default function CrmQuoteRenderingTemplates() {
   const t = useText()
   const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
