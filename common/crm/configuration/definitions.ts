@@ -25,10 +25,8 @@ export type VersionOf<Content> = Content & {
 }
 
 /** What people read who may have another name for it in Persian. */
-export const definitionLabel = (
-  { name, current }: { name: string; current?: { labelFa?: string } | null },
-  language: Language,
-) => (language === 'fa' && current?.labelFa) || name
+export const definitionLabel = ({ name, current }: { name: string; current?: object | null }, language: Language) =>
+  (language === 'fa' && (current as { labelFa?: string } | null | undefined)?.labelFa) || name
 
 export type DefinitionKind = {
   [K in Kind]: Records[K] extends Definition ? K : never

@@ -9,6 +9,7 @@ import {
 } from '#client/automations/shared/conditions/changeCondition.ts'
 import { ConditionValueEditor } from '#client/automations/shared/conditions/ConditionValueEditor.tsx'
 import { useText } from '#client/automations/shared/conditions/copy.ts'
+import { focusNewest } from '#client/automations/shared/conditions/focusNewest.ts'
 import type { OfferedConditions } from '#client/automations/shared/conditions/OfferedConditions.ts'
 import { inSentence } from '#client/automations/shared/inSentence.ts'
 import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
@@ -66,18 +67,6 @@ export function ConditionGroupEditor({ group, onChange, offered, depth = 0 }: Co
       </RuleLine>
     </>
   )
-}
-
-/** Whoever adds a condition goes on with its first word. In a branch, the first that is added makes a group of the one before. */
-function focusNewest(button: HTMLElement) {
-  const group = button.closest('.rule-group')
-  const line = button.closest('.rule-line:not(.rule-line--small)')
-  const section = button.closest('section')
-  requestAnimationFrame(() => {
-    const around = group ?? line?.querySelector('.rule-group') ?? section
-    const conditions = around?.querySelectorAll('[data-condition]')
-    conditions?.[conditions.length - 1]?.querySelector<HTMLElement>('.automation-word')?.focus()
-  })
 }
 
 /** What adds to a group, as long as there is room. */

@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -7,7 +8,11 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
-import type { DefinitionKind, VersionedDefinition } from '#common/crm/configuration/definitions.ts'
+import {
+  definitionLabel,
+  type DefinitionKind,
+  type VersionedDefinition,
+} from '#common/crm/configuration/definitions.ts'
 
 interface DefinitionListProps<K extends DefinitionKind> {
   kind: K
@@ -33,6 +38,7 @@ interface DefinitionListProps<K extends DefinitionKind> {
 export function DefinitionList<K extends DefinitionKind>(props: DefinitionListProps<K>) {
   const { kind, icon, title, description, describe, edit, words, isWhole } = props
   const t = useText()
+  const { language } = useLanguage()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const search = { query: (isWhole ? {} : { archived: false }) as object, sort: 'created_date' } as const
   const { records, isLoading, error, reload } = useRecords<K>(kind, search)
@@ -44,7 +50,7 @@ export function DefinitionList<K extends DefinitionKind>(props: DefinitionListPr
         <div key={record.id} className="flex flex-wrap items-center gap-md py-sm">
           <div className="min-w-[200px] flex-1">
             <p className="font-medium">
-              <bdi>{record.name}</bdi>
+              <bdi>{definitionLabel(record, language)}</bdi>
               <span className="ms-sm type-caption text-muted">{stateOf(record)}</span>
             </p>
             <p className="type-caption text-muted">

@@ -113,9 +113,11 @@ function DistributionRule({ rule }: { rule?: RecordOf<'CrmLeadDistribution'> }) 
               timezone={fields.timezone}
               onChange={calendar => update('serviceCalendar', calendar)}
             />
-            <FormField label={t('Time zone')}>
-              <TimeZonePicker value={fields.timezone} onChange={zone => update('timezone', zone)} />
-            </FormField>
+            {hours.mode === 'WEEKLY' && (
+              <FormField label={t('Time zone')}>
+                <TimeZonePicker value={fields.timezone} onChange={zone => update('timezone', zone)} />
+              </FormField>
+            )}
           </>
         )}
       </fieldset>

@@ -1,5 +1,6 @@
 import '#client/crm/sales/scoring/scoring.css'
 import { ConditionWords } from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
+import { focusNewest } from '#client/automations/shared/conditions/focusNewest.ts'
 import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
 import { PersianNameField } from '#client/crm/configuration/shared/PersianNameField.tsx'
@@ -70,7 +71,12 @@ export default function ScoringRuleEditor({ rule, onClose }: ScoringRuleEditorPr
         <legend className="rd-label">{t('Points for')}</legend>
         <div className="rule-group">
           {conditions.map((condition, at) => (
-            <fieldset key={condition.id} aria-label={t('Condition {0}', at + 1)} className="scoring-line">
+            <fieldset
+              key={condition.id}
+              aria-label={t('Condition {0}', at + 1)}
+              className="scoring-line"
+              data-condition=""
+            >
               <RuleLine
                 lead={at ? '' : t('If')}
                 tool={
@@ -100,7 +106,10 @@ export default function ScoringRuleEditor({ rule, onClose }: ScoringRuleEditorPr
               <button
                 type="button"
                 className="automation-add"
-                onClick={() => update('conditions', [...conditions, newCondition()])}
+                onClick={event => {
+                  update('conditions', [...conditions, newCondition()])
+                  focusNewest(event.currentTarget)
+                }}
               >
                 <RiridaPlus size={14} />
                 {t('Add condition')}
