@@ -21,6 +21,7 @@ function must<T>(answer: T) {
 const inside = <T>(work: (c: ReturnType<Parameters<Parameters<typeof door.change>[1]>[0]['systemIn']>) => Promise<T>) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
 
+let pipeline: { id: string; stages: { id: string }[] }
 let customer_id: string
 let begun: string
 let offer: string
@@ -37,8 +38,8 @@ beforeAll(async () => {
     category: 'OPEN',
     probability: at * 50,
   }))
-  const pipeline = must(await ask('ada', 'configurePipeline', { name: 'Sales', stages }))
-  ;[begun, offer] = pipeline.stages.map(({ id }: { id: string }) => id)
+  pipeline = must(await ask('ada', 'configurePipeline', { name: 'Sales', stages }))
+  ;[begun, offer] = pipeline.stages.map(({ id }) => id) as [string, string]
   ;({ id: customer_id } = must(
     await ask('bea', 'saveCustomer', { kind: 'COMPANY', name: 'Linden', contact_points: [] }),
   ))
@@ -62,13 +63,6 @@ beforeAll(async () => {
 const addDeal = async (fields: object = {}) =>
   must(await ask('bea', 'saveRecord', { kind: 'DEAL', title: 'Roof', customer_id, stage_id: begun, ...fields }))
 const stageOf = async (id: string) => (await call('bea', `GET /entities/CrmRecord/${id}`)).stage_id
-const addTask = async (record_id: string, fields: object = {}) => {
-  const { id } = must(
-    await ask('ada', 'createConnectedWork', { record_id, kind: 'Task', title: 'Call', list_id: 'plans' }),
-  )
-  await inside(c => c.update('Task', id, fields))
-}
-
 test('a deal comes into a stage only with all that this asks for, whichever way it takes', async () => {
   const { id } = await addDeal()
   const refused = /^409 CRM_STAGE_NEEDS_MORE/
@@ -93,9 +87,12 @@ test('a deal comes into a stage only with all that this asks for, whichever way 
   const filled = { record_id: id, stage_id: offer, amount: '20', own: { own_region: 'North', own_people: '12' } }
   expect(await ask('bea', 'enterStage', filled)).toMatch(refused)
   expect((await entry()).requirements).toMatchObject([{ isMet: false }, { isMet: false }, {}, {}]) // nothing was kept
-  await addTask(id, { is_completed: true })
+  const followUp = { record_id: id, kind: 'Task', title: 'Call', list_id: 'plans' }
+  const done = must(await ask('ada', 'createConnectedWork', followUp))
+  await inside(c => c.update('Task', done.id, { is_completed: true }))
   expect(await ask('bea', 'enterStage', filled)).toMatch(refused)
-  await addTask(id)
+  const time = { start_date: '2099-03-02', start_time: '10:00', timezone: 'UTC', duration_minutes: 30 }
+  must(await ask('ada', 'createConnectedWork', { record_id: id, kind: 'Meeting', title: 'Prices', time }))
   expect(await ask('bea', 'enterStage', filled)).toMatchObject({ stage_id: offer, amount: '20' })
   expect((await entry()).requirements.every(({ isMet }: { isMet: boolean }) => isMet)).toBe(true)
   // It stays there, whatever people do with it.
@@ -142,4 +139,13 @@ test('what somebody may not see is asked for without its name', async () => {
   // A playbook that is put away asks for nothing.
   must(await configure({ id: playbook.id, archived: true }))
   expect(await ask('bea', 'saveRecord', { record_id: id, stage_id: offer })).toMatchObject({ stage_id: offer })
+})
+
+test('a deal whose stage is removed goes on to the next one, whatever that asks for', async () => {
+  const { id } = await addDeal()
+  must(await configure({ id: playbook.id, archived: false, requireNextAction: true }))
+  expect(await ask('bea', 'saveRecord', { record_id: id, stage_id: offer })).toMatch(/^409/)
+  const stages = [{ key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }]
+  must(await ask('ada', 'configurePipeline', { id: pipeline.id, name: 'Sales', stages, moves: { new: 'offer' } }))
+  expect(await stageOf(id)).toBe(offer)
 })

@@ -62,7 +62,7 @@ async function hasNextAction(deal: Deal, c: Reading) {
     c.asSystem.list('Task', { query: { id: idsOf('Task') }, projection: 'task_list', limit: MOST_LINKS }),
     c.asSystem.list('Meeting', {
       query: { id: idsOf('Meeting') },
-      where: [{ field: 'start_at', texts: [new Date().toISOString(), '9'], isRange: true }],
+      where: [{ field: 'start_at', texts: [new Date().toISOString(), ''], isRange: true }],
       limit: 1,
     }),
   ])
