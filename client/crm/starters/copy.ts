@@ -45,6 +45,7 @@ export const { useText } = defineCopy({
   'No templates match your search.': ['قالبی با جست‌وجوی شما پیدا نشد.', 'Aramanıza uyan şablon yok.'],
   'Not installed': ['نصب نشده', 'Kurulu değil'],
   'Open native editor': ['باز کردن ویرایشگر اصلی', 'Kendi düzenleyicisinde aç'],
+  'Open the draft of the form': ['باز کردن پیش‌نویس فرم', 'Form taslağını aç'],
   'Preview changes': ['پیش‌نمایش تغییرات', 'Değişiklikleri önizle'],
   Properties: ['ویژگی‌ها', 'Özellikler'],
   'Proposed changes': ['تغییرات پیشنهادی', 'Önerilen değişiklikler'],
@@ -53,6 +54,7 @@ export const { useText } = defineCopy({
   'Selected components': ['بخش‌های انتخاب‌شده', 'Seçilen bileşenler'],
   'Set up in its own application': ['تنظیم در برنامهٔ اصلی', 'Kendi uygulamasında ayarlanır'],
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
+  'Switch on the workflow': ['روشن کردن گردش کار', 'İş akışını aç'],
   'Template family': ['خانوادهٔ قالب', 'Şablon ailesi'],
   'Template gallery': ['گالری قالب‌ها', 'Şablon galerisi'],
   'The trigger, the audience, consent and sending are set where the message is written.': [

@@ -1,5 +1,7 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/starters/copy.ts'
 import { installStarter, previewStarter } from '#client/crm/starters/data.ts'
@@ -47,7 +49,7 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
   const [looked, setLooked] = useState<{ at: string; preview?: AnswerOf<typeof declared>; error?: unknown }>()
   const { preview, error } = looked?.at === key ? looked : {}
   const [isPreviewing, setIsPreviewing] = useState(false)
-  const [done, setDone] = useState<StarterChoice['pack']>()
+  const [done, setDone] = useState<StarterChoice & { formId?: string }>()
   const write = useGovernanceWrite('INDUSTRY_STARTER', '', () => setLooked(undefined))
 
   async function look() {
@@ -67,7 +69,7 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
       { ...choice, previewDigest: preview!.previewDigest },
       say(starterPacks[pack].title),
     )
-    if (saved) setDone(saved.pack)
+    if (saved) setDone({ ...choice, formId: saved.made.form })
   }
   const isOff = write.isLocked || isPreviewing
   return (
@@ -75,7 +77,13 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
       <GovernanceStatus write={write} />
       {done && (
         <Notice tone="success">
-          {t('“{0}” is installed. Change all of it as you like.', say(starterPacks[done].title))}
+          {t('“{0}” is installed. Change all of it as you like.', say(starterPacks[done.pack].title))}{' '}
+          {done.components.includes('form') && (
+            <Link to={createPageUrl('FormBuilder', { formId: done.formId })}>{t('Open the draft of the form')}</Link>
+          )}{' '}
+          {done.components.includes('rule') && (
+            <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Switch on the workflow')}</Link>
+          )}
         </Notice>
       )}
       <ChoiceCards

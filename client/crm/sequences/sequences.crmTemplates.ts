@@ -1,0 +1,11 @@
+import type { CrmTemplate } from '#client/crm/starters/shared/CrmTemplate.ts'
+
+export default [
+  {
+    id: 'N7',
+    name: ['Sales sequence', 'زنجیرهٔ پیگیری فروش', 'Satış dizisi'],
+    owner: 'APPLICATION',
+    state: 'OWNER',
+    section: 'sales-sequences',
+  },
+] satisfies CrmTemplate[]
