@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   'Lead qualification': ['ارزیابی سرنخ‌ها', 'Aday değerlendirmesi'],
   'No deals yet.': ['هنوز فرصت فروشی نیست.', 'Henüz fırsat yok.'],
   'No tickets yet.': ['هنوز درخواست پشتیبانی نیست.', 'Henüz destek talebi yok.'],
-  Refresh: ['تازه‌سازی', 'Yenile'],
   'Support workload': ['حجم کار پشتیبانی', 'Destek iş yükü'],
   'Your accessible sales and support work, together in one place.': [
     'فروش و پشتیبانی که به آن دسترسی دارید، یک‌جا.',

@@ -11,7 +11,7 @@ export const { useText } = defineCopy({
       'Gereken bileşenleri seçin, değişiklikleri önizleyin, sonra kurun. Formlar taslaktır; takipler ve dış gönderim etkinleştirilmez.',
     ],
   'CRM quotation': ['پیش‌فاکتور مدیریت مشتریان', 'CRM teklifi'],
-  Documents: ['سندها', 'Belgeler'],
+  Documents: ['اسناد', 'Belgeler'],
   'Find a template and configure it in its native application. Published versions and existing data are preserved.': [
     'قالبی را پیدا و در برنامهٔ خودش تنظیم کنید. نسخه‌های منتشرشده و داده‌های موجود حفظ می‌شوند.',
     'Bir şablon bulun ve kendi uygulamasında yapılandırın. Yayımlanmış sürümler ve mevcut veriler korunur.',
@@ -62,7 +62,7 @@ export const { useText } = defineCopy({
     'Tetikleyici, alıcılar, onay ve gönderim, mesajın yazıldığı yerde ayarlanır.',
   ],
   'Will be added': ['افزوده می‌شود', 'Eklenir'],
-  Workflow: ['گردش کار', 'İş akışı'],
+  Workflow: ['گردش کار', 'İş akışı', 'a rule of the CRM'],
   '{0} templates': ['{0} قالب', '{0} şablon'],
   '“{0}” is installed. Change all of it as you like.': [
     '«{0}» نصب شد. همهٔ آن را به دلخواه تغییر دهید.',
