@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { assignmentLifecycle, saveAssignment } from '#client/crm/commercial/pricing/data.ts'
 import type { PriceAssignment } from '#client/crm/commercial/pricing/openPricing.ts'
+import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
@@ -18,6 +19,7 @@ export default function CustomerPriceAssignmentEditor(props: PriceAssignment & {
   const { customer, assigned, isLifecycle, onClose } = props
   const t = useText()
   const { text, close, select } = useFinding()
+  const levelOf = useRecordLevels()
   const books = useRecords('CrmPriceBook', { query: { archived: false }, sort: 'name', limit: MOST_PRICE_BOOKS })
   const draft = useCrmDraft(
     'COMMERCIAL_CONFIGURATION',
@@ -67,7 +69,7 @@ export default function CustomerPriceAssignmentEditor(props: PriceAssignment & {
         >
           <CommandGroup>
             {books.records
-              .filter(({ name, currency }) => mentions([name, currency], text))
+              .filter(book => levelOf(book).canEdit && mentions([book.name, book.currency], text))
               .map(({ id, name, currency }) => (
                 <CommandItem
                   key={id}

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useMemo, useRef } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
@@ -10,6 +10,7 @@ import {
   changeBand,
   hasWrongPercent,
   isBegun,
+  pricesOf,
   removeBand,
   restoreBand,
   toEntries,
@@ -38,6 +39,18 @@ interface NewBookVersionProps {
 
 const nothing: TypedBands = {}
 
+/** A price has so many numbers. */
+const COLUMNS = 5
+
+/** Enter goes to the same number of the next price: it would publish them all. */
+function goOn(event: KeyboardEvent<HTMLElement>) {
+  if (event.key !== 'Enter' || !(event.target instanceof HTMLInputElement) || event.nativeEvent.isComposing) return
+  event.preventDefault()
+  const cells = [...event.currentTarget.querySelectorAll<HTMLInputElement>('.price-cell')]
+  const at = cells.indexOf(event.target)
+  if (at >= 0) cells[at + COLUMNS]?.focus()
+}
+
 /** The next version: the last one, changed in place. The old price stays beside the new one until it is published. */
 export function NewBookVersion({ book, customers, onPublished, onDiscarded }: NewBookVersionProps) {
   const t = useText()
@@ -48,7 +61,7 @@ export function NewBookVersion({ book, customers, onPublished, onDiscarded }: Ne
   const draft = useCrmDraft(
     'COMMERCIAL_CONFIGURATION',
     { effectiveFrom: today, effectiveUntil: '', bands: nothing },
-    `prices ${id}`,
+    pricesOf(id),
   )
   const { fields, update, request, isChanged, isLocked } = draft
   const { effectiveFrom, effectiveUntil, bands } = fields
@@ -123,16 +136,18 @@ export function NewBookVersion({ book, customers, onPublished, onDiscarded }: Ne
       }}
     >
       <fieldset disabled={isLocked} className="contents">
-        <PriceBands
-          rows={rows}
-          currency={currency}
-          editing={editing}
-          tools={
-            <div className="ms-auto w-[200px] max-md:w-full">
-              <ProductPicker onChoose={addOne} />
-            </div>
-          }
-        />
+        <div role="presentation" className="contents" onKeyDown={goOn}>
+          <PriceBands
+            rows={rows}
+            currency={currency}
+            editing={editing}
+            tools={
+              <div className="ms-auto w-[200px] max-md:w-full">
+                <ProductPicker onChoose={addOne} />
+              </div>
+            }
+          />
+        </div>
       </fieldset>
       <div className="price-publish">
         <GovernanceStatus write={draft} />

@@ -46,6 +46,8 @@ export function PriceBands({ rows, currency, editing, tools }: PriceBandsProps) 
   const found = (isNarrow ? changed : rows).filter(
     ({ product }) => !text || mentions([product.productName, product.productCode], text),
   )
+  // A column in which nothing would stand is not there.
+  const isPlain = !editing && rows.every(({ before }) => !before?.discountBps && !before?.taxBps)
   const draw = useCallback((row: BandRow) => <PriceBandRow key={row.key} row={row} editing={editing} />, [editing])
   return (
     <>
@@ -71,7 +73,7 @@ export function PriceBands({ rows, currency, editing, tools }: PriceBandsProps) 
         )}
         {tools}
       </div>
-      <div className="price-bands" data-editing={!!editing || undefined}>
+      <div className="price-bands" data-editing={!!editing || undefined} data-plain={isPlain || undefined}>
         <div className="price-band price-bands-head" aria-hidden>
           <span>{t('Product')}</span>
           <span title={t('Quantity from, inclusive')}>{t('From')}</span>

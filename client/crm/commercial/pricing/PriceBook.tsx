@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { BookVersions } from '#client/crm/commercial/pricing/BookVersions.tsx'
@@ -6,7 +6,7 @@ import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { NewBookVersion } from '#client/crm/commercial/pricing/NewBookVersion.tsx'
 import { openBookEditor, openBookPeople } from '#client/crm/commercial/pricing/openPricing.ts'
 import { PriceBands } from '#client/crm/commercial/pricing/PriceBands.tsx'
-import { toRows } from '#client/crm/commercial/pricing/priceDraft.ts'
+import { pricesOf, toRows } from '#client/crm/commercial/pricing/priceDraft.ts'
 import { useBookEntries } from '#client/crm/commercial/pricing/useBookEntries.ts'
 import { useBookLevel } from '#client/crm/commercial/pricing/useBookLevel.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
@@ -24,6 +24,7 @@ import {
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { crmDrafts, draftKey } from '#client/ui/requests/crmDrafts.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { currentPeriod } from '#common/crm/commercial/pricing/currentPeriod.ts'
@@ -51,9 +52,12 @@ export function PriceBook({ book, customers, onBack }: PriceBookProps) {
   const current = currentPeriod(book, today)?.version
   const { isHidden } = useFieldAccess()
   const [chosen, setChosen] = useState<number | 'new'>()
-  // Before there is any price, the first version is what there is to do.
+  const draft = draftKey('COMMERCIAL_CONFIGURATION', pricesOf(id))
+  const hasDraft = useSyncExternalStore(crmDrafts.subscribe, () => Object.keys(crmDrafts.get(draft)).length > 0)
+  // Before there is any price, the first version is what there is to do, and after that what somebody has begun.
   const shown = chosen === 'new' && !canPublish ? undefined : chosen
-  const open = shown ?? (last ? (current ?? last) : canPublish ? 'new' : 0)
+  const usual = last ? (current ?? last) : 0
+  const open = shown ?? (canPublish && (hasDraft || !last) ? 'new' : usual)
   return (
     <section className="price-book">
       <header>

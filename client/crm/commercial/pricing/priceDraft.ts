@@ -8,6 +8,9 @@ import type { BookEntry } from '#common/crm/commercial/pricing/functions.ts'
 import type { PriceEntry } from '#common/crm/commercial/pricing/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
+/** As the draft of the next version of a price book is called. */
+export const pricesOf = (book: string) => `prices ${book}`
+
 /** Stands for a text that is no number yet. */
 export const WRONG = '-'
 

@@ -6,16 +6,20 @@ import type { RecordOf } from '#common/core/records.ts'
 
 type People = Pick<RecordOf<'CrmRecord'>, 'owner_email' | 'team_id' | 'editor_emails' | 'archived_at'>
 
-/** How far the person gets with a record that they read, as the server decides it too. */
-export function useRecordLevel({ owner_email, team_id, editor_emails = [], archived_at }: People) {
+/** How far the person gets with records that they read, as the server decides it too. */
+export function useRecordLevels() {
   const { user } = useAuth()
   const { teams } = useMemberDirectory()
   const access = useOptionalWorkspaceAccess()
   const email = user?.email ?? ''
-  const isManager = email === owner_email || !!access?.may('members.manage', 'roles.manage', 'sharing.manage')
-  const team = teams.find(({ id }) => id === team_id)
-  const isEditor = editor_emails.includes(email) || !!team?.member_emails?.includes(email)
-  const level: Level = isManager ? 'MANAGE' : isEditor ? 'EDIT' : 'VIEW'
-  /** What is archived is only read. */
-  return { level, canEdit: level !== 'VIEW' && !archived_at, canShare: level === 'MANAGE' && !archived_at }
+  return ({ owner_email, team_id, editor_emails = [], archived_at }: People) => {
+    const isManager = email === owner_email || !!access?.may('members.manage', 'roles.manage', 'sharing.manage')
+    const team = teams.find(({ id }) => id === team_id)
+    const isEditor = editor_emails.includes(email) || !!team?.member_emails?.includes(email)
+    const level: Level = isManager ? 'MANAGE' : isEditor ? 'EDIT' : 'VIEW'
+    /** What is archived is only read. */
+    return { level, canEdit: level !== 'VIEW' && !archived_at, canShare: level === 'MANAGE' && !archived_at }
+  }
 }
+
+export const useRecordLevel = (record: People) => useRecordLevels()(record)
