@@ -241,3 +241,33 @@ test('an issued quotation is over the day after its last, and its owner hears of
   expect(await statusOf(other)).toBe('ISSUED')
   await expect.poll(() => call('bea', 'GET /entities/InboxItem?type=CRM_QUOTE_EXPIRED')).toHaveLength(1)
 })
+
+test('an old quotation brings its number along, once, and in no other way', async () => {
+  await publish({ enabled: false })
+  const record_id = await offer()
+  const workspace_id = 'workspace'
+  const pattern = { prefix: 'OLD', timezone: 'UTC', calendar: 'gregory', includeYear: false, annualReset: false }
+  const series = { ...newSeries, name: 'Older', ...pattern, documentKind: 'CrmRecord', start: '1' }
+  const { id: series_id } = await run('ada', 'saveSeries', { workspace_id, reason: '', series })
+  const issued_at = '2020-05-04T10:00:00.000Z'
+  const row = {
+    entity: 'CrmRecord',
+    record_id,
+    series_id,
+    number: 'OLD-0007',
+    counter: '7',
+    issued_at,
+    provenance: 'Book',
+  }
+  const send = (more: object) => run('ada', 'importHistorical', { workspace_id, rows: [row], reason: 'Move', ...more })
+  const { review, errors } = await send({ apply: false, review: '' })
+  expect(errors).toEqual([])
+  await send({ apply: true, review })
+  const query = { record_id }
+  const [version] = await call('bea', 'POST /entities/CrmQuoteVersion/filter', { query })
+  expect(version.registration).toEqual({ number: 'OLD-0007', state: 'REGISTERED', issuedAt: issued_at })
+  expect(await send({ apply: false, review: '' })).toMatchObject({ valid: false })
+  const { updated_date: expected_updated_at } = await call('ada', `GET /entities/CrmRecord/${record_id}`)
+  const again = { entity: 'CrmRecord', id: record_id, expected_updated_at, series_ids: [series_id] }
+  expect(await run('ada', 'registerRecord', again)).toBe('409 NUMBERED_WHEN_ISSUED')
+})

@@ -48,6 +48,10 @@ export const textIn = defineCopy({
     '«{0}» بیش از یک بار آمده است. آن را در یک قلم بیاورید.',
     '“{0}” birden çok kez geçiyor. Tek kalemde birleştirin.',
   ],
+  'Version {0} was saved meanwhile. Look at that first.': [
+    'در این میان نسخهٔ {0} ذخیره شد. ابتدا آن را ببینید.',
+    'Bu arada {0}. sürüm kaydedildi. Önce ona bakın.',
+  ],
   'You have decided this already.': ['شما پیش‌تر تصمیم گرفته‌اید.', 'Bu konuda zaten karar verdiniz.'],
 
   Quotation: ['پیش‌فاکتور', 'Teklif'],

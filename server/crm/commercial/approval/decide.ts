@@ -9,12 +9,12 @@ import {
   alreadyDecided,
   approvalOver,
   approvalRunning,
+  newerVersion,
   noApprovalNeeded,
   notAsked,
   notReady,
 } from '#server/crm/commercial/approval/errors.ts'
 import { examineQuotation, readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
-import { versionOvertaken } from '#server/crm/commercial/errors.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Approval = RecordOf<'CrmQuoteApproval'>
@@ -27,7 +27,7 @@ export async function requestApproval({ record_id, version }: Input<'requestAppr
   await changeRecord(
     record_id,
     async record => {
-      if (version !== record.quote_version) throw versionOvertaken(record.quote_version ?? 0)
+      if (version !== record.quote_version) throw newerVersion(record.quote_version ?? 0)
       const { reasonCode, state, reviewers, reasons, policy, attempts } = await examineQuotation(record, c)
       if (!reasonCode) throw noApprovalNeeded()
       if (reasonCode !== 'APPROVAL_PENDING' || !reviewers) throw notReady(reasonCode)

@@ -14,6 +14,11 @@ export const editingOver = refusal(
   'CRM_QUOTE_EDITING_OVER',
   'Quotations get new versions for {0} working days, and these are over. Please write a new one.',
 )
+export const newerVersion = refusal(
+  409,
+  'CRM_QUOTE_VERSION_CHANGED',
+  'Version {0} was saved meanwhile. Look at that first.',
+)
 export const noApprovalNeeded = refusal(409, 'CRM_APPROVAL_NOT_NEEDED', 'This quotation needs no approval now.')
 export const noSeries = refusal(
   403,

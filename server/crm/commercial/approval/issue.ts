@@ -4,10 +4,9 @@ import type * as functions from '#common/crm/commercial/approval/functions.ts'
 import type { QuoteOutcome } from '#common/crm/commercial/approval/records.ts'
 import type { RecordStatus } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
-import { notReady, statusInTheWay } from '#server/crm/commercial/approval/errors.ts'
+import { newerVersion, notReady, statusInTheWay } from '#server/crm/commercial/approval/errors.ts'
 import { canBeVoided, giveNumber } from '#server/crm/commercial/approval/numbering.ts'
 import { examineQuotation } from '#server/crm/commercial/approval/readReadiness.ts'
-import { versionOvertaken } from '#server/crm/commercial/errors.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Quotation = RecordOf<'CrmRecord'>
@@ -23,7 +22,7 @@ const changeQuotation = (
     record_id,
     record => {
       if (record.kind !== 'QUOTE' || !record.quote_version) throw notReady('NO_VERSION')
-      if (version !== record.quote_version) throw versionOvertaken(record.quote_version)
+      if (version !== record.quote_version) throw newerVersion(record.quote_version)
       return change(record)
     },
     c,
@@ -97,10 +96,14 @@ export async function keepNumbers(changes: Followed<'CrmRecord'>[], c: Changing)
     const [record] = await asSystem.list('CrmRecord', { query: { id: record_id } })
     if (!record?.official_number) continue
     const [current] = await asSystem.list('CrmQuoteVersion', { query: { record_id, version: record.quote_version } })
-    const { number, issuedAt = new Date().toISOString() } = current?.registration ?? {}
+    if (!current) continue
+    const number = record.official_number
     const state = record.status === 'DRAFT' ? 'REGISTERED' : record.status === 'VOIDED' ? 'VOID' : 'ISSUED'
-    const registration = { number: record.official_number, state, issuedAt } as const
-    if (current && !(number === registration.number && current.registration?.state === state))
-      await asSystem.update('CrmQuoteVersion', current.id, { registration })
+    const before = current.registration
+    if (before?.number === number && before.state === state) continue
+    // The register knows since when, also of one that is older than itself.
+    const [entry] = await asSystem.list('OfficialRegistration', { query: { record_id, number }, limit: 1 })
+    const issuedAt = entry?.issued_at ?? new Date().toISOString()
+    await asSystem.update('CrmQuoteVersion', current.id, { registration: { number, state, issuedAt } })
   }
 }

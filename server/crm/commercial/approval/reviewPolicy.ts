@@ -6,7 +6,7 @@ import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
 
 /** More would keep others waiting, and say no more. */
-const MOST_DRAFTS = 100
+const MOST_DRAFTS = 50
 
 export async function reviewPolicy(
   rules: ApprovalRules,
