@@ -71,6 +71,10 @@ export async function printExample(
   if (format === 'pdf') return { bytes: await printPdf(settings, page, account), type: 'application/pdf' }
   if (format === 'png') return { bytes: await printPicture(settings, page, account), type: 'image/png' }
   if (format === 'txt')
-    return { bytes: Buffer.from(readableText(page, MOST_TEXT).text), type: 'text/plain; charset=utf-8' }
+    return { bytes: Buffer.from(readableText(inLines(page), MOST_TEXT).text), type: 'text/plain; charset=utf-8' }
   return { bytes: Buffer.from(await withFonts(page)), type: 'text/html; charset=utf-8' }
 }
+
+/** What stands side by side on paper has lines of its own. */
+const inLines = (page: string) =>
+  page.replaceAll('</dt>', ': </dt>').replaceAll('</dd>', '</dd><br>').replaceAll('<small>', '<br><small>')
