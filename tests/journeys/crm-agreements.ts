@@ -77,6 +77,11 @@ test('an agreement moves the deadline of a ticket for whoever knows of it, and i
   await lost.getByRole('button', { name: 'Check original request' }).click()
   await lost.waitFor({ state: 'detached' })
   await account.getByText('Version 3').first().waitFor()
+  const search = ada.getByRole('searchbox', { name: 'Find service account' })
+  await search.fill('Nobody')
+  await ada.getByText('No permitted service accounts match.').waitFor()
+  await search.fill('Lind') // whose it is
+  await ada.getByRole('link', { name: /Gate readers/ }).waitFor()
   const versions = await ask(ada, 'ada', '/entities/CrmServiceAccountVersion/filter', {})
   expect(versions.map(({ version }: { version: number }) => version).toSorted()).toEqual([1, 2, 3])
 })

@@ -32,11 +32,20 @@ export default function ServiceAccountsScreen() {
   const [typed, setTyped] = useState('')
   const [isWithArchived, setIsWithArchived] = useState(false)
   const text = useSettled(typed.trim())
-  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmServiceAccount', {
-    query: isWithArchived ? {} : { archived_at: null },
-    text,
-    sort: 'name',
-  })
+  const query = isWithArchived ? {} : { archived_at: null }
+  const named = useRecords('CrmServiceAccount', { query, text, sort: 'name' })
+  const { error, hasMore, loadMore, reload } = named
+  // People also look for what somebody has by the name of that customer.
+  const customers = useRecords('CrmCustomer', text ? { text, sort: 'name', limit: 20 } : null)
+  const ofCustomers = useRecords(
+    'CrmServiceAccount',
+    customers.records.length
+      ? { query: { ...query, customer_id: customers.records.map(({ id }) => id) }, sort: 'name' }
+      : null,
+  )
+  const isLoading = [named, customers, ofCustomers].some(each => each.isLoading)
+  const known = new Set(named.records.map(({ id }) => id))
+  const records = [...named.records, ...ofCustomers.records.filter(({ id }) => !known.has(id))]
   const { records: opened } = useRecords('CrmServiceAccount', chosen ? { query: { id: chosen } } : null)
   const coverage = useCoverage([...records, ...opened])
   const isNarrowed = !!text || isWithArchived
