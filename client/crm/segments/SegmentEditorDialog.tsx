@@ -36,7 +36,9 @@ export default function SegmentEditorDialog({ existing, onSaved, onClose }: Segm
   const { name: standing = '', visibility: shown = 'PERSONAL', definition = everybody } = record ?? {}
   const draft = useCrmDraft('CRM_SEGMENT', { name: standing, visibility: shown, ...definition }, opened?.id)
   const { name, visibility, customers, records } = draft.fields
-  const offered = useFieldConditions('CUSTOMER')
+  const known = useFieldConditions('CUSTOMER')
+  // Nobody in the archive belongs to a segment.
+  const offered = { ...known, fields: known.fields.filter(({ value }) => value !== 'archived_at') }
   const conditions = flattenConditions(customers)
   const isWhole = conditions.every(condition => !missingConditionInputs(condition).length)
   const count = conditions.length + records.length

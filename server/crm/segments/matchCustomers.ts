@@ -38,7 +38,7 @@ export async function matchCustomers(asked: Asked): Promise<string[]> {
       isOpenTo(field, isOwner) && evaluateConditions(field.own?.schema.visibleWhen, { ...around, factOf })
     const seen: Facts['factOf'] = condition => {
       const field = fields.get(condition.field)
-      return field && isShown(field) ? factOf(condition) : undefined
+      return field && (!field.own || isShown(field)) ? factOf(condition) : undefined
     }
     if (evaluateConditions(conditions, { ...around, factOf: seen })) found.push(customer.id)
   }
