@@ -5,6 +5,7 @@ import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import type { StageEntry, StageException, StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 import { REQUIRED_DEAL_FIELDS } from '#common/crm/sales/playbooks/records.ts'
 import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
@@ -56,17 +57,19 @@ async function openFields(deal: Deal, c: Reading): Promise<(name: string) => Sta
 
 /** Whether somebody is to do something for it next: a task that is open, or a meeting to come, whoever sees that. */
 async function hasNextAction(deal: Deal, c: Reading) {
-  const links = await listLinks(deal.id, c)
-  const idsOf = (kind: string) => links.flatMap(link => (link.source_entity === kind ? link.source_id : []))
-  const [tasks, meetings] = await Promise.all([
-    c.asSystem.list('Task', { query: { id: idsOf('Task') }, projection: 'task_list', limit: MOST_LINKS }),
-    c.asSystem.list('Meeting', {
-      query: { id: idsOf('Meeting') },
-      where: [{ field: 'start_at', texts: [new Date().toISOString(), ''], isRange: true }],
-      limit: 1,
-    }),
-  ])
-  return meetings.length > 0 || tasks.some(task => !isTaskComplete(task) && !isTaskClosed(task))
+  const links = (await listLinks(deal.id, c)).filter(({ source_entity }) => ['Task', 'Meeting'].includes(source_entity))
+  if (!links.length) return false
+  const query = { id: links.map(({ source_id }) => source_id) }
+  const where = [{ field: 'start_at' as const, texts: [new Date().toISOString(), ''], isRange: true }]
+  // Some belong to their people alone: whoever has connected one is among them.
+  const people = await findPeople(c.queries, [...new Set(links.map(({ created_by }) => created_by))])
+  for (const { id } of people) {
+    const own = c.systemIn(c.caller.workspace, id)
+    const tasks = await own.list('Task', { query, projection: 'task_list', limit: MOST_LINKS })
+    if (tasks.some(task => !isTaskComplete(task) && !isTaskClosed(task))) return true
+    if ((await own.list('Meeting', { query, where, limit: 1 })).length) return true
+  }
+  return false
 }
 
 /** What a stage asks of a deal, as the caller may know it. */
