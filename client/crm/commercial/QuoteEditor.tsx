@@ -260,7 +260,7 @@ function ApprovalNote(offered: Parameters<typeof useApprovalReasons>[0]) {
     <p className="quote-approval">
       <RiridaShieldAlert size={16} />
       <span>
-        <b>{t('Needs approval')}</b> {joinFacts([...new Set(reasons.map(({ kind }) => words[kind]))], ', ')}
+        <b>{t('Needs approval:')}</b> {joinFacts([...new Set(reasons.map(({ kind }) => words[kind]))], ', ')}
       </span>
     </p>
   )

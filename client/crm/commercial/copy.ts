@@ -79,7 +79,7 @@ export const { useText } = defineCopy({
     'قیمت این اقلام از نسخهٔ پیش تغییر کرده است: {0}',
     'Son sürümden beri fiyatı değişenler: {0}',
   ],
-  'Needs approval': ['نیاز به تأیید:', 'Onay gerekir:'],
+  'Needs approval:': ['نیاز به تأیید:', 'Onay gerekir:'],
   'a typed price': ['یک قیمت دستی', 'elle girilen fiyat'],
   'its discount': ['تخفیف آن', 'indirimi'],
   'its total': ['جمع آن', 'toplamı'],
@@ -93,7 +93,7 @@ export const { useText } = defineCopy({
   ],
 
   'Products and bundles': ['محصولات و بسته‌ها', 'Ürünler ve paketler'],
-  'Products that are offered together': ['محصولاتی که با هم عرضه می‌شوند', 'Birlikte sunulan ürünler'],
+  Archived: ['بایگانی‌شده', 'Arşivlendi'],
   'In a quotation a bundle becomes its items, each with the price that the customer has.': [
     'بسته در پیش‌فاکتور به اقلامش تبدیل می‌شود، هر کدام با قیمتی که مشتری دارد.',
     'Teklifte paket kalemlerine ayrılır; her biri müşterinin fiyatıyla.',
