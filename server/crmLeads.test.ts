@@ -109,6 +109,9 @@ test('a lead is scored by a rule, and goes to whoever answers for its customer, 
   await assign('ada', { territory_ends_on: null })
   const second = await evaluate()
   expect(await apply(second.evaluation_id)).toEqual({ record_id })
+  expect((await ask('bea', 'getCrmActivity', { record_id })).rows).toContainEqual(
+    expect.objectContaining({ kind: 'LEAD_EVALUATED', rule: 'Qualified', score: 15 }),
+  )
   expect(await call('bea', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ owner_email: 'bea@example.com' })
 
   await makeRule('Other', conditions)
@@ -119,7 +122,7 @@ test('a lead is scored by a rule, and goes to whoever answers for its customer, 
     publish: true,
   })
   expect(await apply(second.evaluation_id)).toBe('409 CRM_EVALUATION_OVER')
-  expect((await scoresOf(record_id)).map(({ current }: { current: boolean }) => current)).toEqual([false, false])
+  expect((await scoresOf(record_id)).map(({ current }: { current: boolean }) => current)).toEqual([false])
   await ask('ada', 'archiveRecord', { record_id, archived: true })
   expect(await evaluate()).toBe('409 CRM_LEAD_OVER')
 })
@@ -140,19 +143,27 @@ test('a rule asks only what can be asked, and nobody learns by points what they 
   const [hidden] = await scoresOf(record_id, 'bea')
   expect(hidden).toMatchObject({ current: false, rule: { name: 'Fairs', conditions: [] } })
   expect(hidden).not.toHaveProperty('result')
+  const { rows } = await ask('bea', 'getCrmActivity', { record_id })
+  const told = rows.find(({ kind }: { kind: string }) => kind === 'LEAD_EVALUATED')
+  expect(told).toMatchObject({ rule: 'Fairs' })
+  expect(told).not.toHaveProperty('score')
   expect(await scoresOf(record_id)).toMatchObject([{ current: true, result: { score: 1 } }])
 })
 
 test('a record keeps its last fifty evaluations', async () => {
-  const rule = await makeRule('Companies', [condition(1, 'customer.kind', 'is', 'COMPANY')])
-  const { id: record_id } = await makeLead('bea')
+  const rule = await makeRule('Found', [condition(1, 'lead.source', 'is', 'Fair')])
+  const { id: record_id } = await makeLead('ada')
+  const evaluate = async () => (await ask('ada', 'evaluateLead', { record_id, definition_id: rule.id })).evaluation_id
   const evaluations: string[] = []
-  for (let count = 0; count < 52; count++)
-    evaluations.push((await ask('bea', 'evaluateLead', { record_id, definition_id: rule.id })).evaluation_id)
+  for (let count = 0; count < 52; count++) {
+    await ask('ada', 'saveRecord', { record_id, source: `Fair ${count}` })
+    evaluations.push(await evaluate())
+  }
+  expect(await evaluate()).toBe(evaluations.at(-1)) // nothing has changed
   const found: string[] = []
   let after: string | null | undefined
   do {
-    const { rows, next } = await ask('bea', 'readLeadScores', { record_id, after })
+    const { rows, next } = await ask('ada', 'readLeadScores', { record_id, after })
     found.push(...rows.map(({ id }: { id: string }) => id))
     after = next
   } while (after)

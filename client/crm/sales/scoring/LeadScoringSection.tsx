@@ -42,6 +42,9 @@ export default function LeadScoringSection({ record, canEdit }: RecordSectionPro
   const rule = rules.find(({ id }) => id === (chosen || known[0]?.definition_id)) ?? rules[0]
   const shown = chosen ? known.find(({ definition_id }) => definition_id === chosen) : known[0]
   const earlier = known.filter(each => each !== shown)
+  const isOfRule = !!shown && shown.definition_id === rule?.id
+  // As long as all is the same, only time can change a score.
+  const isFresh = isOfRule && shown.current && !shown.result?.engagement
   const canEvaluate = canEdit && record.status !== 'CONVERTED' && !!rule
   return (
     <RecordBlock
@@ -64,14 +67,16 @@ export default function LeadScoringSection({ record, canEdit }: RecordSectionPro
                 </SelectContent>
               </Select>
             )}
-            <Button
-              size="sm"
-              variant="outline"
-              disabled={evaluation.isLocked}
-              onClick={() => void evaluation.run(evaluateLead, { record_id, definition_id: rule.id }, record.title)}
-            >
-              {shown?.definition_id === rule.id ? t('Evaluate again') : t('Evaluate')}
-            </Button>
+            {!isFresh && (
+              <Button
+                size="sm"
+                variant="outline"
+                disabled={evaluation.isLocked}
+                onClick={() => void evaluation.run(evaluateLead, { record_id, definition_id: rule.id }, record.title)}
+              >
+                {isOfRule ? t('Evaluate again') : t('Evaluate')}
+              </Button>
+            )}
           </span>
         )
       }

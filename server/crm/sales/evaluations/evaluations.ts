@@ -1,3 +1,4 @@
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
 import type { Evaluation, EvaluationResults, EvaluationSort } from '#common/crm/sales/evaluations/records.ts'
@@ -35,8 +36,12 @@ export async function keepEvaluation<Sort extends EvaluationSort>(
     sort: '-created_date',
     limit: MOST_KEPT,
   })
-  if (known.length === MOST_KEPT) await c.asSystem.remove('CrmEvaluation', known.at(-1)!.id)
   const relied_on = hashOfReview(relied)
+  const last = known.find(({ definition_id }) => definition_id === evaluated.definition_id)
+  // Whoever asks again while all is the same learns nothing new, unless it holds only for a while.
+  if (last?.relied_on === relied_on && !last.expires_at && isSame(last.result, evaluated.result))
+    return { evaluation_id: last.id }
+  if (known.length === MOST_KEPT) await c.asSystem.remove('CrmEvaluation', known.at(-1)!.id)
   const { id } = await c.asSystem.create('CrmEvaluation', { sort, record_id, record_revision, relied_on, ...evaluated })
   await c.asSystem.renew('CrmRecord', record_id)
   return { evaluation_id: id }

@@ -18,7 +18,7 @@ import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { applyLeadRoute, evaluateLead, readLeadScores } from '#server/crm/sales/scoring/evaluateLead.ts'
-import { mayAsk } from '#server/crm/sales/scoring/openScoring.ts'
+import { openSight } from '#server/crm/sales/scoring/openScoring.ts'
 
 const inLine = fewOfEach(3)
 
@@ -67,7 +67,8 @@ export default feature(functions, f => {
     },
     async check({ labelFa, conditions = [], engagement = [], routeFromTerritory = false }, c) {
       const rule: ScoringRule = { labelFa, conditions, engagement, routeFromTerritory }
-      if (!(await mayAsk(rule, c))) throw fieldHidden()
+      const sees = await openSight(c)
+      if (!sees(rule)) throw fieldHidden()
       await checkConditions(conditions, c)
       return rule
     },

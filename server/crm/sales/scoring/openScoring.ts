@@ -34,10 +34,10 @@ function seenBy({ caller }: Reading, own: readonly CrmField[], ownsIn: (of: stri
   }
 }
 
-/** Whether somebody may lay down this rule: nobody learns by points what they do not see. */
-export async function mayAsk(rule: Rule, c: Reading) {
+/** Tells whether somebody sees of all leads what a rule asks for. Nobody learns by points what they do not see. */
+export async function openSight(c: Reading) {
   const sees = seenBy(c, await listOwnFields(c), () => c.caller.standing === 'MANAGE' || !!c.caller.isOwner)
-  return fieldsAsked(rule).every(sees)
+  return (rule: Rule) => fieldsAsked(rule).every(sees)
 }
 
 /** Who answers for a customer on a day. */
