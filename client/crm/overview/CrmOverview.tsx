@@ -53,7 +53,7 @@ export default function CrmOverview() {
         <>
           <nav className="crm-overview-kinds">
             {sections.map(section => (
-              <Link key={section} to={createPageUrl('CRM', { section })}>
+              <Link key={section} to={createPageUrl('CRM', { section, all: '1' })}>
                 <AppStat
                   label={recordKindLabel(SECTION_RECORD_KINDS[section], language)}
                   value={counted.counts[SECTION_RECORD_KINDS[section]].toLocaleString(language)}

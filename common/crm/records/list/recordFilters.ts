@@ -50,7 +50,10 @@ export function readAddress(address: { get: (name: string) => string | null }) {
     customer_id: read('customer_id'),
     ...((from || until) && { days: { dateField, from, until } }),
   }
-  return Object.keys(filters).length || search.customer_id || search.days ? { filters, search } : undefined
+  // `all`: whatever somebody has limited the list to before.
+  return read('all') || Object.keys(filters).length || search.customer_id || search.days
+    ? { filters, search }
+    : undefined
 }
 
 /** The fields that these filters ask for. Whoever does not see one of them gets nothing by it. */
