@@ -25,7 +25,6 @@ export const { useText } = defineCopy({
   'You are not clocked in yet': ['ورود شما هنوز ثبت نشده است', 'Henüz giriş yapmadınız'],
   'You are still clocked in': ['خروج شما هنوز ثبت نشده است', 'Çıkışınız henüz yapılmadı'],
 
-  Online: ['آنلاین', 'Çevrimiçi'],
   'On leave': ['در مرخصی', 'İzinde'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'Check-in': ['اعلام حال', 'Durum bildirimi'],

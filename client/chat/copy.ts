@@ -18,7 +18,6 @@ export const { useText, textIn } = defineCopy({
   '{0} files': ['{0} فایل', '{0} dosya'],
   'Voice call': ['تماس صوتی', 'Sesli arama'],
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
-  Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'Show all channels': ['نمایش همهٔ کانال‌ها', 'Tüm kanalları göster'],
   'One member': ['یک عضو', 'Bir üye'],

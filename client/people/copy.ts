@@ -56,7 +56,6 @@ export const { useText, textIn } = defineCopy({
   '{0} to {1} of {2}': ['{0} تا {1} از {2}', '{0}–{1} / {2}'],
   'People on a page': ['تعداد افراد در صفحه', 'Sayfadaki kişi sayısı'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
-  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
 
   'Invite people': ['دعوت افراد', 'Kişileri davet et'],
   Withdraw: ['پس گرفتن', 'Geri çek'],

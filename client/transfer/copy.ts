@@ -46,7 +46,6 @@ export const { useText, textIn } = defineCopy({
     'می‌توانید این صفحه را ترک کنید: درون‌ریزی ادامه می‌یابد.',
     'Bu sayfadan ayrılabilirsiniz: içe aktarma sürer.',
   ],
-  '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
 
   // What a file holds
   'Workspace backup': ['نسخهٔ پشتیبان ورکاسپیس', 'Çalışma alanı yedeği'],

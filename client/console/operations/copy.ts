@@ -78,7 +78,6 @@ export const { useText } = defineCopy({
     'Hizmet ne kadar yer kaplıyor ve ne kadar yer kaldı.',
   ],
   'Free on the disk': ['جای خالی دیسک', 'Diskte boş'],
-  '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
   'Records, roughly': ['رکوردها، تقریبی', 'Kayıtlar, yaklaşık'],
   '{0} in {1} files': ['{0} در {1} فایل', '{1} dosyada {0}'],
   Release: ['نسخه', 'Sürüm'],

@@ -139,4 +139,7 @@ export const copy = keepTexts({
   You: ['شما', 'Siz'],
   '{0} more': ['{0} مورد دیگر', '{0} tane daha'],
   '{0} days': ['{0} روز', '{0} gün'],
+  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
+  Online: ['آنلاین', 'Çevrimiçi'],
+  '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
 })

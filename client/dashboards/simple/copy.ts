@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
   Overview: ['نمای کلی', 'Genel bakış'],
   Pages: ['صفحه‌ها', 'Sayfalar'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
-  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
   'New page': ['صفحهٔ تازه', 'Yeni sayfa'],
   'Manage pages': ['مدیریت صفحه‌ها', 'Sayfaları yönet'],
   'Your dashboard could not be read.': ['داشبورد شما خوانده نشد.', 'Panonuz okunamadı.'],

@@ -68,7 +68,6 @@ export const { useText, textIn } = defineCopy({
   Upload: ['بارگذاری', 'Yükle', 'of a library'],
   Uploading: ['در حال بارگذاری', 'Yükleniyor'],
   'Uploading {0}': ['در حال بارگذاری {0}', '{0} yükleniyor'],
-  '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
   '“{0}” is in the library': ['«{0}» در کتابخانه است', '“{0}” kitaplıkta'],
   '“{0}” was not added as a whole.': ['«{0}» به‌طور کامل افزوده نشد.', '“{0}” tümüyle eklenemedi.'],
   'Cancel upload': ['لغو بارگذاری', 'Yüklemeyi iptal et'],

@@ -31,7 +31,6 @@ export const { useText } = defineCopy({
   'This file is not a valid PDF.': ['این فایل یک PDF معتبر نیست.', 'Bu dosya geçerli bir PDF değil.'],
   'Document preview': ['پیش‌نمایش سند', 'Belge önizlemesi'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
-  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
   'Page {0} of {1}': ['صفحهٔ {0} از {1}', 'Sayfa {0} / {1}'],
   'Page {0}': ['صفحهٔ {0}', 'Sayfa {0}'],
   'Rendering page…': ['در حال آماده‌سازی صفحه…', 'Sayfa hazırlanıyor…'],

@@ -53,7 +53,6 @@ export const { useText } = defineCopy({
   'Sent by': ['فرستنده', 'Gönderenler', 'who has filled in a form'],
   '{0}–{1} of {2}': ['{0} تا {1} از {2}', '{0}–{1} / {2}'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
-  'Next page': ['صفحهٔ بعدی', 'Sonraki sayfa'],
   'Responses: {0}': ['پاسخ‌ها: {0}', 'Yanıtlar: {0}'],
   'Senders: {0}': ['فرستنده‌ها: {0}', 'Gönderenler: {0}'],
   'Published: {0} ({1})': ['منتشرشده: {0} ({1})', 'Yayımlanan: {0} ({1})'],

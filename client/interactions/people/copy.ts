@@ -89,7 +89,6 @@ export const { useText } = defineCopy({
   'Create private linked tasks': ['ساخت تسک‌های پیوندی خصوصی', 'Özel bağlantılı görev oluşturma'],
   'Manage folders and lists': ['مدیریت پوشه‌ها و لیست‌ها', 'Klasör ve listeleri yönetme'],
 
-  Online: ['آنلاین', 'Çevrimiçi'],
   Idle: ['بی‌کار', 'Boşta'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   workspace: ['ورکاسپیس', 'çalışma alanı'],

@@ -8,7 +8,6 @@ export const { useText } = defineCopy({
   'Everyone in this channel': ['همهٔ افراد این کانال', 'Bu kanaldaki herkes'],
   '{0} profile': ['پروفایل {0}', '{0} profili'],
   'In this call': ['در تماس', 'Bu aramada'],
-  Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'On leave until {0}': ['در مرخصی تا {0}', '{0} tarihine kadar izinde'],
   Busy: ['مشغول', 'Meşgul'],

@@ -51,7 +51,7 @@ export default function ServiceRouteEditor({ route, onClose }: ServiceRouteEdito
       className="rd-dialog--long md:w-[640px]"
     >
       <div className="grid gap-lg md:grid-cols-2">
-        <FormField label="نام فارسی">
+        <FormField label={t('Persian name')}>
           <Input
             dir="rtl"
             lang="fa"

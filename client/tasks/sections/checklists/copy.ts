@@ -4,7 +4,6 @@ export const { useText } = defineCopy({
   Checklist: ['چک‌لیست', 'Kontrol listesi'],
   'Checklist name': ['نام چک‌لیست', 'Kontrol listesi adı'],
   'Add a checklist': ['افزودن چک‌لیست', 'Kontrol listesi ekle'],
-  '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
   'Hide completed items': ['پنهان کردن انجام‌شده‌ها', 'Tamamlananları gizle'],
   'Show completed items': ['نمایش انجام‌شده‌ها', 'Tamamlananları göster'],
   'New item': ['مورد جدید', 'Yeni madde'],
