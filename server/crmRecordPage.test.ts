@@ -7,6 +7,7 @@ import links from '#server/crm/links/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -24,6 +25,7 @@ const { call, database, door, endWaits } = await openTestDoor([
   workspaces,
   listener,
   properties,
+  playbooks,
 ])
 const mail = (name: string) => `${name}@example.com`
 const write = (person: string, work: (c: Changing) => unknown) =>

@@ -13,7 +13,6 @@ export const { useText } = defineCopy({
   ],
   'No deadline': ['بدون مهلت', 'Süre yok'],
   'Response deadline (minutes)': ['مهلت پاسخ (دقیقه)', 'Yanıt süresi (dakika)'],
-  'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'Whoever is away or has left the CRM is passed over. If nobody is there, a lead stays with whoever adds it.': [
     'هرکس نیست یا دیگر به مدیریت مشتریان دسترسی ندارد، نوبتش رد می‌شود. اگر هیچ‌کس نباشد، سرنخ نزد افزاینده می‌ماند.',
     'Uzakta olan veya CRM’den ayrılan atlanır. Kimse yoksa aday, onu ekleyende kalır.',

@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Add condition': ['افزودن شرط', 'Koşul ekle'],
-  'Apply reviewed assignment': ['اعمال تخصیص بازبینی‌شده', 'İncelenen atamayı uygula'],
+  'Apply reviewed assignment': ['اعمال واگذاری بازبینی‌شده', 'İncelenen atamayı uygula'],
   'Condition {0}': ['شرط {0}', 'Koşul {0}'],
   'Conditions: {0}': ['شرط‌ها: {0}', 'Koşullar: {0}'],
   'Current source': ['بر پایهٔ وضعیت کنونی', 'Güncel kaynak'],
@@ -11,8 +11,8 @@ export const { useText } = defineCopy({
   Evaluate: ['ارزیابی', 'Değerlendir'],
   'Evaluate again': ['ارزیابی دوباره', 'Yeniden değerlendir'],
   'Fill in what each condition compares with.': [
-    'بنویسید هر شرط با چه چیزی مقایسه می‌کند.',
-    'Her koşulun neyle karşılaştırdığını doldurun.',
+    'مقدار مقایسهٔ هر شرط را وارد کنید.',
+    'Her koşulun karşılaştırma değerini girin.',
   ],
   'Fit score': ['امتیاز تناسب', 'Uygunluk puanı'],
   'Engagement score': ['امتیاز تعامل', 'Etkileşim puanı'],
@@ -59,7 +59,7 @@ export const { useText } = defineCopy({
     'مالک پیشنهادی از قلمرو فعال مشتری می‌آید. پیش از اعمال، تاریخ‌های تخصیص را بازبینی کنید.',
     'Önerilen sahip, müşterinin etkin bölgesinden gelir. Uygulamadan önce atama tarihlerini inceleyin.',
   ],
-  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   'Versioned rules, an explanation for each score, and reviewed assignment from the active customer territory.': [
     'قاعده‌های نسخه‌دار، توضیح هر امتیاز، و واگذاری بازبینی‌شده از قلمرو فعال مشتری.',
     'Sürümlü kurallar, her puan için bir açıklama ve müşterinin etkin bölgesinden incelenmiş atama.',
