@@ -11,8 +11,8 @@ export const { useText } = defineCopy({
   Evaluate: ['ارزیابی', 'Değerlendir'],
   'Evaluate again': ['ارزیابی دوباره', 'Yeniden değerlendir'],
   'Fill in what each condition compares with.': [
-    'بنویسید هر شرط با چه چیزی مقایسه می‌کند.',
-    'Her koşulun neyle karşılaştırdığını doldurun.',
+    'مقدار مقایسهٔ هر شرط را وارد کنید.',
+    'Her koşulun karşılaştırma değerini girin.',
   ],
   'Fit score': ['امتیاز تناسب', 'Uygunluk puanı'],
   'Engagement score': ['امتیاز تعامل', 'Etkileşim puanı'],
