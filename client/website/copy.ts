@@ -241,7 +241,6 @@ export const { useText } = defineCopy({
   ],
   'New company': ['شرکت جدید', 'Yeni şirket'],
   'Show company': ['نمایش شرکت', 'Şirketi göster'],
-  'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Company name': ['نام شرکت', 'Şirket adı'],
   'Website URL': ['نشانی وب‌سایت', 'Web sitesi URL’si'],
   'Favicon or logo URL': ['نشانی نشان یا لوگو', 'Simge ya da logo URL’si'],

@@ -51,3 +51,14 @@ test('“Companies with an open deal” names twelve to Ada and three to Bea, wh
   await bea.getByRole('link', { name: 'Lighthouse' }).waitFor()
   await bea.getByRole('heading', { name: /4 customers match your access/ }).waitFor()
 })
+
+test('Ada reads on while Bea sends segments that are nested a thousand deep', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  let customers: object = { operator: 'AND', conditions: [] }
+  for (let depth = 0; depth < 1000; depth++) customers = { operator: 'NOT', conditions: [customers] }
+  const deep = { name: 'Deep', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const sent = Promise.all(Array.from({ length: 50 }, () => ask(ada, 'bea', '/functions/saveSegment', deep)))
+  await ada.goto('/CRM?section=segments')
+  await ada.getByRole('heading', { name: /match your access/ }).waitFor()
+  expect(new Set(await sent)).toEqual(new Set([400]))
+})

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Reject: ['رد', 'Reddet'],
   Approved: ['تأیید شده', 'Onaylandı', 'leave'],
   Cancelled: ['لغو شده', 'İptal edildi', 'leave'],
   Pending: ['در انتظار تأیید', 'Beklemede', 'leave'],

@@ -106,7 +106,6 @@ export const { useText } = defineCopy({
   'Could not delete automation': ['اتوماسیون حذف نشد', 'Otomasyon silinemedi'],
 
   // Approvals
-  Reject: ['رد', 'Reddet'],
   Change: ['تغییر', 'Değiştir'],
   'Written by {0}. It would run as {1}, with their rights.': [
     'نوشتهٔ {0}. به نام {1} و با دسترسی‌های او اجرا می‌شود.',

@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   'Check again': ['بررسی دوباره', 'Yeniden denetle'],
   'Go on all the same': ['با این حال ادامه بده', 'Yine de sürdür'],
   Pause: ['مکث', 'Duraklat'],
-  'Go on': ['ادامه', 'Sürdür'],
+  'Go on': ['ادامه', 'Devam et'],
   'I have read these steps. They are done in my name.': [
     'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
     'Bu adımları okudum. Benim adıma yapılacaklar.',

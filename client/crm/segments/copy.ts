@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
   'Delete this segment?': ['این بخش حذف شود؟', 'Bu segment silinsin mi?'],
   'The customers stay as they are.': ['مشتریان همان‌طور که هستند می‌مانند.', 'Müşteriler olduğu gibi kalır.'],
   '“{0}” was not deleted': ['«{0}» حذف نشد', '“{0}” silinmedi'],
-  Shared: ['مشترک', 'Paylaşılan'],
+  Shared: ['اشتراکی', 'Paylaşılan'],
   Personal: ['شخصی', 'Kişisel'],
   'Shared by {0}': ['مشترک از {0}', 'Paylaşan: {0}'],
   'No segments yet': ['هنوز بخشی نیست', 'Henüz segment yok'],

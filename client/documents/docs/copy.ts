@@ -117,7 +117,6 @@ export const { useText } = defineCopy({
   'Not yet': ['هنوز نه', 'Henüz değil'],
   Approved: ['تأییدشده', 'Onaylandı'],
   Rejected: ['ردشده', 'Reddedildi'],
-  Reject: ['رد', 'Reddet'],
   'Document approved': ['سند تأیید شد', 'Belge onaylandı'],
   'Document rejected': ['سند رد شد', 'Belge reddedildi'],
   'Your decision was not saved': ['تصمیم شما ذخیره نشد', 'Kararınız kaydedilmedi'],

@@ -62,7 +62,6 @@ export const { useText } = defineCopy({
   'Logo file must be an image': ['فایل لوگو باید تصویر باشد', 'Logo dosyası bir görsel olmalı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Move field': ['جابه‌جایی فیلد', 'Alanı taşı'],
-  'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Not published yet': ['هنوز منتشر نشده', 'Henüz yayımlanmadı'],
   'Only whoever has made this form can change it.': [
     'فقط سازندهٔ این فرم می‌تواند آن را تغییر دهد.',

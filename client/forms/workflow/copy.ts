@@ -49,7 +49,6 @@ export const { useText } = defineCopy({
     'دلیل خود را برای ثبت در سابقه تأیید بنویسید.',
     'Nedeninizi onay geçmişine yazın.',
   ],
-  Reject: ['رد', 'Reddet'],
   Rejected: ['ردشده', 'Reddedildi'],
   'Rejection reason': ['دلیل رد', 'Ret nedeni'],
   'Step {0} of {1}': ['گام {0} از {1}', 'Adım {0}/{1}'],

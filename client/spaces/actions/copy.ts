@@ -33,7 +33,6 @@ export const { useText, textIn } = defineCopy({
   'Remove from favorites': ['حذف از موارد دلخواه', 'Favorilerden kaldır'],
   'Pin to the top': ['سنجاق به بالا', 'Üste sabitle'],
   Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
-  'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Hide from the sidebar': ['پنهان کردن از سایدبار', 'Kenar çubuğundan gizle'],
   'This could not be undone.': ['واگرد انجام نشد.', 'Geri alınamadı.'],

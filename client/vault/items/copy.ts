@@ -124,7 +124,6 @@ export const { useText, textIn } = defineCopy({
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Name of the field': ['نام فیلد', 'Alanın adı'],
   'One option a line': ['هر گزینه در یک خط', 'Her satıra bir seçenek'],
-  'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Saved in your vault': ['در گاوصندوق شما ذخیره شد', 'Kasanıza kaydedildi'],
   'Close without saving?': ['بدون ذخیره بسته شود؟', 'Kaydetmeden kapatılsın mı?'],

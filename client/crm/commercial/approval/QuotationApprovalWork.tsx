@@ -53,7 +53,11 @@ export default function QuotationApprovalWork() {
           options={APPROVAL_STATES.map(value => ({ value, look: approvalStateLabel(value, language) }))}
           onChange={next => setState(next as ApprovalState)}
         >
-          <button type="button" className="quote-version" aria-label={t('Approval state')}>
+          <button
+            type="button"
+            className="quote-version"
+            aria-label={`${t('Approval state')}: ${approvalStateLabel(state, language)}`}
+          >
             {approvalStateLabel(state, language)}
             <ChevronDownGlyph />
           </button>

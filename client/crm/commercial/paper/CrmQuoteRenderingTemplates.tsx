@@ -21,7 +21,7 @@ export default function CrmQuoteRenderingTemplates() {
       <DefinitionList
         kind="CrmQuoteTemplate"
         icon={RiridaReceipt}
-        title={t('Templates')}
+        title={t('Colour, logo and layout')}
         description={t(
           'Colour, logo, layout and what stands at the end. Each new version is approved before it is used.',
         )}

@@ -64,7 +64,7 @@ export function PriceBook({ book, customers, onBack }: PriceBookProps) {
         <RiridaIconButton label={t('Price books')} className="price-book-back" onClick={onBack}>
           <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
         </RiridaIconButton>
-        <div className="min-w-0 flex-1">
+        <div>
           <p className="type-caption text-muted">
             {joinFacts([currency, !!customers && t('Customers: {0}', customers)])}{' '}
             {archived && <Badge variant="secondary">{t('Archived')}</Badge>}

@@ -1,4 +1,5 @@
 import '#client/crm/segments/shared/audience.css'
+import '#client/ui/kit/Field.css'
 import { useEffect } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'

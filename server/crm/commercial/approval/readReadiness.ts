@@ -11,6 +11,9 @@ import { findReviewers } from '#server/crm/commercial/approval/findReviewers.ts'
 import { readNumbering } from '#server/crm/commercial/approval/numbering.ts'
 import { findChangedPrices } from '#server/crm/commercial/checkPrices.ts'
 
+/** Of many alike, these are enough for whoever decides. */
+const MOST_REASONS = 100
+
 type Quotation = RecordOf<'CrmRecord'>
 
 /** By which rules quotations are approved now, if by any. */
@@ -62,7 +65,7 @@ export async function examineQuotation(record: Quotation, c: Reading) {
     changedItems: changed.map(({ name }) => name),
     attempts: requests.length,
     policy,
-    reasons: reasons ?? [],
+    reasons: reasons?.slice(0, MOST_REASONS) ?? [],
     state,
     reviewers,
     reasonCode,
