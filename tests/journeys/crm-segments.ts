@@ -1,8 +1,9 @@
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
 
-const server = await openCrmServer()
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => void (server = await openCrmServer())) // once the application is built
 afterAll(() => server.stop())
 
 test('“Companies with an open deal” names twelve to Ada and three to Bea, who reads fewer deals', async () => {

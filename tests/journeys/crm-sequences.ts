@@ -1,9 +1,10 @@
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const server = await openCrmServer()
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => void (server = await openCrmServer())) // once the application is built
 afterAll(() => server.stop())
 
 test('on a phone, in Persian, Ada enrols a lead, does its first task and converts it: no further task comes', async () => {

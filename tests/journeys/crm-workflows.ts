@@ -1,9 +1,10 @@
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const server = await openCrmServer()
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => void (server = await openCrmServer())) // once the application is built
 afterAll(() => server.stop())
 
 test('Ada writes what follows from a deal that is won, publishes a change, and the deal shows each step', async () => {

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Menu.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { openBundleForm } from '#client/crm/commercial/openBundles.ts'

@@ -69,7 +69,7 @@ export const QuoteLine = memo(function QuoteLine(props: QuoteLineProps) {
         <Input
           dir="auto"
           maxLength={50}
-          readOnly={!!productId}
+          disabled={!!productId}
           value={unit}
           onChange={event => change({ unit: event.target.value })}
         />

@@ -43,8 +43,6 @@ export const { useText } = defineCopy({
   'Items after discounts': ['اقلام پس از تخفیف', 'İndirim sonrası kalemler'],
   'Shipping and extra charges': ['حمل و هزینه‌های اضافی', 'Nakliye ve ek ücretler'],
 
-  Details: ['جزئیات', 'Ayrıntılar'],
-  Remove: ['حذف', 'Kaldır'],
   Reason: ['دلیل', 'Neden'],
   'Why it costs something else': ['چرا قیمتش فرق دارد', 'Neden farklı bir fiyatı var'],
   '%': ['٪', '%'],
@@ -52,7 +50,6 @@ export const { useText } = defineCopy({
   Amount: ['مبلغ', 'Tutar'],
   'Percent or amount': ['درصد یا مبلغ', 'Yüzde ya da tutar'],
   'Discount of this item': ['تخفیف این قلم', 'Bu kalemin indirimi'],
-  Description: ['توضیحات', 'Açıklama'],
   Kind: ['نوع', 'Tür'],
   'Levy %': ['عوارض ٪', 'Harç %'],
   'Exempt · no charge': ['معاف · بدون هزینه', 'Muaf · ücretsiz'],
@@ -69,11 +66,10 @@ export const { useText } = defineCopy({
   'Catalog price': ['قیمت فهرست', 'Katalog fiyatı'],
   'Assigned customer price': ['قیمت این مشتری', 'Müşteriye atanan fiyat'],
   'Manual price': ['قیمت دستی', 'Elle girilen fiyat'],
-  'from {0}': ['از {0}', '{0} ve üzeri'],
+  'from {0}': ['از {0}', '{0} ve üzeri', 'a quantity'],
   'No longer sold': ['دیگر فروخته نمی‌شود', 'Artık satılmıyor'],
   'with a reason': ['با نوشتن دلیل', 'nedeniyle'],
   'Choose the exact price for this quantity': ['قیمت دقیق این تعداد را برگزینید', 'Bu miktar için tam fiyatı seçin'],
-  'Loading…': ['در حال بارگیری…', 'Yükleniyor…'],
   'Other prices could not be read.': ['قیمت‌های دیگر خوانده نشدند.', 'Diğer fiyatlar okunamadı.'],
   'Since the last version, the price has changed of: {0}': [
     'قیمت این اقلام از نسخهٔ پیش تغییر کرده است: {0}',
@@ -93,7 +89,7 @@ export const { useText } = defineCopy({
   ],
 
   'Products and bundles': ['محصولات و بسته‌ها', 'Ürünler ve paketler'],
-  Archived: ['بایگانی‌شده', 'Arşivlendi'],
+  Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   'In a quotation a bundle becomes its items, each with the price that the customer has.': [
     'بسته در پیش‌فاکتور به اقلامش تبدیل می‌شود، هر کدام با قیمتی که مشتری دارد.',
     'Teklifte paket kalemlerine ayrılır; her biri müşterinin fiyatıyla.',
@@ -120,7 +116,7 @@ export const { useText } = defineCopy({
   'Document, recurrence and amendment': ['سند، تکرار و الحاقیه', 'Belge, yineleme ve ek'],
   'Amounts on the document': ['مبلغ‌ها در سند', 'Belgedeki tutarlar'],
   Rial: ['ریال', 'Riyal'],
-  Toman: ['تومان', 'Tümen'],
+  Toman: ['تومان', 'Toman'],
   'Whoever writes it': ['نویسندهٔ آن', 'Yazan kişi'],
   Recurrence: ['تکرار', 'Yineleme'],
   'Per-cycle total': ['جمع هر دوره', 'Dönem başına toplam'],

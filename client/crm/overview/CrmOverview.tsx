@@ -113,7 +113,7 @@ export default function CrmOverview() {
               </Part>
             </div>
           </div>
-          <footer className="rd-hint">
+          <footer className="type-caption text-muted">
             <CrmTime value={counted.generatedAt} />
           </footer>
         </>
@@ -137,7 +137,7 @@ function Part({ title, hint, empty, children }: PartProps) {
       <h2 id={id} className="type-h3">
         {title}
       </h2>
-      {hint && <p className="rd-hint">{hint}</p>}
+      {hint && <p className="type-caption text-muted">{hint}</p>}
       {children.length ? <ul>{children}</ul> : empty && <p>{empty}</p>}
     </section>
   )
