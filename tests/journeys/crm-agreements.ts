@@ -9,8 +9,9 @@ test('an agreement moves the deadline of a ticket for whoever knows of it, and i
   const call = async (person: string, name: string, input: object) =>
     (await ask(ada, person, `/functions/${name}`, input)).data
   await call('ada', 'saveProduct', { name: 'Gate reader' })
+  const { id: customer_id } = await call('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Baran', contact_points: [] })
   const queue = await call('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' })
-  const ticket = { kind: 'TICKET', title: 'Reader 3 stays closed', customer_id: 'linden', queue_id: queue.id }
+  const ticket = { kind: 'TICKET', title: 'Reader 3 stays closed', customer_id, queue_id: queue.id }
   const { id } = await call('bea', 'saveRecord', ticket)
 
   await ada.goto('/CRM?section=service-accounts')
@@ -22,7 +23,7 @@ test('an agreement moves the deadline of a ticket for whoever knows of it, and i
   const explain = () => dialog.getByRole('textbox', { name: 'Evidence and reason' }).fill('Signed by both')
   await ada.getByRole('button', { name: 'New service account' }).click()
   await dialog.getByRole('textbox', { name: 'Name' }).fill('Gate readers')
-  await choose('Customer', 'Linden')
+  await choose('Customer', 'Baran')
   await choose('Existing product or service', 'Gate reader')
   await explain()
   await dialog.getByRole('button', { name: 'Add service account' }).click()
@@ -80,7 +81,7 @@ test('an agreement moves the deadline of a ticket for whoever knows of it, and i
   const search = ada.getByRole('searchbox', { name: 'Find service account' })
   await search.fill('Nobody')
   await ada.getByText('No permitted service accounts match.').waitFor()
-  await search.fill('Lind') // whose it is
+  await search.fill('Bara') // whose it is
   await ada.getByRole('link', { name: /Gate readers/ }).waitFor()
   const versions = await ask(ada, 'ada', '/entities/CrmServiceAccountVersion/filter', {})
   expect(versions.map(({ version }: { version: number }) => version).toSorted()).toEqual([1, 2, 3])
