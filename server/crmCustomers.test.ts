@@ -66,3 +66,28 @@ test('only their owner and those who manage the workspace change customers', asy
   })
   expect(await ask('saveCustomer', { customer_id: id, name: 'Oak' })).toBe('409 CRM_CUSTOMER_ARCHIVED')
 })
+
+test('a customer is found by the names and numbers of all their profiles, and stands in lists once', async () => {
+  const add = (name: string, value: string) =>
+    ask('saveCustomer', { kind: 'PERSON', name, contact_points: [phone(value)] }) as Promise<RecordOf<'CrmCustomer'>>
+  const nora = await add('Nora Berg', '+49 40 7770 111')
+  const other = await add('N. Bergmann', '+90 212 555 0111')
+  const put = (canonical_id: string | null) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('CrmCustomer', other.id, { canonical_id }),
+    )
+  const find = async (search: object) =>
+    ((await call('bea', 'POST /entities/CrmCustomer/filter', search)) as RecordOf<'CrmCustomer'>[]).map(({ id }) => id)
+  await put(nora.id)
+  for (const text of ['Nora', 'Bergmann', '902125550111'])
+    expect([text, await find({ text })]).toEqual([text, [nora.id]])
+  expect(await find({ query: { phone_countries: 'TR', canonical_id: null } })).toEqual([nora.id])
+
+  await ask('saveCustomer', { customer_id: other.id, name: 'Nina Bergmann' })
+  await ask('saveCustomer', { customer_id: nora.id, contact_points: [phone('+49 40 7770 112')] })
+  expect(await find({ text: 'Nina' })).toEqual([nora.id])
+  expect(await find({ query: { phone_countries: 'TR', canonical_id: null } })).toEqual([nora.id])
+  await put(null)
+  expect(await find({ text: 'Bergmann' })).toEqual([other.id])
+  expect(await find({ query: { phone_countries: 'TR' } })).toEqual([other.id])
+})

@@ -1,4 +1,4 @@
-import { type CountryCode, isSupportedCountry, parsePhoneNumberFromString } from 'libphonenumber-js/min'
+import { isSupportedCountry, parsePhoneNumberFromString } from 'libphonenumber-js/min'
 import { isInternational, phoneDigits } from '#common/account/phoneNumbers.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
@@ -10,8 +10,10 @@ function readNumber(value: string, country?: string) {
   return number?.isValid() ? number : undefined
 }
 
-/** Where an international number is, as far as that is known. */
-export const countryOfNumber = (number: string): CountryCode | undefined => readNumber(number)?.country
+/** Where these numbers are. There may be addresses among them. */
+export const countriesOf = (keys: readonly string[]) => [
+  ...new Set(keys.flatMap(key => (key.startsWith('+') && readNumber(key)?.country) || [])),
+]
 
 /** The same for the same number or address, however somebody has written it. Nothing if it is none. */
 export function normalizeContact({ kind, value, country }: Pick<TypedContact, 'kind' | 'value' | 'country'>) {

@@ -6,7 +6,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { duplicateFound, noEmailAddress, noNumberThere, noPhoneNumber } from '#server/crm/customers/errors.ts'
-import { countryOfNumber, normalizeContact } from '#server/crm/customers/normalizeContact.ts'
+import { countriesOf, normalizeContact } from '#server/crm/customers/normalizeContact.ts'
 import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
 import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
@@ -51,15 +51,13 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
   if (candidates.length && !isReviewed) throw duplicateFound().with({ candidates })
 
-  const phones = contact_points?.filter(
-    ({ kind, normalized_value }) => kind === 'PHONE' && normalized_value.startsWith('+'),
-  )
-  const phone_countries = [
-    ...new Set(phones?.flatMap(({ normalized_value }) => countryOfNumber(normalized_value) ?? [])),
-  ]
   const fields = {
     ...others,
-    ...(contact_points && { contact_points, contact_keys, phone_countries }),
+    ...(contact_keys && {
+      contact_points,
+      contact_keys,
+      phone_countries: countriesOf([...contact_keys, ...(before?.other_keys ?? [])]),
+    }),
     ...(candidates.length && { duplicate_review: review }),
   }
   if (customer_id) return changeCustomer(customer_id, () => fields, c, revision)
