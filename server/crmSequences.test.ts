@@ -113,6 +113,17 @@ test('a lead that is converted or disqualified leaves its sequences', async () =
   }
 })
 
+test('a lead leaves its sequences when their customer says something else of messages', async () => {
+  const { id } = await addLead()
+  await enroll(id)
+  await expect.poll(() => doneIn(id)).toEqual([['WAITING', 1]])
+  const value = 'mail@linden.example'
+  await ask('ada', 'saveCustomer', { customer_id, contact_points: [{ kind: 'EMAIL', value }] })
+  const asked = { customer_id, contact_key: value, channel: 'EMAIL', purpose: 'MARKETING' }
+  await ask('ada', 'saveConsent', { ...asked, status: 'OPTED_OUT', evidence: 'By mail' })
+  expect(await runsOf(id)).toMatchObject([{ status: 'CANCELLED' }])
+})
+
 test('if whoever has enrolled a lead leaves, its owner hears that nothing more comes', async () => {
   const { id: record_id } = await addLead()
   await enroll(record_id)

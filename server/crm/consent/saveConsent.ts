@@ -1,0 +1,114 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Draft } from '#common/core/records.ts'
+import {
+  type ConsentCase,
+  canGetMessages,
+  consentStatus,
+  isChannelOf,
+  lastStop,
+} from '#common/crm/consent/consentStatus.ts'
+import type * as functions from '#common/crm/consent/functions.ts'
+import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { stale } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { contactGone, instructedTooEarly, nothingForAll, resubscriptionNeeded } from '#server/crm/consent/errors.ts'
+import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
+import { checkSeen } from '#server/crm/records/shared/checkFields.ts'
+import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
+
+const caseOf = ({ customer_id, contact_key, channel, purpose }: ConsentCase): ConsentCase => ({
+  customer_id,
+  contact_key,
+  channel,
+  purpose,
+})
+
+/** The customer, their number or address, and all that is noted of it. */
+async function findCase(asked: ConsentCase, c: Reading | Changing) {
+  const customer = await c.get('CrmCustomer', asked.customer_id)
+  checkSeen(c, 'CUSTOMER', { contact_points: asked.contact_key })
+  const contact = customer.contact_points?.find(
+    each =>
+      each.normalized_value === asked.contact_key && isChannelOf(asked.channel, each.kind) && canGetMessages(each),
+  )
+  if (!contact) throw contactGone()
+  const consents = await findConsents([asked.contact_key], c)
+  const own = consents.find(
+    ({ customer_id, channel, purpose }) =>
+      customer_id === asked.customer_id && channel === asked.channel && purpose === asked.purpose,
+  )
+  return { customer, contact, consents, own }
+}
+
+/** Two who note something of the same number at once would not see each other. */
+const takeTurn = ({ contact_key }: ConsentCase, c: Changing) =>
+  waitForTurn(c.queries, `consent of ${contact_key} in ${c.caller.workspace}`)
+
+type Found = Awaited<ReturnType<typeof findCase>>
+type Said = Omit<Draft<'CrmConsent'>, keyof ConsentCase>
+
+async function note(asked: ConsentCase, { consents, own }: Found, said: Said, c: Changing) {
+  const before = consentStatus(consents, asked)
+  const saved = own
+    ? await c.asSystem.update('CrmConsent', own.id, said)
+    : await c.asSystem.create('CrmConsent', { ...caseOf(asked), ...said })
+  const now = consentStatus([...consents.filter(({ id }) => id !== saved.id), saved], asked)
+  if (now !== before) await stopFollowing(asked, now === 'OPTED_OUT', c)
+  return saved
+}
+
+/** Ends the sequences in which the customer is. An opt-out is one for all who are reached there. */
+async function stopFollowing({ customer_id, contact_key }: ConsentCase, isForAll: boolean, c: Changing) {
+  const query = isForAll ? { contact_keys: contact_key } : { id: customer_id }
+  const customers = await c.asSystem.list('CrmCustomer', { query, limit: 10_000 })
+  const leads = await c.asSystem.list('CrmRecord', {
+    query: { kind: 'LEAD', customer_id: customers.map(({ id }) => id) },
+    projection: 'row',
+    limit: 10_000,
+  })
+  for (const lead of leads)
+    if (isLeadOpen(lead)) await stopSequences(c, lead.id, 'What the customer has said of messages was changed.')
+}
+
+export async function saveConsent(input: InputOf<typeof functions.saveConsent>, c: Changing) {
+  const { status, evidence, revision } = input
+  if (status === 'OPTED_IN' && input.purpose === 'ALL') throw nothingForAll()
+  await takeTurn(input, c)
+  const found = await findCase(input, c)
+  const { consents, own } = found
+  if (own && own.record_revision !== revision) throw stale()
+  const now = new Date().toISOString()
+  if (status !== 'OPTED_IN')
+    return note(input, found, { status, evidence, ...(status === 'OPTED_OUT' && { opted_out_at: now }) }, c)
+  const isPermitted = consentStatus(consents, input) === 'OPTED_IN'
+  if (!isPermitted && lastStop(consents, input)) throw resubscriptionNeeded()
+  return note(input, found, { status, evidence, ...(!isPermitted && { permitted_at: now }) }, c)
+}
+
+const reviewOf = (asked: ConsentCase, { customer, contact, consents, own }: Found) => {
+  const lastStopAt = lastStop(consents, asked) || null
+  return {
+    contact: { id: customer.id, name: customer.name, value: contact.value },
+    reviewHash: hashOfReview([caseOf(asked), customer.name, contact, lastStopAt, own?.record_revision]),
+    alreadyApproved: consentStatus(consents, asked) === 'OPTED_IN',
+    lastStopAt,
+  }
+}
+
+export const readResubscription = async (asked: ConsentCase, c: Reading) => reviewOf(asked, await findCase(asked, c))
+
+export async function approveResubscription(input: InputOf<typeof functions.approveResubscription>, c: Changing) {
+  const { reviewHash, instructionEvidence, controlEvidence, instructedAt } = input
+  if (input.purpose === 'ALL') throw nothingForAll()
+  await takeTurn(input, c)
+  const found = await findCase(input, c)
+  const review = reviewOf(input, found)
+  if (review.reviewHash !== reviewHash) throw stale()
+  const instructed = new Date(instructedAt).toISOString()
+  const now = new Date().toISOString()
+  if (instructed > now || instructed <= (review.lastStopAt ?? '')) throw instructedTooEarly()
+  const said = { evidence: instructionEvidence, control_evidence: controlEvidence, instructed_at: instructed }
+  return note(input, found, { ...said, status: 'OPTED_IN', permitted_at: now }, c)
+}
