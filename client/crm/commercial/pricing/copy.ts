@@ -51,7 +51,7 @@ export const { useText } = defineCopy({
   'Publish new price version': ['انتشار نسخهٔ تازهٔ قیمت', 'Yeni fiyat sürümü yayımla'],
   'This price book has no prices yet.': ['این دفتر هنوز قیمتی ندارد.', 'Bu listede henüz fiyat yok.'],
   Version: ['نسخه', 'Sürüm'],
-  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
   'Older versions': ['نسخه‌های پیشین', 'Eski sürümler'],
   '{0} – {1}': ['{0} تا {1}', '{0} – {1}'],

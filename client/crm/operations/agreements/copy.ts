@@ -94,6 +94,6 @@ export const { useText } = defineCopy({
   Unspecified: ['نامشخص', 'Belirtilmedi'],
   'Valid from': ['معتبر از', 'Geçerlilik başlangıcı'],
   'Valid until': ['معتبر تا', 'Geçerlilik sonu'],
-  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   '{0}: time': ['{0}: ساعت', '{0}: saat'],
 })

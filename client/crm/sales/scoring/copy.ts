@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Add condition': ['افزودن شرط', 'Koşul ekle'],
-  'Apply reviewed assignment': ['اعمال واگذاری بازبینی‌شده', 'İncelenen atamayı uygula'],
+  'Apply reviewed assignment': ['اعمال تخصیص بازبینی‌شده', 'İncelenen atamayı uygula'],
   'Condition {0}': ['شرط {0}', 'Koşul {0}'],
   'Conditions: {0}': ['شرط‌ها: {0}', 'Koşullar: {0}'],
   'Current source': ['بر پایهٔ وضعیت کنونی', 'Güncel kaynak'],
