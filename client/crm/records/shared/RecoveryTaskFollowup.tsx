@@ -30,7 +30,7 @@ export function RecoveryTaskFollowup({ record_id, recovers, canEdit }: RecoveryT
   const task = answer.find(resource => resource.recovers === recovers)
   if (task)
     return (
-      <p role="status">
+      <p>
         {t('One original recovery Task is already linked.')}{' '}
         <Link className="font-medium text-primary" to={taskAddress(task.entity_id)} state={{ taskModalBackground }}>
           <bdi>{task.title}</bdi>
