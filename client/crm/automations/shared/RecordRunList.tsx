@@ -108,7 +108,7 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
           <Step
             key={`${step.stepPath} ${step.index}`}
             // It waits for nothing any more.
-            step={finished_at && step.status === 'WAITING' ? { ...step, status, message: undefined } : step}
+            step={finished_at && step.status === 'WAITING' ? { ...step, status, message: null } : step}
             showDone={showDone}
             retry={
               canEdit && !!finished_at && failed.includes(step.status)
