@@ -1,6 +1,7 @@
 /** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
+  CRM_IDENTITY: ['Combined or separated customers', 'ترکیب یا تفکیک مشتریان', 'Müşteri birleştirme veya ayırma'],
   CUSTOMER_ASSIGNMENT: ['Lifecycle and territory', 'چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   CRM_CONSENT: ['Messaging consent', 'رضایت دریافت پیام', 'Mesaj izni'],
   RESUBSCRIPTION: ['Re-subscription', 'اشتراک دوباره', 'Yeniden abonelik'],

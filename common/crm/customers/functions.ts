@@ -1,4 +1,4 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ContactKind, DuplicateReview } from '#common/crm/customers/records.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
@@ -39,3 +39,32 @@ export const saveCustomer =
 /** Puts a customer aside, or takes them back. Their records stay as they are. */
 export const archiveCustomer =
   change<(input: { customer_id: string; revision?: string; archived: boolean }) => RecordOf<'CrmCustomer'>>()
+
+/** Two customers to combine, or a combination to separate again. */
+export type AskedIdentity = { canonical_id?: string; source_id?: string; operation_id?: string }
+
+/** A profile, as far as people need it to tell who that is. */
+export interface ReviewedProfile {
+  id: string
+  name: string
+  contacts: string[]
+  archived: boolean
+}
+
+export interface IdentityReview {
+  /** Stands for what was seen. */
+  preview_hash: string
+  /** The profiles of the customer who remains, and of the one who is combined into that or separated from it. The canonical ones come first. */
+  remaining: ReviewedProfile[]
+  source: ReviewedProfile[]
+  /** Price books and service accounts of the second: they stay with those profiles. */
+  price_books: string[]
+  service_accounts: string[]
+}
+
+/** What combining or separating customers would do. */
+export const identityPreview = read<(input: AskedIdentity) => IdentityReview>({ staleIfError: false })
+
+/** Does that, unless it would be something else by now. `evidence`: why. */
+export const identityChange =
+  change<(input: AskedIdentity & { preview_hash: string; evidence: string }) => RecordOf<'CrmIdentityOperation'>>()

@@ -64,5 +64,21 @@ declare module '#common/core/records.ts' {
       /** An instant. */
       archived_at?: string | null
     }
+    /** Profiles were combined as one customer, or separated again. */
+    CrmIdentityOperation: {
+      action: 'MERGE' | 'SEPARATION'
+      /** The customer who remains. */
+      canonical_id: string
+      /** Who was combined into that one, or separated from it. */
+      source_id: string
+      /** The profiles that came along or went, each with its canonical one before the combination. */
+      profiles: { id: string; canonical_id: string | null }[]
+      /** All of these, and the customer who remains: their timelines tell of it. */
+      customer_ids: string[]
+      /** Why. */
+      evidence: string
+      /** What has separated this combination again. */
+      separation_id?: string | null
+    }
   }
 }

@@ -15,4 +15,21 @@ defineCopy({
     'این مشتری بایگانی شده است. برای تغییر، آن را بازگردانید.',
     'Bu müşteri arşivlenmiş. Değiştirmek için geri yükleyin.',
   ],
+  'These customers have changed since you reviewed them. Please review them again.': [
+    'این مشتریان پس از مرور شما تغییر کرده‌اند. لطفاً دوباره مرورشان کنید.',
+    'Bu müşteriler siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
+  ],
+  'These profiles belong to the same customer already.': [
+    'این پروفایل‌ها هم‌اکنون از آنِ یک مشتری‌اند.',
+    'Bu profiller zaten aynı müşteriye ait.',
+  ],
+  'A person and a company can not be the same customer.': [
+    'یک شخص و یک شرکت نمی‌توانند یک مشتری باشند.',
+    'Bir kişi ile bir şirket aynı müşteri olamaz.',
+  ],
+  'A customer can have up to {0} profiles.': [
+    'هر مشتری حداکثر {0} پروفایل دارد.',
+    'Bir müşterinin en fazla {0} profili olabilir.',
+  ],
+  'These profiles have been separated already.': ['این پروفایل‌ها پیش‌تر تفکیک شده‌اند.', 'Bu profiller zaten ayrılmış.'],
 })
