@@ -1,0 +1,168 @@
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/crm/customers/copy.ts'
+import { identityChange, identityPreview } from '#client/crm/customers/data.ts'
+import type { IdentityChange } from '#client/crm/customers/shared/openIdentityChange.ts'
+import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
+import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
+import { useFinding } from '#client/ui/command/useFinding.ts'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { IdentityReview, ReviewedProfile } from '#common/crm/customers/functions.ts'
+
+/** Shows what would be combined or separated, and does exactly that. */
+export default function IdentityChangeDialog(props: IdentityChange & { onClose: () => void }) {
+  const { customer, operation, onClose } = props
+  const t = useText()
+  const draft = useCrmDraft(
+    'CRM_IDENTITY',
+    { source_id: props.source_id ?? '', evidence: '' },
+    operation ? `separate ${operation.id}` : `combine ${customer.id} ${props.source_id ?? ''}`,
+  )
+  const { source_id, evidence } = draft.fields
+  const asked = operation ? { operation_id: operation.id } : { canonical_id: customer.id, source_id }
+  const isChosen = !!operation || !!source_id
+  const key = JSON.stringify(asked)
+  const { answer, error, isLoading, reload } = useAnswer(
+    async () => (isChosen ? identityPreview({ ...asked, __fresh: true }) : undefined),
+    undefined,
+    key,
+  )
+  async function save() {
+    try {
+      return await draft.request.send(
+        identityChange,
+        { ...asked, preview_hash: answer!.preview_hash, evidence },
+        customer.name,
+      )
+    } catch (problem) {
+      reload() // they see at once what has changed
+      throw problem
+    }
+  }
+  return (
+    <DraftDialog
+      title={operation ? t('Separate customer profiles') : t('Combine duplicate customers')}
+      description={t(
+        'Original profiles, consent and record access are preserved. The final check detects changes made during your review.',
+      )}
+      saveLabel={operation ? t('Apply reviewed separation') : t('Apply reviewed combination')}
+      canSave={!!answer && !isLoading && !!evidence.trim()}
+      draft={draft}
+      save={save}
+      onClose={onClose}
+    >
+      {!operation && (
+        <>
+          <p>
+            {t('Customer name after combining')}: <bdi className="font-medium">{customer.name}</bdi>
+          </p>
+          <DuplicateField customer={customer} value={source_id} onChange={id => draft.update('source_id', id)} />
+        </>
+      )}
+      {isChosen && isLoading && <WaitingRows className="h-row" />}
+      {isChosen && <ErrorNotice error={error} onRetry={reload} />}
+      {answer && !isLoading && <WhatChanges review={answer} isSeparation={!!operation} />}
+      <FormField label={t('Identity review reason and evidence')}>
+        <Textarea
+          dir="auto"
+          rows={4}
+          maxLength={4000}
+          value={evidence}
+          onChange={event => draft.update('evidence', event.target.value)}
+        />
+      </FormField>
+    </DraftDialog>
+  )
+}
+
+interface DuplicateFieldProps {
+  customer: RecordOf<'CrmCustomer'>
+  value: string
+  onChange: (id: string) => void
+}
+
+/** Finds somebody else of the same kind. */
+function DuplicateField({ customer: { id, kind }, value, onChange }: DuplicateFieldProps) {
+  const t = useText()
+  const { text, isOpen, close, select } = useFinding()
+  const { record: chosen } = useRecord('CrmCustomer', value)
+  const query = { kind, canonical_id: null, archived_at: null }
+  const found = useRecords('CrmCustomer', isOpen ? { query, text, sort: 'name', limit: 20 } : null)
+  return (
+    <FoundSelect
+      {...select}
+      from={found}
+      label={t('Find a duplicate customer')}
+      chosen={chosen?.name ?? (value ? '…' : undefined)}
+      placeholder={t('Choose a customer')}
+      words={{ search: t('Search customers'), none: t('No customer fits.') }}
+    >
+      <CommandGroup>
+        {found.records
+          .filter(each => each.id !== id)
+          .map(({ id, name, contact_points }) => (
+            <CommandItem
+              key={id}
+              value={id}
+              onSelect={() => {
+                onChange(id)
+                close()
+              }}
+            >
+              <bdi className="truncate">{name}</bdi>
+              <bdi className="truncate text-muted">{contact_points?.[0]?.value}</bdi>
+              {id === value && <CheckGlyph className="rd-menu-mark ms-auto" />}
+            </CommandItem>
+          ))}
+      </CommandGroup>
+    </FoundSelect>
+  )
+}
+
+function WhatChanges({ review, isSeparation }: { review: IdentityReview; isSeparation: boolean }) {
+  const t = useText()
+  const { remaining, source, price_books, service_accounts } = review
+  const stays = [...price_books, ...service_accounts]
+  return (
+    <Notice tone="info">
+      {t('Original profiles in this review: {0}', remaining.length + source.length)}
+      <div className="sm:grid-cols-2 mt-sm grid gap-md">
+        <Profiles profiles={remaining} />
+        <Profiles profiles={source} />
+      </div>
+      {stays.length > 0 && !isSeparation && (
+        <p className="mt-sm">
+          {t('These stay with their original profile:')} <bdi>{stays.join(' · ')}</bdi>
+        </p>
+      )}
+    </Notice>
+  )
+}
+
+const Profiles = ({ profiles }: { profiles: ReviewedProfile[] }) => {
+  const t = useText()
+  return (
+    <ul>
+      {profiles.map(({ id, name, contacts, archived }) => (
+        <li key={id}>
+          <bdi className="font-medium">{name}</bdi>
+          {archived && ` · ${t('Archived')}`}
+          {contacts.map(contact => (
+            <bdi key={contact} className="block truncate text-muted">
+              {contact}
+            </bdi>
+          ))}
+        </li>
+      ))}
+    </ul>
+  )
+}
