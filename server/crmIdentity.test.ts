@@ -79,3 +79,49 @@ test('only who may edit all profiles combines them', async () => {
   await combine(other, own)
   expect(await review({ operation_id: id }, 'bea')).toBe('403 FORBIDDEN')
 })
+
+test('people and companies are related once, and whoever manages the workspace says which companies are branches', async () => {
+  const person = await add('Mara', 'bea')
+  const [works, branch] = (await Promise.all(
+    ['Linden', 'Linden North'].map(async name => {
+      const company = await ask<RecordOf<'CrmCustomer'>>('bea', 'saveCustomer', { kind: 'COMPANY', name })
+      return company.id
+    }),
+  )) as [string, string]
+  const link = (customer_id: string, to_customer_id: string, role: string, more: object = {}) =>
+    ask<unknown>('bea', 'relate', { customer_id, to_customer_id, role, linked: true, ...more })
+  const list = async () =>
+    (
+      (await call('bea', 'POST /entities/CrmRelationship/filter', {
+        query: { customer_ids: works, ended_at: null },
+      })) as RecordOf<'CrmRelationship'>[]
+    ).map(({ role }) => role)
+
+  await Promise.all([link(person, works, 'EMPLOYEE_OF'), link(person, works, 'EMPLOYEE_OF')])
+  await link(branch, works, 'RELATED_TO')
+  await link(works, branch, 'RELATED_TO')
+  expect((await list()).toSorted()).toEqual(['EMPLOYEE_OF', 'RELATED_TO'])
+  for (const [from, to, role, refusal] of [
+    [works, person, 'EMPLOYEE_OF', '400'],
+    [person, person, 'RELATED_TO', '409'],
+    [branch, works, 'BRANCH_OF', '403'],
+  ] as const)
+    expect(await link(from, to, role)).toContain(refusal)
+  await link(works, branch, 'RELATED_TO', { linked: false })
+  expect(await list()).toEqual(['EMPLOYEE_OF'])
+})
+
+test('a profile is handed on with a reason, and all of a customer go to the archive as they were seen', async () => {
+  const [own, other] = [await add('Nora', 'bea'), await add('Nora B.', 'bea')]
+  await change({ canonical_id: own, source_id: other }, 'bea')
+  const archive = (profile_ids: string[], person = 'bea') =>
+    ask<unknown>(person, 'archiveGroup', { customer_id: other, profile_ids, archived: true, evidence: 'She has moved' })
+  expect(await archive([own])).toBe('409 CRM_IDENTITY_CHANGED')
+  const hand = { customer_id: own, owner_email: 'ada@example.com', evidence: 'Ada knows her' }
+  expect(await ask('bea', 'transferCustomer', { ...hand, owner_email: 'una@example.com' })).toContain('40')
+  expect(await ask('bea', 'transferCustomer', hand)).toEqual({ customer_id: own })
+  expect(await archive([own, other])).toBe('403 FORBIDDEN')
+  await archive([own, other], 'ada')
+  const query = { query: { id: [own, other], archived_at: null } }
+  expect(await call('bea', 'POST /entities/CrmCustomer/filter', query)).toEqual([])
+})

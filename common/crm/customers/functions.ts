@@ -1,6 +1,7 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ContactKind, DuplicateReview } from '#common/crm/customers/records.ts'
+import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 
 /** A way to reach a customer, as somebody types it. */
@@ -68,3 +69,24 @@ export const identityPreview = read<(input: AskedIdentity) => IdentityReview>({ 
 /** Does that, unless it would be something else by now. `evidence`: why. */
 export const identityChange =
   change<(input: AskedIdentity & { preview_hash: string; evidence: string }) => RecordOf<'CrmIdentityOperation'>>()
+
+/** Connects two customers, or ends that with `linked: false`. */
+export const relate = change<
+  (input: { customer_id: string; to_customer_id: string; role: RelationshipRole; linked: boolean }) => {
+    customer_id: string
+  }
+>()
+
+/** Hands one profile to a colleague. `evidence`: why. */
+export const transferCustomer = change<
+  (input: { customer_id: string; revision?: string; owner_email: string; evidence: string }) => {
+    customer_id: string
+  }
+>()
+
+/** Puts all profiles of a customer aside, or takes them back. `profile_ids`: those that somebody has seen. */
+export const archiveGroup = change<
+  (input: { customer_id: string; profile_ids: string[]; archived: boolean; evidence: string }) => {
+    customer_id: string
+  }
+>()

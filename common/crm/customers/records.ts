@@ -1,3 +1,5 @@
+import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
+
 export const CUSTOMER_KINDS = ['PERSON', 'COMPANY'] as const
 export type CrmCustomerKind = (typeof CUSTOMER_KINDS)[number]
 
@@ -30,6 +32,9 @@ export const MOST_PROFILES = 100
 /** The id that all profiles of one customer have in common: that of the canonical one. */
 export const canonicalIdOf = ({ id, canonical_id }: { id: string; canonical_id?: string | null }) => canonical_id ?? id
 
+export const IDENTITY_EVENTS = ['OWNERSHIP_CHANGED', 'ARCHIVE', 'RESTORE'] as const
+export type IdentityEvent = (typeof IDENTITY_EVENTS)[number]
+
 interface IdentityChanged {
   /** What the profile is called that was combined or separated. */
   name: string
@@ -40,6 +45,9 @@ declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     CUSTOMER_COMBINED: IdentityChanged
     CUSTOMER_SEPARATED: IdentityChanged
+    IDENTITY_EVENT: { event: IdentityEvent; evidence: string; owners?: string[] }
+    RELATIONSHIP_ADDED: { role: RelationshipRole; from_id: string; to_id: string }
+    RELATIONSHIP_REMOVED: { role: RelationshipRole; from_id: string; to_id: string }
   }
 }
 
@@ -76,6 +84,25 @@ declare module '#common/core/records.ts' {
       owner_email: string
       /** An instant. */
       archived_at?: string | null
+    }
+    /** Two customers have to do with each other. Who reads one does not read more of the other by this. */
+    CrmRelationship: {
+      from_id: string
+      to_id: string
+      /** Both. */
+      customer_ids: string[]
+      role: RelationshipRole
+      /** Missing while it holds. */
+      ended_at?: string | null
+      ended_by?: string | null
+    }
+    /** What was done with a profile for a reason that the profile itself does not hold. */
+    CrmIdentityEvent: {
+      customer_id: string
+      event: IdentityEvent
+      evidence: string
+      /** The owner before, and the one after. */
+      owners?: string[]
     }
     /** Profiles were combined as one customer, or separated again. */
     CrmIdentityOperation: {

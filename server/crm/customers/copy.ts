@@ -1,6 +1,6 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
   'Another customer has the same phone number or email address. Say why both are right.': [
     'مشتری دیگری همین شماره یا ایمیل را دارد. بگویید چرا هر دو درست‌اند.',
     'Başka bir müşteride aynı telefon numarası veya e-posta adresi var. Neden ikisinin de doğru olduğunu yazın.',
@@ -32,4 +32,14 @@ defineCopy({
     'Bir müşterinin en fazla {0} profili olabilir.',
   ],
   'These profiles have been separated already.': ['این پروفایل‌ها پیش‌تر تفکیک شده‌اند.', 'Bu profiller zaten ayrılmış.'],
+  'A customer can have up to {0} relationships.': [
+    'هر مشتری حداکثر {0} ارتباط دارد.',
+    'Bir müşterinin en fazla {0} ilişkisi olabilir.',
+  ],
+  'These customers can not be related like this.': [
+    'این مشتریان نمی‌توانند چنین ارتباطی داشته باشند.',
+    'Bu müşteriler böyle ilişkilendirilemez.',
+  ],
+  Customer: ['مشتری', 'Müşteri'],
+  '{0} handed this to you: {1}': ['{0} این را به شما سپرد: {1}', '{0} bunu size devretti: {1}'],
 })

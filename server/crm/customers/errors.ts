@@ -27,3 +27,8 @@ export const sameCustomer = refusal(409, 'CRM_SAME_CUSTOMER', 'These profiles be
 export const otherKind = refusal(409, 'CRM_OTHER_KIND', 'A person and a company can not be the same customer.')
 export const tooManyProfiles = refusal(409, 'CRM_TOO_MANY_PROFILES', 'A customer can have up to {0} profiles.')
 export const separatedAlready = refusal(409, 'CRM_SEPARATED', 'These profiles have been separated already.')
+export const tooManyRelationships = refusal(
+  409,
+  'CRM_TOO_MANY_RELATIONSHIPS',
+  'A customer can have up to {0} relationships.',
+)
