@@ -26,7 +26,9 @@ beforeAll(async () => {
   for (const [name, value] of [
     ['Sara Ahmadi', '+49 40 5550 172'],
     ['S. Ahmadi', '+90 212 555 0111'],
-    ['Sara A.', '+98 912 123 4567'],
+    ['Mina Kaya', '+98 912 123 4567'],
+    ['M. Kaya', '+98 912 123 4568'],
+    ['Mina K.', '+98 912 123 4569'],
   ] as const) {
     const { id } = await write('saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'PHONE', value }] })
     ids[name] = id
@@ -56,7 +58,7 @@ test('two entries of one person become one customer, whom others find by both nu
   await ada.getByText('+90 212 555 0111').first().waitFor()
 
   const bea = await visit('/CRM?section=phonebook', { person: 'bea' }, server)
-  const search = bea.getByRole('textbox', { name: 'Search customers' })
+  const search = bea.getByLabel('Search customers')
   for (const number of ['90212555', '4940555']) {
     await search.fill(number)
     await bea.getByRole('link', { name: 'Sara Ahmadi' }).waitFor()
@@ -74,10 +76,10 @@ test('two entries of one person become one customer, whom others find by both nu
 })
 
 test('when the answer is lost, they are combined once, and whoever was slower reads what has changed', async () => {
-  const ada = await visit(pageOf('Sara Ahmadi'), { person: 'ada' }, server)
-  const other = await visit(pageOf('Sara Ahmadi'), { person: 'ada' }, server)
-  await review(other, 'Sara A.')
-  await review(ada, 'S. Ahmadi')
+  const ada = await visit(pageOf('Mina Kaya'), { person: 'ada' }, server)
+  const other = await visit(pageOf('Mina Kaya'), { person: 'ada' }, server)
+  await review(other, 'Mina K.')
+  await review(ada, 'M. Kaya')
   await ada.route('**/functions/identityChange', async route => {
     await route.fetch()
     await route.abort()
@@ -91,7 +93,7 @@ test('when the answer is lost, they are combined once, and whoever was slower re
   await ada.unroute('**/functions/identityChange')
   await ada.reload()
   await ada.getByRole('button', { name: /Check/ }).first().click()
-  await ada.getByRole('link', { name: 'Question of S. Ahmadi' }).first().waitFor()
+  await ada.getByRole('link', { name: 'Question of M. Kaya' }).first().waitFor()
   await ada.getByText('Combination and separation history').click()
   expect(await ada.getByRole('button', { name: 'Review separation' }).count()).toBe(1)
 })

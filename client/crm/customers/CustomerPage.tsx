@@ -9,6 +9,7 @@ import { useText } from '#client/crm/customers/copy.ts'
 import { CustomerActions } from '#client/crm/customers/CustomerActions.tsx'
 import { CustomerRecords } from '#client/crm/customers/CustomerRecords.tsx'
 import { IdentityGroupControls } from '#client/crm/customers/identity/IdentityGroupControls.tsx'
+import { Relationships } from '#client/crm/customers/identity/Relationships.tsx'
 import { SameContacts } from '#client/crm/customers/SameContacts.tsx'
 import type { CustomerSection, CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { useProfiles } from '#client/crm/customers/shared/useProfiles.ts'
@@ -58,13 +59,14 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
       title={customer.name}
       eyebrow={pickLanguageText(language, ...titleOfCrmSection(own))}
       meta={customer.archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
-      actions={<CustomerActions customer={customer} mayEdit={mayEdit} />}
+      actions={<CustomerActions profiles={profiles} mayEdit={mayEdit} mayEditAll={profiles.every(isEditor)} />}
       subject={{ customer_id: id }}
     >
       <ContactList profiles={profiles} canEdit={canEdit} />
       <CustomerRecords profiles={profiles} />
       <SameContacts profiles={profiles} canCombine={profiles.every(isEditor)} />
-      <IdentityGroupControls profiles={profiles} canManage={profiles.every(isEditor)} />
+      <Relationships customer={customer} profiles={profiles} canEdit={isEditor} />
+      <IdentityGroupControls profiles={profiles} canEdit={isEditor} />
       {sections.map(({ key, Section }) => (
         <LateContent key={key} name={key} place={() => null}>
           <Section customer={customer} profiles={profiles} canEdit={canEdit} />

@@ -60,4 +60,39 @@ export const { useText } = defineCopy({
   Combined: ['ترکیب شد', 'Birleştirildi'],
   Separated: ['تفکیک شد', 'Ayrıldı'],
   'Review separation': ['مرور تفکیک', 'Ayırmayı incele'],
+  'Edit profile': ['ویرایش پروفایل', 'Profili düzenle'],
+  'Archive all profiles': ['بایگانی همهٔ پروفایل‌ها', 'Tüm profilleri arşivle'],
+  'Restore all profiles': ['بازگرداندن همهٔ پروفایل‌ها', 'Tüm profilleri geri yükle'],
+  'Archive all customer profiles': ['بایگانی همهٔ پروفایل‌های مشتری', 'Müşterinin tüm profillerini arşivle'],
+  'Restore all customer profiles': ['بازگرداندن همهٔ پروفایل‌های مشتری', 'Müşterinin tüm profillerini geri yükle'],
+  'Reason for this change': ['دلیل این تغییر', 'Bu değişikliğin nedeni'],
+  'Transfer identity ownership': ['واگذاری مالکیت هویت', 'Kimlik sahipliğini devret'],
+  'Transfer customer identity ownership': ['واگذاری مالکیت هویت مشتری', 'Müşteri kimliğinin sahipliğini devret'],
+  'Choose an existing colleague in this workspace. Sales and support records retain their separate owners and access.':
+    [
+      'یکی از همکاران این فضای کاری را انتخاب کنید. پرونده‌های فروش و پشتیبانی مالک و دسترسی جداگانهٔ خود را نگه می‌دارند.',
+      'Bu çalışma alanından bir iş arkadaşı seçin. Satış ve destek kayıtları kendi sahiplerini ve erişimlerini korur.',
+    ],
+  'Transfer ownership': ['واگذاری مالکیت', 'Sahipliği devret'],
+  'Transferring ownership can remove your ability to edit this identity. Authorized CRM colleagues can still view its shared contact card.':
+    [
+      'با واگذاری مالکیت شاید دیگر نتوانید این هویت را ویرایش کنید. همکاران مجاز همچنان کارت تماس مشترک آن را می‌بینند.',
+      'Sahipliği devredince bu kimliği düzenleyemeyebilirsiniz. Yetkili CRM çalışanları ortak kişi kartını görmeye devam eder.',
+    ],
+  Owner: ['مالک', 'Sahip'],
+  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
+  'Handoff reason and evidence': ['دلیل و شواهد واگذاری', 'Devir nedeni ve kanıtı'],
+  'Related people and companies': ['افراد و شرکت‌های مرتبط', 'İlişkili kişiler ve şirketler'],
+  'Add relationship': ['افزودن ارتباط', 'İlişki ekle'],
+  'Remove relationship': ['برداشتن ارتباط', 'İlişkiyi kaldır'],
+  'to this identity': ['به این هویت', 'bu kimliğe'],
+  Relationship: ['ارتباط', 'İlişki'],
+  'Find an existing identity': ['یافتن هویت موجود', 'Var olan kimliği bul'],
+  'Remove customer relationship': ['برداشتن ارتباط مشتری', 'Müşteri ilişkisini kaldır'],
+  'Connect a customer or company': ['ارتباط با مشتری یا شرکت', 'Müşteri veya şirket bağla'],
+  'People and companies retain their existing identities. Relationships do not grant access to private business records.':
+    [
+      'افراد و شرکت‌ها هویت خود را نگه می‌دارند. ارتباط، دسترسی به پرونده‌های خصوصی نمی‌دهد.',
+      'Kişiler ve şirketler kimliklerini korur. İlişkiler özel iş kayıtlarına erişim vermez.',
+    ],
 })

@@ -1,21 +1,14 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { useRecord } from '#client/core/data/useRecord.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { identityChange, identityPreview } from '#client/crm/customers/data.ts'
+import { FoundCustomer } from '#client/crm/customers/identity/FoundCustomer.tsx'
+import { ReasonField } from '#client/crm/customers/identity/ReasonField.tsx'
 import type { IdentityChange } from '#client/crm/customers/shared/openIdentityChange.ts'
-import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
-import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
-import { useFinding } from '#client/ui/command/useFinding.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { IdentityReview, ReviewedProfile } from '#common/crm/customers/functions.ts'
 
 /** Shows what would be combined or separated, and does exactly that. */
@@ -65,66 +58,24 @@ export default function IdentityChangeDialog(props: IdentityChange & { onClose: 
           <p>
             {t('Customer name after combining')}: <bdi className="font-medium">{customer.name}</bdi>
           </p>
-          <DuplicateField customer={customer} value={source_id} onChange={id => draft.update('source_id', id)} />
+          <FoundCustomer
+            label={t('Find a duplicate customer')}
+            without={customer.id}
+            kind={customer.kind}
+            value={source_id}
+            onChange={id => draft.update('source_id', id)}
+          />
         </>
       )}
       {isChosen && isLoading && <WaitingRows className="h-row" />}
       {isChosen && <ErrorNotice error={error} onRetry={reload} />}
       {answer && !isLoading && <WhatChanges review={answer} isSeparation={!!operation} />}
-      <FormField label={t('Identity review reason and evidence')}>
-        <Textarea
-          dir="auto"
-          rows={4}
-          maxLength={4000}
-          value={evidence}
-          onChange={event => draft.update('evidence', event.target.value)}
-        />
-      </FormField>
+      <ReasonField
+        label={t('Identity review reason and evidence')}
+        value={evidence}
+        onChange={next => draft.update('evidence', next)}
+      />
     </DraftDialog>
-  )
-}
-
-interface DuplicateFieldProps {
-  customer: RecordOf<'CrmCustomer'>
-  value: string
-  onChange: (id: string) => void
-}
-
-/** Finds somebody else of the same kind. */
-function DuplicateField({ customer: { id, kind }, value, onChange }: DuplicateFieldProps) {
-  const t = useText()
-  const { text, isOpen, close, select } = useFinding()
-  const { record: chosen } = useRecord('CrmCustomer', value)
-  const query = { kind, canonical_id: null, archived_at: null }
-  const found = useRecords('CrmCustomer', isOpen ? { query, text, sort: 'name', limit: 20 } : null)
-  return (
-    <FoundSelect
-      {...select}
-      from={found}
-      label={t('Find a duplicate customer')}
-      chosen={chosen?.name ?? (value ? '…' : undefined)}
-      placeholder={t('Choose a customer')}
-      words={{ search: t('Search customers'), none: t('No customer fits.') }}
-    >
-      <CommandGroup>
-        {found.records
-          .filter(each => each.id !== id)
-          .map(({ id, name, contact_points }) => (
-            <CommandItem
-              key={id}
-              value={id}
-              onSelect={() => {
-                onChange(id)
-                close()
-              }}
-            >
-              <bdi className="truncate">{name}</bdi>
-              <bdi className="truncate text-muted">{contact_points?.[0]?.value}</bdi>
-              {id === value && <CheckGlyph className="rd-menu-mark ms-auto" />}
-            </CommandItem>
-          ))}
-      </CommandGroup>
-    </FoundSelect>
   )
 }
 

@@ -1,27 +1,24 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/customers/copy.ts'
+import { ProfileRow } from '#client/crm/customers/identity/ProfileRow.tsx'
 import { openIdentityChange } from '#client/crm/customers/shared/openIdentityChange.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
-import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
-import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface IdentityGroupControlsProps {
   /** All of one customer, the canonical one first. */
   profiles: RecordOf<'CrmCustomer'>[]
-  /** The person may edit each of them. */
-  canManage: boolean
+  canEdit: (profile: RecordOf<'CrmCustomer'>) => boolean
 }
 
 /** The original profiles of a customer: which are combined, and how they are separated again. */
-export function IdentityGroupControls({ profiles, canManage }: IdentityGroupControlsProps) {
+export function IdentityGroupControls({ profiles, canEdit }: IdentityGroupControlsProps) {
   const t = useText()
   const { instant } = useCrmFormatters()
-  const personOf = usePersonOf()
   const customer = profiles[0]!
+  const canManage = profiles.every(canEdit)
   const {
     records: operations,
     hasMore,
@@ -48,15 +45,8 @@ export function IdentityGroupControls({ profiles, canManage }: IdentityGroupCont
     >
       {profiles.length > 1 && (
         <ul>
-          {profiles.map(({ id, name, archived_at, owner_email, contact_points = [] }) => (
-            <li key={id} className="flex min-h-row items-center gap-md">
-              <bdi className="truncate">{name}</bdi>
-              {archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
-              <bdi className="min-w-0 truncate text-muted">{contact_points[0]?.value}</bdi>
-              <span className="ms-auto">
-                <PersonAvatar profile={personOf(owner_email)} size={22} />
-              </span>
-            </li>
+          {profiles.map(profile => (
+            <ProfileRow key={profile.id} profile={profile} canEdit={canEdit(profile)} />
           ))}
         </ul>
       )}
