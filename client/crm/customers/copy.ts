@@ -95,4 +95,6 @@ export const { useText } = defineCopy({
       'افراد و شرکت‌ها هویت خود را نگه می‌دارند. ارتباط، دسترسی به پرونده‌های خصوصی نمی‌دهد.',
       'Kişiler ve şirketler kimliklerini korur. İlişkiler özel iş kayıtlarına erişim vermez.',
     ],
+  'Why is this taken out? {0}': ['چرا برداشته می‌شود؟ {0}', 'Bu neden çıkarılıyor? {0}'],
+  'Retired contact methods': ['راه‌های تماس کنارگذاشته', 'Kaldırılan iletişim yolları'],
 })

@@ -30,12 +30,17 @@ export interface DuplicateCandidate {
  * Adds a customer, or changes one. Whoever has a number or an address of another customer is asked first: then it refuses with
  * CRM_DUPLICATE_REVIEW_REQUIRED and `candidates`, until somebody says why it is right.
  */
-export const saveCustomer =
-  change<
-    (
-      input: Partial<CustomerFields> & { customer_id?: string; revision?: string; duplicate_review?: DuplicateReview },
-    ) => RecordOf<'CrmCustomer'>
-  >()
+export const saveCustomer = change<
+  (
+    input: Partial<CustomerFields> & {
+      customer_id?: string
+      revision?: string
+      duplicate_review?: DuplicateReview
+      /** Why a number or an address is taken out. */
+      retirement_reason?: string
+    },
+  ) => RecordOf<'CrmCustomer'>
+>()
 
 /** Puts a customer aside, or takes them back. Their records stay as they are. */
 export const archiveCustomer =

@@ -32,7 +32,7 @@ export const MOST_PROFILES = 100
 /** The id that all profiles of one customer have in common: that of the canonical one. */
 export const canonicalIdOf = ({ id, canonical_id }: { id: string; canonical_id?: string | null }) => canonical_id ?? id
 
-export const IDENTITY_EVENTS = ['OWNERSHIP_CHANGED', 'ARCHIVE', 'RESTORE'] as const
+export const IDENTITY_EVENTS = ['OWNERSHIP_CHANGED', 'ARCHIVE', 'RESTORE', 'CONTACT_RETIRE'] as const
 export type IdentityEvent = (typeof IDENTITY_EVENTS)[number]
 
 interface IdentityChanged {
@@ -41,6 +41,22 @@ interface IdentityChanged {
   /** Why. */
   evidence: string
 }
+/** One by which nobody reaches the customer any more. Its consent stays as it is, and it can come back. */
+export interface RetiredContact extends CustomerContactPoint {
+  /** An instant. */
+  retired_at: string
+  reason: string
+}
+
+/** So many of these are kept. */
+export const MOST_RETIRED = 100
+
+/** Tells ways to reach a customer apart. */
+export const isSameContact = (
+  one: Pick<CustomerContactPoint, 'kind' | 'normalized_value'>,
+  other: Pick<CustomerContactPoint, 'kind' | 'normalized_value'>,
+) => one.kind === other.kind && one.normalized_value === other.normalized_value
+
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     CUSTOMER_COMBINED: IdentityChanged
@@ -66,7 +82,8 @@ declare module '#common/core/records.ts' {
       kind: CrmCustomerKind
       name: string
       contact_points?: CustomerContactPoint[]
-      /** The `normalized_value` of each. */
+      retired_contacts?: RetiredContact[]
+      /** The `normalized_value` of each that is in use. */
       contact_keys?: string[]
       /** Where their phone numbers are, by two letters each. A canonical profile counts in those of the others. */
       phone_countries?: string[]

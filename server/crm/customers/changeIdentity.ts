@@ -93,7 +93,10 @@ export async function changeIdentity(
     await c.asSystem.update('CrmCustomer', id, { canonical_id: operation ? before.get(id) : canonical_id })
   const done = await c.asSystem.create('CrmIdentityOperation', {
     action: operation ? 'SEPARATION' : 'MERGE',
-    ...{ canonical_id, source_id, profiles, evidence },
+    canonical_id,
+    source_id,
+    profiles,
+    evidence,
     customer_ids: [canonical_id, ...profiles.map(({ id }) => id)],
   })
   if (operation) await forget(operation, done.id, c)

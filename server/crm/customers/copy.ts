@@ -42,4 +42,8 @@ export const textIn = defineCopy({
   ],
   Customer: ['مشتری', 'Müşteri'],
   '{0} handed this to you: {1}': ['{0} این را به شما سپرد: {1}', '{0} bunu size devretti: {1}'],
+  'Say why a phone number or email address is taken out.': [
+    'بگویید چرا شماره یا ایمیلی برداشته می‌شود.',
+    'Bir telefon numarasının veya e-posta adresinin neden çıkarıldığını yazın.',
+  ],
 })

@@ -32,3 +32,8 @@ export const tooManyRelationships = refusal(
   'CRM_TOO_MANY_RELATIONSHIPS',
   'A customer can have up to {0} relationships.',
 )
+export const retirementUnexplained = refusal(
+  400,
+  'CRM_RETIREMENT_UNEXPLAINED',
+  'Say why a phone number or email address is taken out.',
+)

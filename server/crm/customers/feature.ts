@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
 import * as functions from '#common/crm/customers/functions.ts'
-import { CONTACT_KINDS, IDENTITY_EVENTS, MOST_PROFILES } from '#common/crm/customers/records.ts'
+import { CONTACT_KINDS, IDENTITY_EVENTS, MOST_PROFILES, MOST_RETIRED } from '#common/crm/customers/records.ts'
 import { RELATIONSHIP_ROLES } from '#common/crm/customers/relationships.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { namesOf } from '#common/crm/records/fields.ts'
@@ -28,6 +28,20 @@ export default feature(functions, f => {
       contact_keys: z.array(word).max(50),
       phone_countries: z.array(z.string().max(2)).max(50).optional(),
       duplicate_review: reviewed.nullish(),
+      retired_contacts: z
+        .array(
+          z.object({
+            kind: z.enum(CONTACT_KINDS),
+            value: word,
+            normalized_value: word,
+            reason,
+            label: word.optional(),
+            extension: word.optional(),
+            retired_at: z.iso.datetime(),
+          }),
+        )
+        .max(MOST_RETIRED)
+        .optional(),
       canonical_id: id.nullish(),
       other_names: z.array(word).max(MOST_PROFILES).optional(),
       other_keys: z
@@ -73,7 +87,9 @@ export default feature(functions, f => {
   })
   f.record('CrmRelationship', {
     fields: {
-      ...{ from_id: id, to_id: id, role: z.enum(RELATIONSHIP_ROLES) },
+      from_id: id,
+      to_id: id,
+      role: z.enum(RELATIONSHIP_ROLES),
       customer_ids: z.array(id).max(2),
       ended_at: z.iso.datetime().nullish(),
       ended_by: email.nullish(),
@@ -164,6 +180,7 @@ export default feature(functions, f => {
           .max(50)
           .optional(),
         duplicate_review: reviewed.optional(),
+        retirement_reason: reason.optional(),
       },
       access: may('crm.access'),
       once: 'CRM_CUSTOMER',

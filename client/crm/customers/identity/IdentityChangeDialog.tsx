@@ -86,7 +86,7 @@ function WhatChanges({ review, isSeparation }: { review: IdentityReview; isSepar
   return (
     <Notice tone="info">
       {t('Original profiles in this review: {0}', remaining.length + source.length)}
-      <div className="sm:grid-cols-2 mt-sm grid gap-md">
+      <div className="mt-sm grid gap-md md:grid-cols-2">
         <Profiles profiles={remaining} />
         <Profiles profiles={source} />
       </div>
