@@ -51,6 +51,8 @@ export const requests = {
   ],
   SERVICE_ROUTE_EVAL: ['Routing of a ticket', 'مسیریابی درخواست', 'Talep yönlendirme'],
   SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
+  PORTAL_INVITE: ['Customer invitation', 'دعوت مشتری', 'Müşteri daveti'],
+  PORTAL_REVOKE: ['End of a customer’s access', 'پایان دسترسی مشتری', 'Müşteri erişiminin sonlandırılması'],
 } as const
 
 type Own = typeof requests
