@@ -9,12 +9,16 @@ import { openTestDoor } from '#tests/door.ts'
 const { call, door, findStarted } = await openTestDoor([account, customers, properties, workspaces, portal])
 await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
   const customer = { kind: 'COMPANY' as const, contact_points: [], contact_keys: [], owner_email: 'ada@example.com' }
+  const inside = c.systemIn('workspace')
+  await inside.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
   for (const name of ['Linden', 'Birch'])
-    await c.systemIn('workspace').create('CrmCustomer', { ...customer, id: name.toLowerCase(), name })
+    await inside.create('CrmCustomer', { ...customer, id: name.toLowerCase(), name })
 })
 
 async function ask(person: string, name: string, input: object) {
-  const answer = await call(person, `POST /functions/${name}`, input, { 'x-workspace-id': person === 'una' ? '' : 'workspace' })
+  const answer = await call(person, `POST /functions/${name}`, input, {
+    'x-workspace-id': person === 'una' ? '' : 'workspace',
+  })
   return typeof answer === 'string' ? answer : answer.data
 }
 const workspace_id = 'workspace'
@@ -29,8 +33,9 @@ const verify = (account: string, email_verified: boolean) =>
 test('an invitation lets in the owner of its address alone, until it is revoked', async () => {
   const { id: invite_id, token } = await invite()
   const link = { workspace_id, token }
-  expect(await ask('nobody', 'previewPortalInvite', link)).toEqual({ name: 'Studio', email: 'una@example.com' })
+  expect(await ask('nobody', 'previewPortalInvite', link)).toEqual({ name: 'Example', email: 'una@example.com' })
   expect(await ask('nobody', 'previewPortalInvite', { ...link, workspace_id: 'other' })).toBe('404 LINK_EXPIRED')
+  await verify('gil', true)
   expect(await ask('gil', 'joinPortal', { workspace_id, invite_id })).toBe('403 CRM_PORTAL_CLOSED')
 
   await verify('una', false)

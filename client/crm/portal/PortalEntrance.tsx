@@ -75,7 +75,9 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
           <p>
             <bdi>{label}</bdi>
           </p>
-          <p className="text-muted">{t('You will find here what they share with you. They see that you have joined.')}</p>
+          <p className="text-muted">
+            {t('You will find here what they share with you. They see that you have joined.')}
+          </p>
           <ErrorNotice error={joining.problem} />
           <Button size="lg" busy={joining.id === id} onClick={() => void join(id)}>
             {t('Join')}

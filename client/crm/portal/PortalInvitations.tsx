@@ -2,6 +2,7 @@ import '#client/crm/portal/staff.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
+import { useProfiles } from '#client/crm/customers/shared/useProfiles.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/portal/copy.ts'
 import { revokePortalAccess, revokePortalInvite } from '#client/crm/portal/data.ts'
@@ -18,7 +19,8 @@ import type { RecordOf } from '#common/core/records.ts'
 /** Who may open the customer's own page, and who was invited to it. */
 export default function PortalInvitations({ customer, canEdit }: CustomerSectionProps) {
   const t = useText()
-  const search = canEdit ? { query: { customer_id: customer.id }, sort: '-created_date', limit: 20 } as const : null
+  const customer_id = useProfiles(customer).profiles.map(({ id }) => id)
+  const search = canEdit ? ({ query: { customer_id }, sort: '-created_date', limit: 20 } as const) : null
   const invites = useRecords('PortalInvite', search)
   const principals = useRecords('PortalPrincipal', search)
   const revoking = useGovernanceWrite('PORTAL_REVOKE', customer.id)

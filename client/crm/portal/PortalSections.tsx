@@ -39,7 +39,9 @@ export function PortalSections({ place, isAlone }: { place: PortalPlace; isAlone
             <Section place={place} chosen={open?.key === key ? chosen : undefined} choose={chooseIn(key)} />
           </LateContent>
         ))}
-        {isAlone && <p className="portal-empty">{t('Nothing is shared with you at the moment. You will find it here.')}</p>}
+        {isAlone && (
+          <p className="portal-empty">{t('Nothing is shared with you at the moment. You will find it here.')}</p>
+        )}
       </div>
       {open?.One && (
         <LateContent key={`${open.key} ${chosen}`} name={open.key} place={() => null}>

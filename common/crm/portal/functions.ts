@@ -16,11 +16,12 @@ export const revokePortalInvite = change<(input: { invite_id: string }) => Recor
 export const revokePortalAccess = change<(input: { principal_id: string }) => RecordOf<'PortalPrincipal'>>()
 
 /** What the link of an invitation tells whoever holds it. */
-export const previewPortalInvite =
-  read<(input: { workspace_id: string; token: string }) => { name: string; email: string }>({
-    isAccountWide: true,
-    staleIfError: false,
-  })
+export const previewPortalInvite = read<
+  (input: { workspace_id: string; token: string }) => { name: string; email: string }
+>({
+  isAccountWide: true,
+  staleIfError: false,
+})
 /** Mails the invited address a link by which its owner makes an account, also where nobody else can. */
 export const askForPortalAccount =
   change<(input: { workspace_id: string; token: string; language: Language }) => object>()

@@ -43,13 +43,15 @@ export default feature(functions, f => {
       revoked_at: instant.nullish(),
     },
     index: ['email'],
-    hiddenFrom: ({ permissions }) => (hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : []),
+    hiddenFrom: ({ permissions }) =>
+      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : [],
   })
   f.record('PortalPrincipal', {
     ...ofCustomer,
     fields: { customer_id: id, invite_id: id, account_id: id, label, email: address, revoked_at: instant.nullish() },
     index: ['account_id', 'invite_id'],
-    hiddenFrom: ({ permissions }) => (hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : []),
+    hiddenFrom: ({ permissions }) =>
+      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : [],
   })
 
   f.function(

@@ -9,10 +9,10 @@ import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
-import { customerArchived } from '#server/crm/records/errors.ts'
 import { portalClosed, verifyFirst } from '#server/crm/portal/errors.ts'
 import { findOpenProfiles } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { customerArchived } from '#server/crm/records/errors.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 
 type Invite = RecordOf<'PortalInvite'>
@@ -64,8 +64,7 @@ async function openInvite({ workspace_id, token }: Held, c: Reading) {
   if (home !== workspace_id || (await isSuspended(c.queries, home))) throw linkExpired()
   const inside = c.systemIn(home)
   const [invite] = await inside.list('PortalInvite', { query: { id }, limit: 1 })
-  if (!invite || !isWaiting(invite) || !(await findOpenProfiles(invite.customer_id, inside)).length)
-    throw linkExpired()
+  if (!invite || !isWaiting(invite) || !(await findOpenProfiles(invite.customer_id, inside)).length) throw linkExpired()
   return invite
 }
 
@@ -78,7 +77,10 @@ export async function previewPortalInvite(input: Held, c: Reading) {
 }
 
 /** Whoever holds the link need not own the address: only a mail tells. */
-export async function askForPortalAccount({ language, ...held }: InputOf<typeof functions.askForPortalAccount>, c: Changing) {
+export async function askForPortalAccount(
+  { language, ...held }: InputOf<typeof functions.askForPortalAccount>,
+  c: Changing,
+) {
   const { email } = await openInvite(held, c)
   await countNewcomers(c, held.workspace_id, { mails: 1 })
   await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, { kind: 'mail' })
@@ -124,7 +126,10 @@ export async function joinPortal({ workspace_id, invite_id }: InputOf<typeof fun
   if (await isSuspended(c.queries, workspace_id)) throw portalClosed()
   if (!(await readAccount(c.queries, account_id)).email_verified) throw verifyFirst()
   const inside = c.systemIn(workspace_id)
-  const [earlier] = await inside.list('PortalPrincipal', { query: { account_id, invite_id, revoked_at: null }, limit: 1 })
+  const [earlier] = await inside.list('PortalPrincipal', {
+    query: { account_id, invite_id, revoked_at: null },
+    limit: 1,
+  })
   if (earlier) return { principal_id: earlier.id } // a second press
   if (!(await findOwnInvites(workspace_id, c, invite_id)).length) throw portalClosed()
   const invite = await inside.update('PortalInvite', invite_id, invite => {

@@ -3,6 +3,7 @@ import type { PortalPlace } from '#common/crm/portal/functions.ts'
 import type { Rule } from '#server/core/access.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
+import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { portalClosed } from '#server/crm/portal/errors.ts'
 
 export interface OpenPortal {
@@ -27,9 +28,10 @@ export async function openPortal({ workspace_id, principal_id }: PortalPlace, c:
 }
 
 /** The ids of all profiles of a customer whose page is open: none while they are archived. */
-export async function findOpenProfiles(id: string, inside: Pick<Reading, 'list'>) {
-  const profiles = await inside.list('CrmCustomer', { query: { id, archived_at: null }, limit: 1 })
-  return profiles.map(({ id }) => id)
+export async function findOpenProfiles(id: string, inside: Pick<Reading, 'get' | 'list'>) {
+  const [own] = await inside.list('CrmCustomer', { query: { id, archived_at: null }, limit: 1 })
+  const profiles = own ? await findProfiles(id, inside) : []
+  return profiles[0]?.archived_at ? [] : profiles.map(({ id }) => id)
 }
 
 /**
