@@ -42,7 +42,6 @@ export function EmailProof({ onDone }: { onDone: () => void }) {
         <Input
           required
           dir="ltr"
-          autoFocus={!!challenge}
           {...(challenge
             ? { inputMode: 'numeric', autoComplete: 'one-time-code', maxLength: 20 }
             : { type: 'password', autoComplete: 'current-password' })}

@@ -16,6 +16,8 @@ import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
+const isPast = (instant: string) => Date.parse(instant) <= Date.now()
+
 /** Who may open the customer's own page, and who was invited to it. */
 export default function PortalInvitations({ customer, canEdit }: CustomerSectionProps) {
   const t = useText()
@@ -36,7 +38,7 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
   const stateOf = ({ revoked_at, consumed_at, expires_at }: RecordOf<'PortalInvite'>) => {
     if (revoked_at) return t('Invitation revoked')
     if (consumed_at) return t('Invitation joined')
-    return Date.parse(expires_at) <= Date.now() ? t('Invitation expired') : t('Waiting for account verification')
+    return isPast(expires_at) ? t('Invitation expired') : t('Waiting for account verification')
   }
   return (
     <RecordBlock

@@ -12,7 +12,7 @@ import { isSuspended } from '#server/core/reach/suspension.ts'
 import { portalClosed, verifyFirst } from '#server/crm/portal/errors.ts'
 import { findOpenProfiles } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
-import { customerArchived } from '#server/crm/records/errors.ts'
+import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 
 type Invite = RecordOf<'PortalInvite'>
@@ -28,8 +28,7 @@ export async function invitePortalCustomer(
   { customer_id, email, label, hours }: InputOf<typeof functions.invitePortalCustomer>,
   c: Changing,
 ) {
-  const { archived_at, name } = await c.get('CrmCustomer', customer_id)
-  if (archived_at) throw customerArchived(name)
+  await checkCustomer(customer_id, c)
   const until = new Date(Date.now() + hours * 3_600_000)
   const fields = { customer_id, email, label, expires_at: until.toISOString() }
   const invite = await c.asSystem.create('PortalInvite', fields)
