@@ -10,6 +10,7 @@ import operations from '#server/crm/operations/feature.ts'
 import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
+import distribution from '#server/crm/sales/distribution/feature.ts'
 import work from '#server/crm/work/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -18,6 +19,7 @@ import { seedPerson } from '#tests/people.ts'
 const { call, database, door, endWaits, findStarted } = await openTestDoor([
   configuration,
   customers,
+  distribution,
   operations,
   records,
   page,
@@ -359,6 +361,7 @@ test.for<[string, object]>([
   ],
   ['day that stands there twice', { serviceCalendar: { ...wrongHours, weekly: [day, day] } }],
   ['unknown zone', { serviceCalendar: { ...wrongHours, weekly: [day], timezone: 'Mars/Crater' } }],
+  ['week without hours', { serviceCalendar: { ...wrongHours, weekly: [] } }],
   ['target beyond all measure', { responseGoalMinutes: 1e9 }],
 ])('a queue takes no %s', async ([, wrong]) => {
   expect(await configure('Wrong', wrong)).toBe('400 WRONG_INPUT')

@@ -20,7 +20,7 @@ import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
-import { MOST_GOAL_MINUTES } from '#common/crm/operations/serviceGoals.ts'
+import { hasHours, MOST_GOAL_MINUTES } from '#common/crm/operations/serviceGoals.ts'
 import * as functions from '#common/crm/sales/distribution/functions.ts'
 import { type LeadDistribution, MOST_IN_TURN } from '#common/crm/sales/distribution/records.ts'
 
@@ -70,7 +70,10 @@ function DistributionRule({ rule }: { rule?: RecordOf<'CrmLeadDistribution'> }) 
       className="flex flex-col gap-xl"
       onSubmit={event => {
         event.preventDefault()
-        const serviceCalendar = hours.mode === 'WORKSPACE' ? hours : { ...hours, timezone: fields.timezone }
+        const serviceCalendar =
+          hours.mode === 'WORKSPACE' || !fields.responseMinutes
+            ? begun.serviceCalendar
+            : { ...hours, timezone: fields.timezone }
         void draft.run(saveLeadDistribution, { ...fields, serviceCalendar, revision: rule?.record_revision })
       }}
     >
@@ -124,7 +127,7 @@ function DistributionRule({ rule }: { rule?: RecordOf<'CrmLeadDistribution'> }) 
           </>
         )}
       </fieldset>
-      <DraftFooter draft={draft} canSave={draft.isChanged} />
+      <DraftFooter draft={draft} canSave={draft.isChanged && (!fields.responseMinutes || hasHours(hours))} />
     </form>
   )
 }

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { mostHolidays } from '#common/calendar/workSchedule.ts'
 import {
+  hasHours,
   MOST_ESCALATION_MINUTES,
   MOST_ESCALATION_PEOPLE,
   MOST_ESCALATION_STEPS,
@@ -64,5 +65,7 @@ export const goalsWithoutHours = {
 /** `ServiceGoals`, as a queue has them. */
 export const serviceGoals = z.object({
   ...goalsWithoutHours,
-  serviceCalendar: z.union([z.object({ mode: z.literal('WORKSPACE') }), workCalendar]),
+  serviceCalendar: z
+    .union([z.object({ mode: z.literal('WORKSPACE') }), workCalendar])
+    .refine(hasHours, 'Without any hours nothing would ever be due.'),
 })
