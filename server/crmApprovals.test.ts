@@ -205,6 +205,11 @@ test('a chosen price that is another by now, or gone, keeps a draft from being i
     const { record_revision: revision } = await call('ada', `GET /entities/CrmProduct/${product.id}`)
     await run('ada', 'saveProduct', { product_id: product.id, revision, name: 'Pass', ...fields })
   }
+  await change({ ...pass, unit: 'dozen' })
+  expect(await readiness('bea', record_id)).toMatchObject({ reasonCode: 'REVIEW_CHANGED', changedItems: ['Pass'] })
+  expect(await run('bea', 'saveQuoteVersion', { record_id, version: 1, document, pricingSelections: [chosen] })).toBe(
+    '409 CRM_QUOTE_PRICE_CHANGED',
+  )
   await change({ ...pass, unitPrice: '11' })
   expect(await readiness('bea', record_id)).toMatchObject({ reasonCode: 'REVIEW_CHANGED', changedItems: ['Pass'] })
   expect(await run('bea', 'issueQuotation', { record_id, version: 1 })).toBe('409 CRM_QUOTE_NOT_READY')

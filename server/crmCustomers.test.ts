@@ -84,10 +84,28 @@ test('a customer is found by the names and numbers of all their profiles, and st
   expect(await find({ query: { phone_countries: 'TR', canonical_id: null } })).toEqual([nora.id])
 
   await ask('saveCustomer', { customer_id: other.id, name: 'Nina Bergmann' })
-  await ask('saveCustomer', { customer_id: nora.id, contact_points: [phone('+49 40 7770 112')] })
+  await ask('saveCustomer', {
+    customer_id: nora.id,
+    contact_points: [phone('+49 40 7770 112')],
+    retirement_reason: 'A new phone',
+  })
   expect(await find({ text: 'Nina' })).toEqual([nora.id])
   expect(await find({ query: { phone_countries: 'TR', canonical_id: null } })).toEqual([nora.id])
   await put(null)
   expect(await find({ text: 'Bergmann' })).toEqual([other.id])
   expect(await find({ query: { phone_countries: 'TR' } })).toEqual([other.id])
+})
+
+test('a number that is taken out is kept with the reason, and can come back', async () => {
+  const [first, second] = [phone('+49 40 8880 111'), phone('+49 40 8880 112')]
+  const save = (input: object) => ask('saveCustomer', input) as Promise<RecordOf<'CrmCustomer'>>
+  const { id } = await save({ kind: 'PERSON', name: 'Ida', contact_points: [first] })
+  const change = { customer_id: id, contact_points: [second] }
+  expect(await save(change)).toBe('400 CRM_RETIREMENT_UNEXPLAINED')
+  const changed = await save({ ...change, retirement_reason: 'She has moved' })
+  expect(changed).toMatchObject({
+    contact_keys: ['+49408880112'],
+    retired_contacts: [{ normalized_value: '+49408880111', reason: 'She has moved' }],
+  })
+  expect(await save({ customer_id: id, contact_points: [first, second] })).toMatchObject({ retired_contacts: [] })
 })

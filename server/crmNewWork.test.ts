@@ -92,3 +92,16 @@ test.for<[why: string, person: string, work: Partial<NewWork>, answer: string]>(
   expect(await make(person, { title: 'Never', ...work })).toBe(answer)
   expect(await tasksNamed('Never')).toEqual([])
 })
+
+test('two who want to win back the same customer make one task of it, and another once that is gone', async () => {
+  const recovery = { title: 'Win back', recovers: 'HEALTH' }
+  const both = await Promise.all([make('ada', recovery), make('bea', recovery)])
+  expect(both.filter(answer => answer === '409 CRM_RECOVERY_BEGUN')).toHaveLength(1)
+  const [task] = await tasksNamed('Win back')
+  expect(await connected('bea', 'boat')).toContainEqual(
+    expect.objectContaining({ title: 'Win back', recovers: 'HEALTH' }),
+  )
+  expect(await make('ada', { ...recovery, recovers: 'survey' })).toMatchObject({ kind: 'Task' })
+  await door.change({ account: 'ada', email: mail('ada') }, c => c.systemIn('workspace').remove('Task', task!.id))
+  expect(await make('bea', recovery)).toMatchObject({ kind: 'Task' })
+})

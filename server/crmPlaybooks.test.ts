@@ -70,6 +70,7 @@ test('a deal comes into a stage only with all that this asks for, whichever way 
   expect(await ask('bea', 'saveRecord', { kind: 'DEAL', title: 'New', customer_id, stage_id: offer })).toMatch(refused)
   const lead = must(await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Lead', customer_id }))
   expect(await ask('bea', 'convertLead', { record_id: lead.id, stage_id: offer })).toMatch(refused)
+  expect(await ask('bea', 'enterStage', { record_id: lead.id, stage_id: offer })).toMatch(/^400/)
   expect(await call('bea', `GET /entities/CrmRecord/${lead.id}`)).toMatchObject({ status: 'NEW' })
   expect(await stageOf(id)).toBe(begun)
 

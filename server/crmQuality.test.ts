@@ -71,7 +71,11 @@ test('nothing is taken back that somebody has changed since', async () => {
   const { id } = await add('Nora')
   const { id: proposal } = await propose(id, { name: 'Nora Berg', email: 'nora@elm.example' })
   expect(await decide(proposal, 'ACCEPT')).toBe('APPLIED')
-  await ask('bea', 'saveCustomer', { customer_id: id, contact_points: [mail('berg@elm.example')] })
+  await ask('bea', 'saveCustomer', {
+    customer_id: id,
+    contact_points: [mail('berg@elm.example')],
+    retirement_reason: 'Old',
+  })
   expect(await decide(proposal, 'UNDO')).toBe('409 CRM_ENRICHMENT_CHANGED')
   expect(await read(id)).toMatchObject({ name: 'Nora Berg', contact_points: [{ value: 'berg@elm.example' }] })
 })

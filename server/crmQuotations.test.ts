@@ -56,6 +56,8 @@ test('an offer for a deal has its customer and its people, and each version stay
   const versions = await call('bea', 'POST /entities/CrmQuoteVersion/filter', { query: { record_id }, sort: 'version' })
   expect(versions.map((each: RecordOf<'CrmQuoteVersion'>) => each.snapshot.total)).toEqual(['22.89', '43.60'])
   expect(await save('ada', { record_id, version: 1 })).toMatch(/^409 CRM_QUOTE_VERSION_CHANGED/)
+  const moved = { record_id, title: 'Another', customer_id: 'linden' }
+  expect(await call('bea', 'POST /functions/saveRecord', moved)).toBe('400 CRM_QUOTE_NOT_TYPED')
 })
 
 test('only those who may change a deal or a quotation write versions, and none comes to more than the CRM holds', async () => {

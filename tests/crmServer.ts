@@ -6,7 +6,7 @@ import { openServer } from '#tests/app.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 
 /** The built server, where members use the CRM and the company Linden is a customer. */
-export async function openCrmServer() {
+export async function openCrmServer(settings: Record<string, string> = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
   await copyDatabase(join(folder, 'database'))
   const database = await openDatabase(join(folder, 'database'))
@@ -27,7 +27,7 @@ export async function openCrmServer() {
     where kind = 'Role' and id = 'workspace-user'`,
   )
   await database.close()
-  const server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*' })
+  const server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*', ...settings })
   return {
     ...server,
     async stop() {

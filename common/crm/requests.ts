@@ -1,6 +1,8 @@
 /** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
+  CRM_IDENTITY: ['Combined or separated customers', 'ترکیب یا تفکیک مشتریان', 'Müşteri birleştirme veya ayırma'],
+  CRM_RELATIONSHIP: ['Related customers', 'مشتریان مرتبط', 'İlişkili müşteriler'],
   CUSTOMER_ASSIGNMENT: ['Lifecycle and territory', 'چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   CRM_CONSENT: ['Messaging consent', 'رضایت دریافت پیام', 'Mesaj izni'],
   RESUBSCRIPTION: ['Re-subscription', 'اشتراک دوباره', 'Yeniden abonelik'],
@@ -51,6 +53,8 @@ export const requests = {
   ],
   SERVICE_ROUTE_EVAL: ['Routing of a ticket', 'مسیریابی درخواست', 'Talep yönlendirme'],
   SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
+  PORTAL_INVITE: ['Customer invitation', 'دعوت مشتری', 'Müşteri daveti'],
+  PORTAL_REVOKE: ['End of a customer’s access', 'پایان دسترسی مشتری', 'Müşteri erişiminin sonlandırılması'],
 } as const
 
 type Own = typeof requests

@@ -5,6 +5,7 @@ import { signOnRequired, signUpClosed, signInRefused } from '#server/account/err
 import { askForCode, codeAnswer, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
 import { email, language, newPassword, short } from '#server/account/shared/inputs.ts'
 import { linkToPassword, resetPurpose } from '#server/account/shared/linkToPassword.ts'
+import { sendSignUp } from '#server/account/shared/sendSignUp.ts'
 import { anyone } from '#server/core/access.ts'
 import {
   changePassword,
@@ -31,7 +32,6 @@ import { acceptInvitation, findInvitation } from '#server/workspaces/shared/invi
 
 type Language = z.output<typeof language>
 const sendPasswordReset = job<{ email: string; language: Language }>('sendPasswordReset')
-const sendSignUp = job<{ email: string; language: Language; query: string }>('sendSignUp')
 const tellAdministrators = job<{ email: string; message: string; language: Language }>('tellAdministrators')
 const signUpPurpose = 'sign-up'
 
@@ -247,7 +247,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     })
   })
 
-  f.job(sendSignUp, async ({ email, language, query }, { change }) => {
+  f.job(sendSignUp, async ({ email, language, query, path = '/' }, { change }) => {
     const token = await change(async ({ queries }) => {
       const known = await findAccount(queries, email)
       return known?.isEntered ? '' : makeLink(queries, signUpPurpose, email, new Date(Date.now() + 24 * hour))
@@ -255,7 +255,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     const t = textIn(language)
     const wishes = new URLSearchParams(query)
     wishes.set('language', language)
-    const address = `${settings.ADDRESS}/?${wishes.toString()}`
+    const address = `${settings.ADDRESS}${path}?${wishes.toString()}`
     await sendMail({
       to: email,
       language,

@@ -22,9 +22,11 @@ const ResetView = lazyPage(() => import('#client/account/sign-in/ResetView.tsx')
 /** An invitation that somebody has opened, and what its link tells. */
 export interface OpenInvitation extends InvitationInfo {
   token: string
+  /** Mails the invited address a link to an account, where somebody is not invited into the workspace itself. */
+  askForAccount?: () => Promise<unknown>
 }
 
-interface AuthScreenProps {
+export interface AuthScreenProps {
   /** Called instead of going where the address leads. */
   onSignedIn?: () => void
   invitation?: OpenInvitation

@@ -22,7 +22,11 @@ export default function EmailSignupForm({ invitation, ...props }: EmailSignupFor
       view="sign-up"
       title={t('Set up an account')}
       description={t('We mail you a link. With it you choose a password.')}
-      send={email => authService.requestEmailSignup({ email, language, contact, invite_token: invitation?.token })}
+      email={invitation?.askForAccount && invitation.recipientEmail}
+      send={email =>
+        invitation?.askForAccount?.() ??
+        authService.requestEmailSignup({ email, language, contact, invite_token: invitation?.token })
+      }
       sentText={t('Look into your mail: the link is on its way.')}
       problemText={() => t('The setup email could not be sent. Please try again later.')}
       {...props}

@@ -13,6 +13,8 @@ interface MailLinkFormProps {
   description: string
   /** Why the link that somebody had did not work. */
   deadLink?: unknown
+  /** The only address to which it can go. */
+  email?: string
   send: (email: string) => Promise<unknown>
   sentText: string
   problemText: (problem: unknown) => string
@@ -20,7 +22,7 @@ interface MailLinkFormProps {
 }
 
 /** Mails somebody a link with which they go on. */
-export function MailLinkForm({ deadLink, send, sentText, problemText, onBack, ...frame }: MailLinkFormProps) {
+export function MailLinkForm({ deadLink, email, send, sentText, problemText, onBack, ...frame }: MailLinkFormProps) {
   const t = useText()
   const { submit, isBusy, isDone, problem } = useSubmission(read => send(read('email')))
   return (
@@ -42,7 +44,7 @@ export function MailLinkForm({ deadLink, send, sentText, problemText, onBack, ..
         <form onSubmit={submit} className="auth-form">
           {!!problem && <Notice tone="danger">{problemText(problem)}</Notice>}
           {!!deadLink && !problem && <Notice>{localizeUiError(deadLink)}</Notice>}
-          <EmailField name="email" required />
+          <EmailField name="email" required {...(email && { value: email, readOnly: true })} />
           <Button size="lg" busy={isBusy}>
             {t('Send the link')}
           </Button>

@@ -26,5 +26,6 @@ export function returnAddress({ pathname, search, hash, hostname }: Address) {
   if (/^\/Settings\/?$/i.test(pathname) && query.get('accountDeletion') === '1') return `/Settings${kept}`
   if (isNotificationLinkPath(pathname) || isTaskPermalinkLocation({ pathname }, hostname))
     return `${pathname}${kept}${hash}`
+  if (pathname.startsWith('/CustomerPortal/')) return `${pathname}${kept}`
   return pathname === '/CRM' ? `/CRM${kept}` : `/${kept}`
 }

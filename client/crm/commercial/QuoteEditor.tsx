@@ -240,10 +240,10 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
 
 /** Those items whose price has changed by itself since they were offered. */
 const findRisen = (lines: readonly PricedLine[], { lines: before }: QuotationDocument) =>
-  lines.flatMap(({ key, choice, quantity, name }) => {
+  lines.flatMap(({ key, choice, quantity, unit, name }) => {
     const offered = choice && before.find(({ id }) => id === key)
-    const isSame = !offered || offered.quantity !== quantity || isSameAmount(offered.unitPrice, choice.unitPrice)
-    return isSame ? [] : name
+    if (!offered || offered.quantity !== quantity) return []
+    return isSameAmount(offered.unitPrice, choice.unitPrice) && offered.unit === unit ? [] : name
   })
 
 /** Whether colleagues have to approve it, by the rules of now. */

@@ -42,11 +42,17 @@ export function usePriceWords() {
 export function QuoteLineSource({ line, isGone, customer_id, currency, onChoose }: SourceProps) {
   const t = useText()
   const nameOf = usePriceWords()
+  function say() {
+    if (line.isWaiting) return '…'
+    if (isGone) return t('No longer sold')
+    // Nobody has typed one yet.
+    return line.choice || line.source ? nameOf(line.choice) : t('No price in {0}', currency)
+  }
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>
         <button type="button" className="quote-source">
-          <span className="truncate">{line.isWaiting ? '…' : isGone ? t('No longer sold') : nameOf(line.choice)}</span>
+          <span className="truncate">{say()}</span>
           <ChevronDownGlyph />
         </button>
       </DropdownMenuTrigger>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
+import { taken } from '#common/crm/commercial/paper/quotationRows.ts'
 import type { QuotationBreakdown } from '#common/crm/commercial/records.ts'
 
 const names = {
@@ -45,7 +46,10 @@ export function QuoteSums({ breakdown, total, currency, isShort, isPerCycle, chi
                 {part === 'documentDiscount' && children}
               </dt>
               <dd>
-                <CrmAmount amount={breakdown[part]} />
+                <bdi dir="ltr">
+                  {taken.includes(part) && Number(breakdown[part]) > 0 && '−'}
+                  <CrmAmount amount={breakdown[part]} />
+                </bdi>
               </dd>
             </div>
           ))}

@@ -65,6 +65,7 @@ export const { useText } = defineCopy({
 
   'Catalog price': ['قیمت فهرست', 'Katalog fiyatı'],
   'Assigned customer price': ['قیمت این مشتری', 'Müşteriye atanan fiyat'],
+  'No price in {0}': ['بدون قیمت به {0}', '{0} fiyatı yok', 'a currency'],
   'Manual price': ['قیمت دستی', 'Elle girilen fiyat'],
   'from {0}': ['از {0}', '{0} ve üzeri', 'a quantity'],
   'No longer sold': ['دیگر فروخته نمی‌شود', 'Artık satılmıyor'],

@@ -184,6 +184,8 @@ function findPrice(line: TypedLine, prices?: ProductPrices): PricedLine {
   const listed = listedFor(prices, count, selection)
   const priced = {
     ...line,
+    // It may be sold by the day now, and no longer by the hour.
+    unit: choice ? prices.product.unit : line.unit,
     unitPrice: choice?.unitPrice ?? (isTyped ? line.unitPrice : ''),
     discount: line.discount ?? bpsToPercent(listed?.discountBps ?? 0),
     tax: listed?.sourceKind === 'PRICE_BOOK' && !line.hasOwnTax ? bpsToPercent(listed.taxBps) : line.tax,

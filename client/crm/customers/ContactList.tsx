@@ -12,10 +12,17 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 
 /** The ways to reach a customer. */
-export function ContactList({ customer, canEdit }: CustomerSectionProps) {
+export function ContactList({ profiles, canEdit }: Pick<CustomerSectionProps, 'profiles' | 'canEdit'>) {
   const t = useText()
   const field = useFields('CUSTOMER').find(({ name }) => name === 'contact_points')
-  const { id, contact_points = [] } = customer
+  const { id } = profiles[0]!
+  const contact_points = profiles.flatMap(({ id, name, contact_points = [] }) =>
+    contact_points.map(contact => ({
+      ...contact,
+      from: profiles.length > 1 ? name : '',
+      key: `${id} ${contact.kind} ${contact.normalized_value}`,
+    })),
+  )
   if (!contact_points.length)
     return canEdit && field && !field.isLocked ? (
       <Button variant="link" size="sm" className="-ms-sm mt-sm" onClick={() => openCustomerEditor({ customer_id: id })}>
@@ -26,11 +33,11 @@ export function ContactList({ customer, canEdit }: CustomerSectionProps) {
     attempt(() => writeClipboardText(value), { done: t('Copied'), failed: t('This was not copied.') })
   return (
     <ul className="customer-points" aria-label={t('Contact ways')}>
-      {contact_points.map((contact, at) => (
-        <li key={at}>
+      {contact_points.map(contact => (
+        <li key={contact.key}>
           {contact.kind === 'PHONE' ? <RiridaPhone size={16} /> : <RiridaMail size={16} />}
           <bdi className="truncate text-muted">
-            {contact.label || (contact.kind === 'PHONE' ? t('Phone') : t('Email'))}
+            {contact.label || contact.from || (contact.kind === 'PHONE' ? t('Phone') : t('Email'))}
           </bdi>
           <ContactLink contact={contact} />
           <RiridaIconButton label={`${t('Copy')}: ${contact.value}`} onClick={() => void copy(contact.value)}>

@@ -21,7 +21,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomerFields, DuplicateCandidate } from '#common/crm/customers/functions.ts'
-import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+import type { CrmCustomerKind, CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { typedAs } from '#common/crm/customers/typedAs.ts'
 
 const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
@@ -53,11 +53,17 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
   const isCompany = fields.kind === 'COMPANY'
   const contact_points = fields.contact_points.filter(({ value }) => value.trim())
   const isReviewed = !candidates.length || !!reason.trim()
+  const isKept = ({ kind, value }: CustomerContactPoint) =>
+    contact_points.some(each => each.kind === kind && each.value.trim() === value)
+  const taken = changes.contact_points ? (customer?.contact_points ?? []).filter(each => !isKept(each)) : []
+  const retired = (customer?.retired_contacts ?? []).filter(each => !isKept(each))
+  const [retirement_reason, setRetirementReason] = useState('')
 
   async function save() {
     const asked = {
       ...(customer_id ? { customer_id, ...changes } : fields),
       ...((!customer_id || changes.contact_points) && { contact_points: mayReach ? contact_points : undefined }),
+      ...(taken.length && { retirement_reason }),
       ...(candidates.length && { duplicate_review: { customer_ids: candidates.map(({ id }) => id), reason } }),
     }
     try {
@@ -82,7 +88,12 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
     <FormDialog
       title={title}
       saveLabel={t('Save')}
-      canSave={!!fields.name.trim() && (draft.isChanged || !customer_id) && isReviewed}
+      canSave={
+        !!fields.name.trim() &&
+        (draft.isChanged || !customer_id) &&
+        isReviewed &&
+        (!taken.length || !!retirement_reason.trim())
+      }
       request={draft.request}
       save={save}
       onClose={onClose}
@@ -103,6 +114,42 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
         return <FieldInput key={field.name} field={field} values={fields} onChange={change} />
       })}
       <LockedFields fields={known.filter(({ uses }) => uses.includes('typed'))} />
+      {taken.length > 0 && (
+        <FormField label={t('Why is this taken out? {0}', taken.map(({ value }) => value).join(', '))}>
+          <Textarea
+            dir="auto"
+            maxLength={4000}
+            value={retirement_reason}
+            onChange={event => setRetirementReason(event.target.value)}
+          />
+        </FormField>
+      )}
+      {mayReach && retired.length > 0 && (
+        <details>
+          <summary>{t('Retired contact methods')}</summary>
+          <ul>
+            {retired.map(contact => (
+              <li key={`${contact.kind} ${contact.normalized_value}`} className="flex min-h-row items-center gap-md">
+                <div className="min-w-0 flex-1">
+                  <bdi dir="ltr">{contact.value}</bdi>
+                  <p dir="auto" className="text-muted">
+                    {contact.reason}
+                  </p>
+                </div>
+                <Button
+                  type="button"
+                  size="sm"
+                  variant="ghost"
+                  aria-label={`${t('Restore')}: ${contact.value}`}
+                  onClick={() => change({ contact_points: [...fields.contact_points, typedAs(contact)] })}
+                >
+                  {t('Restore')}
+                </Button>
+              </li>
+            ))}
+          </ul>
+        </details>
+      )}
       {candidates.length > 0 && (
         <>
           <Notice>

@@ -57,6 +57,7 @@ export default function CustomerList() {
   const text = useSettled(typed.trim(), 250) || undefined
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
     query: {
+      canonical_id: null,
       ...(kind && { kind }),
       ...(country !== EVERYWHERE && { phone_countries: country }),
       ...(!isArchived && { archived_at: null }),

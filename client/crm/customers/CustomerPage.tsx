@@ -8,14 +8,18 @@ import { ContactList } from '#client/crm/customers/ContactList.tsx'
 import { useText } from '#client/crm/customers/copy.ts'
 import { CustomerActions } from '#client/crm/customers/CustomerActions.tsx'
 import { CustomerRecords } from '#client/crm/customers/CustomerRecords.tsx'
+import { IdentityGroupControls } from '#client/crm/customers/identity/IdentityGroupControls.tsx'
+import { Relationships } from '#client/crm/customers/identity/Relationships.tsx'
 import { SameContacts } from '#client/crm/customers/SameContacts.tsx'
 import type { CustomerSection, CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
+import { useProfiles } from '#client/crm/customers/shared/useProfiles.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPaper, MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { sectionOfCustomer } from '#common/crm/customers/records.ts'
+import { canonicalIdOf, sectionOfCustomer } from '#common/crm/customers/records.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 /** Every Something.customer.ts, wherever it lies. */
@@ -24,37 +28,48 @@ const sections = Object.values(files)
   .toSorted((one, other) => one.order - other.order)
   .map(({ key, load }) => ({ key, Section: lazyPage<CustomerSectionProps>(load, key) }))
 
-/** A person or a company: how to reach them, and all that is open for them. */
+/** The page of a customer, by the id of any of their profiles. */
 export default function CustomerPage({ id }: { id: string }) {
+  const { record: asked, isLoading, error, reload } = useRecord('CrmCustomer', id)
+  if (!asked) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  return <WholeCustomer key={canonicalIdOf(asked)} asked={asked} />
+}
+
+/** A person or a company: how to reach them, and all that is open for them. */
+function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
   const t = useText()
   const { language } = useLanguage()
-  const { record: customer, isLoading, error, reload } = useRecord('CrmCustomer', id)
   const { section, open } = useCrmPage()
   const { user } = useAuth()
   const { isAdminLike } = useWorkspaceAccess()
+  const { profiles } = useProfiles(asked)
+  const customer = profiles[0]!
+  const { id } = customer
   // The phone book has them all; a link may name the wrong one of the others.
-  const own = customer && section !== 'phonebook' ? sectionOfCustomer(customer.kind) : section
+  const own = section === 'phonebook' ? section : sectionOfCustomer(customer.kind)
   useEffect(() => {
-    if (own !== section) open({ section: own, customer: id }, { replace: true })
-  }, [own, section, id, open])
+    if (own !== section || id !== asked.id) open({ section: own, customer: id }, { replace: true })
+  }, [own, section, id, asked.id, open])
 
-  if (!customer) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
-  const mayEdit = isAdminLike || customer.owner_email === user?.email
+  const isEditor = ({ owner_email }: RecordOf<'CrmCustomer'>) => isAdminLike || owner_email === user?.email
+  const mayEdit = isEditor(customer)
   const canEdit = mayEdit && !customer.archived_at
   return (
     <CrmPaper
       title={customer.name}
       eyebrow={pickLanguageText(language, ...titleOfCrmSection(own))}
       meta={customer.archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
-      actions={<CustomerActions customer={customer} mayEdit={mayEdit} />}
+      actions={<CustomerActions profiles={profiles} mayEdit={mayEdit} mayEditAll={profiles.every(isEditor)} />}
       subject={{ customer_id: id }}
     >
-      <ContactList customer={customer} canEdit={canEdit} />
-      <CustomerRecords customerId={id} />
-      <SameContacts customer={customer} />
+      <ContactList profiles={profiles} canEdit={canEdit} />
+      <CustomerRecords profiles={profiles} />
+      <SameContacts profiles={profiles} canCombine={profiles.every(isEditor)} />
+      <Relationships customer={customer} profiles={profiles} canEdit={isEditor} />
+      <IdentityGroupControls profiles={profiles} canEdit={isEditor} />
       {sections.map(({ key, Section }) => (
         <LateContent key={key} name={key} place={() => null}>
-          <Section customer={customer} canEdit={canEdit} />
+          <Section customer={customer} profiles={profiles} canEdit={canEdit} />
         </LateContent>
       ))}
     </CrmPaper>

@@ -4,6 +4,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
+import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -24,13 +25,13 @@ type CrmRecord = RecordOf<'CrmRecord'>
 const MOST_SHOWN = 200
 
 /** All that is open for a customer, by its kind, and what is over. */
-export function CustomerRecords({ customerId }: { customerId: string }) {
+export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profiles'>) {
   const t = useText()
   const { language } = useLanguage()
   const [showsClosed, setShowsClosed] = useState(false)
   const pipelines = useRecords('CrmPipeline', { sort: 'created_date' })
   const { records, isLoading, error, reload } = useRecords('CrmRecord', {
-    query: { customer_id: customerId, archived_at: null },
+    query: { customer_id: profiles.map(({ id }) => id), archived_at: null },
     sort: '-updated_date',
     projection: 'row',
     limit: MOST_SHOWN,

@@ -1,4 +1,12 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/crm/customers/functions.ts'
 
-export const { archiveCustomer, saveCustomer } = callable(functions)
+export const {
+  archiveCustomer,
+  archiveGroup,
+  identityChange,
+  identityPreview,
+  relate,
+  saveCustomer,
+  transferCustomer,
+} = callable(functions)

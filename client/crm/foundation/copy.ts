@@ -76,4 +76,8 @@ export const { useText } = defineCopy({
     'بررسی رسید، اطلاعات را دوباره ارسال نمی‌کند. لغو فقط درخواست ثبت‌نشده را متوقف می‌کند.',
     'Kontrol etmek verileri yeniden göndermez. İptal yalnızca kaydedilmemiş isteği durdurur.',
   ],
+  'Whoever configures the CRM changes this.': [
+    'کسی که مدیریت مشتریان را پیکربندی می‌کند این را تغییر می‌دهد.',
+    'Bunu CRM’i yapılandıran kişi değiştirir.',
+  ],
 })

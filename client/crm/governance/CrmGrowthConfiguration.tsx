@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { useText } from '#client/crm/governance/copy.ts'
 import { GrowthDraftComposer } from '#client/crm/governance/GrowthDraftComposer.tsx'
 import { GrowthSimulationPanel } from '#client/crm/governance/GrowthSimulationPanel.tsx'
@@ -16,11 +17,13 @@ export default function CrmGrowthConfiguration() {
         title={t('Configuration simulation and publishing')}
         description={t('Preview dependent changes and selectively publish against current versions.')}
       />
-      <div className="settings-area">
-        <GrowthDraftComposer onSaved={setDraftId} />
-        <ProposedNames onSaved={setDraftId} />
-        <GrowthSimulationPanel draftId={draftId} onDraft={setDraftId} />
-      </div>
+      <ForConfigurers>
+        <div className="settings-area">
+          <GrowthDraftComposer onSaved={setDraftId} />
+          <ProposedNames onSaved={setDraftId} />
+          <GrowthSimulationPanel draftId={draftId} onDraft={setDraftId} />
+        </div>
+      </ForConfigurers>
     </AppPage>
   )
 }

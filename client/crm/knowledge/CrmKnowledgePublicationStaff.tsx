@@ -26,7 +26,7 @@ export function CrmKnowledgePublicationStaff() {
         {records.map(({ id, title, expires_at, revoked_at, record_revision }) => (
           <li key={id} className="knowledge-release">
             <bdi>{title}</bdi>
-            <span>{t('Public')}</span>
+            <span>{!revoked_at && expires_at > now && t('Public')}</span>
             <time dateTime={expires_at}>{instant(expires_at, { dateStyle: 'medium' })}</time>
             {revoked_at ? (
               <span>{t('Publication revoked')}</span>

@@ -1,4 +1,6 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { useText } from '#client/crm/quality/copy.ts'
 import { openDecision, openProposal } from '#client/crm/quality/data.ts'
@@ -14,10 +16,12 @@ const SHOWN = 10
 const tones = { PENDING: 'warning', APPLIED: 'success', REJECTED: 'neutral', UNDONE: 'neutral' } as const
 
 /** What people have proposed to correct in a customer. Whoever edits the customer decides. */
-export default function EnrichmentPanel({ customer, canEdit }: CustomerSectionProps) {
+export default function EnrichmentPanel({ customer, profiles }: CustomerSectionProps) {
   const t = useText()
+  const { user } = useAuth()
+  const { isAdminLike } = useWorkspaceAccess()
   const { records, hasMore, isLoading, error, loadMore, reload } = useRecords('CrmEnrichment', {
-    query: { customer_id: customer.id },
+    query: { customer_id: profiles.map(({ id }) => id) },
     sort: '-created_date',
     limit: SHOWN,
   })
@@ -37,9 +41,12 @@ export default function EnrichmentPanel({ customer, canEdit }: CustomerSectionPr
       <ErrorNotice error={records.length ? undefined : error} onRetry={reload} />
       {records.length > 0 && (
         <ul>
-          {records.map(enrichment => (
-            <Enrichment key={enrichment.id} enrichment={enrichment} customer={customer} canEdit={canEdit} />
-          ))}
+          {records.map(enrichment => {
+            const profile = profiles.find(({ id }) => id === enrichment.customer_id)
+            if (!profile) return null
+            const canEdit = (isAdminLike || profile.owner_email === user?.email) && !profile.archived_at
+            return <Enrichment key={enrichment.id} enrichment={enrichment} customer={profile} canEdit={canEdit} />
+          })}
         </ul>
       )}
       {hasMore && (

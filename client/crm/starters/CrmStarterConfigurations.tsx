@@ -1,4 +1,5 @@
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { useText } from '#client/crm/starters/copy.ts'
 import { StarterInstaller } from '#client/crm/starters/shared/StarterInstaller.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -14,7 +15,9 @@ export default function CrmStarterConfigurations() {
           'Choose the components you need, preview the changes, then install. Forms are drafts; follow-ups and external sending are not activated.',
         )}
       />
-      <StarterInstaller />
+      <ForConfigurers>
+        <StarterInstaller />
+      </ForConfigurers>
     </AppPage>
   )
 }

@@ -13,6 +13,7 @@ const places: { [currency: string]: number } = {
   ...Object.fromEntries(
     'BIF CLP DJF GNF IRR ISK JPY KMF KRW PYG RWF UGX VND VUV XAF XOF XPF'.split(' ').map(c => [c, 0]),
   ),
+  TOMAN: 0, // it only shows rial
   ...Object.fromEntries('BHD IQD JOD KWD LYD OMR TND'.split(' ').map(c => [c, 3])),
 }
 export const minorDigitsOf = (currency: string) => places[currency] ?? 2

@@ -31,7 +31,7 @@ export const mayUseField = (permissions: Permissions, { name, partOf }: CrmField
 
 /** Of these, a record holds all that is worked out of one field. */
 const followsFrom: Readonly<Record<string, readonly string[]>> = {
-  contact_points: ['contact_keys', 'other_keys', 'phone_countries', 'duplicate_review'],
+  contact_points: ['retired_contacts', 'contact_keys', 'other_keys', 'phone_countries', 'duplicate_review'],
   lifecycle_id: ['assignment_reason'],
 }
 

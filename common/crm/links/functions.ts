@@ -7,6 +7,8 @@ import type { SearchResult } from '#common/search/results.ts'
 export interface ConnectedResource extends SearchResult {
   /** Its content has changed since somebody has connected it. */
   isChanged?: boolean
+  /** The task is to win back a customer: for what it was made. */
+  recovers?: string
 }
 
 /** All work that is connected to a record, the newest connection first, as far as the caller may open it. */

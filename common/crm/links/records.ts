@@ -27,6 +27,8 @@ declare module '#common/core/records.ts' {
       past?: 'MADE' | 'REMOVED' | null
       /** Of a response to a form: the `content_revision` that somebody has connected. */
       source_revision?: number | null
+      /** The task is to win back a customer: for what it was made (`NewWork`). */
+      recovers?: string | null
     }
   }
 }

@@ -13,8 +13,4 @@ export const textIn = defineCopy({
     'کسی که آن را آغاز کرده بود فضای کاری را ترک کرده و اینجا پایان یافته است: {0}',
     'Bunu başlatan kişi çalışma alanından ayrıldı ve burada sona erdi: {0}',
   ],
-  'A quotation changes only with what people do to it.': [
-    'پیش‌فاکتور فقط با کار افراد روی آن تغییر می‌کند.',
-    'Bir teklif yalnızca insanların yaptıklarıyla değişir.',
-  ],
 })

@@ -7,7 +7,6 @@ import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
-import { wrongInput } from '#server/core/errors.ts'
 import { noRecord } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
@@ -82,7 +81,6 @@ offerStep({
   type: 'change_record_state',
   async run({ state = '' }, around) {
     const { id, kind, status, stage_id } = await findRecord(around)
-    if (kind === 'QUOTE') throw wrongInput('A quotation changes only with what people do to it.')
     const fields = kind === 'DEAL' ? { stage_id: state } : { status: state as CrmRecord['status'] }
     if (state === (kind === 'DEAL' ? stage_id : status)) return
     return named(await saveRecord({ record_id: id, ...fields }, around.c))

@@ -1,6 +1,6 @@
 import { findChoice, isSameAmount, listedFor, needsReason } from '#common/crm/commercial/choosePrice.ts'
-import { type ProductPrices, usualPrice } from '#common/crm/commercial/pricing/priceSources.ts'
-import type { PricingSelection, StoredPricing, TypedQuotation } from '#common/crm/commercial/records.ts'
+import { type PriceChoice, type ProductPrices, usualPrice } from '#common/crm/commercial/pricing/priceSources.ts'
+import type { PricingSelection, StoredPricing, TypedQuotation, TypedQuoteLine } from '#common/crm/commercial/records.ts'
 import { isQuantityOf } from '#common/crm/products/units.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { priceChanged, productGone, quantityTooFine, reasonMissing } from '#server/crm/commercial/errors.ts'
@@ -34,6 +34,13 @@ export const openBooks = (before: readonly PricingSelection[] = [], c: Reading):
   },
 })
 
+/** Whether an item is offered as its price is meant: so much for one of the unit in which the product is sold now. */
+const isPricedBy = (
+  { unit, unitPrice }: Pick<TypedQuoteLine, 'unit' | 'unitPrice'>,
+  choice: PriceChoice | undefined,
+  { product }: ProductPrices,
+) => !!choice && isSameAmount(choice.unitPrice, unitPrice) && product.unit === unit
+
 /**
  * Refuses prices that somebody has seen, but which are others now, and those that are nobody's without a reason. `before` is how the
  * items of the version before are priced: a book that a colleague has chosen there goes on, also for those who can not open it.
@@ -53,7 +60,7 @@ export async function checkPrices(
     if (!isQuantityOf(product.product, quantity)) throw quantityTooFine(name)
     const selection = { sourceKind, productId, bookId }
     const choice = findChoice(product, quantity, selection)
-    if (sourceKind !== 'MANUAL' && !(choice && isSameAmount(choice.unitPrice, unitPrice))) throw priceChanged(name)
+    if (sourceKind !== 'MANUAL' && !isPricedBy(line, choice, product)) throw priceChanged(name)
     const isOther = needsReason(line, choice)
     if (isOther && !overrideReason) throw reasonMissing(name)
     const usual = usualPrice(product, quantity)
@@ -71,11 +78,12 @@ export async function checkPrices(
 export async function findChangedPrices(priced: Priced, c: Reading): Promise<{ name: string; isGone: boolean }[]> {
   // Whoever is asked to approve it may not know the customer.
   const prices = await readPrices(priced, { ...c, asSystem: c.asSystem, list: c.asSystem.list }, c.asSystem)
-  return priced.document.lines.flatMap(({ name, quantity, unitPrice }, at) => {
+  return priced.document.lines.flatMap((line, at) => {
+    const { name, quantity } = line
     const selection = priced.pricingSelections?.[at]
     if (!selection?.productId || selection.sourceKind === 'MANUAL') return []
     const product = prices.get(selection.productId)
     const choice = product && findChoice(product, quantity, selection)
-    return choice && isSameAmount(choice.unitPrice, unitPrice) ? [] : { name, isGone: !choice }
+    return product && isPricedBy(line, choice, product) ? [] : { name, isGone: !choice }
   })
 }

@@ -1,6 +1,6 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
   'Another customer has the same phone number or email address. Say why both are right.': [
     'مشتری دیگری همین شماره یا ایمیل را دارد. بگویید چرا هر دو درست‌اند.',
     'Başka bir müşteride aynı telefon numarası veya e-posta adresi var. Neden ikisinin de doğru olduğunu yazın.',
@@ -14,5 +14,36 @@ defineCopy({
   'This customer is archived. Restore them to change them.': [
     'این مشتری بایگانی شده است. برای تغییر، آن را بازگردانید.',
     'Bu müşteri arşivlenmiş. Değiştirmek için geri yükleyin.',
+  ],
+  'These customers have changed since you reviewed them. Please review them again.': [
+    'این مشتریان پس از مرور شما تغییر کرده‌اند. لطفاً دوباره مرورشان کنید.',
+    'Bu müşteriler siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
+  ],
+  'These profiles belong to the same customer already.': [
+    'این پروفایل‌ها هم‌اکنون از آنِ یک مشتری‌اند.',
+    'Bu profiller zaten aynı müşteriye ait.',
+  ],
+  'A person and a company can not be the same customer.': [
+    'یک شخص و یک شرکت نمی‌توانند یک مشتری باشند.',
+    'Bir kişi ile bir şirket aynı müşteri olamaz.',
+  ],
+  'A customer can have up to {0} profiles.': [
+    'هر مشتری حداکثر {0} پروفایل دارد.',
+    'Bir müşterinin en fazla {0} profili olabilir.',
+  ],
+  'These profiles have been separated already.': ['این پروفایل‌ها پیش‌تر تفکیک شده‌اند.', 'Bu profiller zaten ayrılmış.'],
+  'A customer can have up to {0} relationships.': [
+    'هر مشتری حداکثر {0} ارتباط دارد.',
+    'Bir müşterinin en fazla {0} ilişkisi olabilir.',
+  ],
+  'These customers can not be related like this.': [
+    'این مشتریان نمی‌توانند چنین ارتباطی داشته باشند.',
+    'Bu müşteriler böyle ilişkilendirilemez.',
+  ],
+  Customer: ['مشتری', 'Müşteri'],
+  '{0} handed this to you: {1}': ['{0} این را به شما سپرد: {1}', '{0} bunu size devretti: {1}'],
+  'Say why a phone number or email address is taken out.': [
+    'بگویید چرا شماره یا ایمیلی برداشته می‌شود.',
+    'Bir telefon numarasının veya e-posta adresinin neden çıkarıldığını yazın.',
   ],
 })

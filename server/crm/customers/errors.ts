@@ -18,3 +18,22 @@ export const customerArchived = refusal(
   'CRM_CUSTOMER_ARCHIVED',
   'This customer is archived. Restore them to change them.',
 )
+export const reviewChanged = refusal(
+  409,
+  'CRM_IDENTITY_CHANGED',
+  'These customers have changed since you reviewed them. Please review them again.',
+)
+export const sameCustomer = refusal(409, 'CRM_SAME_CUSTOMER', 'These profiles belong to the same customer already.')
+export const otherKind = refusal(409, 'CRM_OTHER_KIND', 'A person and a company can not be the same customer.')
+export const tooManyProfiles = refusal(409, 'CRM_TOO_MANY_PROFILES', 'A customer can have up to {0} profiles.')
+export const separatedAlready = refusal(409, 'CRM_SEPARATED', 'These profiles have been separated already.')
+export const tooManyRelationships = refusal(
+  409,
+  'CRM_TOO_MANY_RELATIONSHIPS',
+  'A customer can have up to {0} relationships.',
+)
+export const retirementUnexplained = refusal(
+  400,
+  'CRM_RETIREMENT_UNEXPLAINED',
+  'Say why a phone number or email address is taken out.',
+)

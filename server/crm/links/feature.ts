@@ -23,6 +23,7 @@ export default feature(functions, f => {
       ...source,
       past: z.enum(['MADE', 'REMOVED']).nullish(),
       source_revision: z.int().nullish(),
+      recovers: z.string().nullish(),
     },
     parent: { CrmRecord: 'record_id' },
     series: 'source_id',

@@ -25,9 +25,11 @@ export async function readResources(input: InputOf<typeof recordResources>, c: R
     ? await c.list('FormResponse', { query: { id: responses }, projection: 'row', limit: responses.length })
     : []
   const revisionOf = new Map(now.map(({ id, content_revision }) => [id, content_revision]))
-  return links.map(({ link: { source_id, source_revision }, resource }) =>
-    revisionOf.has(source_id) ? { ...resource, isChanged: revisionOf.get(source_id) !== source_revision } : resource,
-  )
+  return links.map(({ link: { source_id, source_revision, recovers }, resource }) => ({
+    ...resource,
+    ...(revisionOf.has(source_id) && { isChanged: revisionOf.get(source_id) !== source_revision }),
+    ...(recovers && { recovers }),
+  }))
 }
 
 /** What the record has already is left out: to choose it again would change nothing. */

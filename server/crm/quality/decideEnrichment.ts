@@ -83,6 +83,7 @@ export async function decideEnrichment(
           ...(proposed.name && { name: isUndone ? before.name : proposed.name }),
           ...(proposed.contact_points.length && { contact_points: contact_points.map(typedAs) }),
           duplicate_review,
+          retirement_reason: evidence,
         },
         c,
       )

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'A quotation changes only with what people do to it.': [
+    'پیش‌فاکتور فقط با کار افراد روی آن تغییر می‌کند.',
+    'Bir teklif yalnızca insanların yaptıklarıyla değişir.',
+  ],
   'Your role does not let you export this.': [
     'نقش شما اجازهٔ خروجی گرفتن از این مورد را نمی‌دهد.',
     'Rolünüz bunu dışa aktarmanıza izin vermiyor.',

@@ -107,7 +107,8 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
         {steps.map(step => (
           <Step
             key={`${step.stepPath} ${step.index}`}
-            step={step}
+            // It waits for nothing any more.
+            step={finished_at && step.status === 'WAITING' ? { ...step, status, message: null } : step}
             showDone={showDone}
             retry={
               canEdit && !!finished_at && failed.includes(step.status)

@@ -12,6 +12,7 @@ export const { useText } = defineCopy({
     'شمارهٔ رسمی لازم دارد و شما اجازهٔ استفاده از هیچ سری پیش‌فاکتوری را ندارید.',
     'Resmî numara gerekiyor, ancak teklif serilerinden hiçbirini kullanamazsınız.',
   ],
+  'Waits for: {0}': ['در انتظار: {0}', 'Beklenenler: {0}'],
   'These may: {0}': ['این افراد می‌توانند: {0}', 'Şu kişiler kullanabilir: {0}'],
 
   'Total at least {0}': ['جمع دست‌کم {0}', 'Toplam en az {0}'],

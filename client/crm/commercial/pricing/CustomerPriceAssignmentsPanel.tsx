@@ -60,7 +60,11 @@ export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: Cus
   )
 }
 
-function Assigned({ assigned, customer, canEdit }: CustomerSectionProps & { assigned: AssignedBook }) {
+function Assigned({
+  assigned,
+  customer,
+  canEdit,
+}: Omit<CustomerSectionProps, 'profiles'> & { assigned: AssignedBook }) {
   const t = useText()
   const { book, currency, retired, reviewRequired, canManage } = assigned
   return (

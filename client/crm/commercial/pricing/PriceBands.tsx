@@ -86,7 +86,11 @@ export function PriceBands({ rows, currency, editing, tools }: PriceBandsProps) 
         <LongList rows={found} rowHeight="30px">
           {draw}
         </LongList>
-        {!found.length && <p className="py-md text-muted">{t('No price fits.')}</p>}
+        {!found.length && (
+          <p className="py-md text-muted">
+            {rows.length ? t('No price fits.') : t('No prices yet. Add the first product.')}
+          </p>
+        )}
       </div>
     </>
   )

@@ -67,6 +67,10 @@ export const { useText } = defineCopy({
   'Review the percentage fields': ['فیلدهای درصد را بازبینی کنید', 'Yüzde alanlarını inceleyin'],
   'Find a price entry': ['یافتن قیمت', 'Fiyat satırı bul'],
   'No price fits.': ['قیمتی پیدا نشد.', 'Uyan fiyat yok.'],
+  'No prices yet. Add the first product.': [
+    'هنوز قیمتی نیست. نخستین محصول را اضافه کنید.',
+    'Henüz fiyat yok. İlk ürünü ekleyin.',
+  ],
   Changed: ['تغییرکرده', 'Değişen', 'prices'],
   Product: ['محصول', 'Ürün'],
   From: ['از', 'En az', 'a quantity'],

@@ -2,7 +2,10 @@ import type { ComponentType } from 'react'
 import type { RecordOf } from '#common/core/records.ts'
 
 export interface CustomerSectionProps {
+  /** The canonical profile: what is added belongs to that. */
   customer: RecordOf<'CrmCustomer'>
+  /** All of the customer, that one first: what is shown may belong to any of them. */
+  profiles: RecordOf<'CrmCustomer'>[]
   /** The person may change them, and they are not archived. */
   canEdit: boolean
 }

@@ -15,11 +15,11 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 /** What one customer has of the business, as far as the person may know. */
-export default function AccountsOfCustomer({ customer }: CustomerSectionProps) {
+export default function AccountsOfCustomer({ customer, profiles }: CustomerSectionProps) {
   const t = useText()
   const { language } = useLanguage()
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmServiceAccount', {
-    query: { customer_id: customer.id, archived_at: null },
+    query: { customer_id: profiles.map(({ id }) => id), archived_at: null },
     sort: 'name',
     limit: 20,
   })

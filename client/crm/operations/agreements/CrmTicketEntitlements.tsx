@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/operations/agreements/copy.ts'
 import { CoverageLabel } from '#client/crm/operations/agreements/CoverageLabel.tsx'
@@ -22,7 +23,7 @@ export default function CrmTicketEntitlements({ record, canEdit }: RecordSection
   const { duration } = useServiceWords()
   const { id: record_id, title, customer_id, status } = record
   const { records, isLoading, error, reload } = useRecords('CrmServiceAccount', {
-    query: { customer_id, archived_at: null },
+    query: { customer_id: useProfileIds(customer_id), archived_at: null },
     sort: 'name',
     limit: 50,
   })

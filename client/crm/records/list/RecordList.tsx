@@ -9,6 +9,7 @@ import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
@@ -106,12 +107,13 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const text = useSettled(search.text.trim())
   const days = useClosingDays(filters.closing, today)
   const within = isClosed ? undefined : search.days && { ...search.days, timeZone }
+  const profileIds = useProfileIds(search.customer_id ?? '')
   const wanted: WantedRecords = {
     kind,
     filters,
     days,
     text: text || undefined,
-    customer_id: search.customer_id,
+    customer_id: search.customer_id ? profileIds : undefined,
     within,
   }
   const { figures, error, reload, move } = useRecordFigures(wanted, today)

@@ -26,7 +26,7 @@ export interface ConnectedWorkFormProps {
 export default function ConnectedWorkForm({ record_id, onMade, kind: first }: ConnectedWorkFormProps) {
   const t = useText()
   const canMeet = useWorkspaceAccess().may('meet.manage')
-  const work = useNewWork(record_id, `${record_id} ${first ?? 'work'}`, first)
+  const work = useNewWork(record_id, `${record_id} ${first ?? 'work'}`, { kind: first ?? 'Task' })
   const { draft, timezone, isTooLate, canSave } = work
   const { fields, update, replace } = draft
   const { kind } = fields

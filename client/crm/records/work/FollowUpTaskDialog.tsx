@@ -10,13 +10,16 @@ import { RequestTitle } from '#client/ui/requests/RequestTitle.tsx'
 
 interface FollowUpTaskProps {
   record_id: string
+  /** It is to win back a customer: for what (`NewWork`). */
+  recovers?: string
   onClose: () => void
 }
 
 /** Makes a task of what is to be done next for a record. */
-export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskProps) {
+export default function FollowUpTaskDialog({ record_id, recovers, onClose }: FollowUpTaskProps) {
   const t = useText()
-  const work = useNewWork(record_id, record_id)
+  const subject = recovers ? `${record_id} ${recovers}` : record_id
+  const work = useNewWork(record_id, subject, recovers ? { title: t('Review customer recovery') } : {})
   const { fields, isChanged, request, discard } = work.draft
   // Nobody knows whether the last one was made. Whoever cancels it goes on with what they had typed.
   const [isChecking] = useState(!!request.open)
@@ -49,7 +52,7 @@ export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskP
       canSave={work.canSave}
       className="rd-dialog--long md:w-[520px]"
       draft={work.draft}
-      save={() => work.make(task => request.send(createConnectedWork, task, fields.title))}
+      save={() => work.make(task => request.send(createConnectedWork, { ...task, recovers }, fields.title))}
       onClose={onClose}
       otherAction={isChanged ? { label: t('Discard draft'), does: discard } : undefined}
     >

@@ -27,6 +27,13 @@ export const { useText, textIn } = defineCopy({
   'Meeting created and connected.': ['جلسه ساخته و متصل شد.', 'Toplantı oluşturuldu ve bağlandı.'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
 
+  'Review customer recovery': ['بررسی بازیابی مشتری', 'Müşteriyi geri kazanmayı incele'],
+  'Create one reviewed recovery Task': ['ایجاد تسک بازیابی', 'Geri kazanma görevi oluştur'],
+  'One original recovery Task is already linked.': [
+    'یک تسک بازیابی از پیش متصل است.',
+    'Bir geri kazanma görevi zaten bağlı.',
+  ],
+
   'Create Task and meeting': ['ایجاد تسک و جلسه', 'Görev ve toplantı oluştur'],
   'Work type': ['نوع کار', 'İş türü'],
   'Description or agenda': ['توضیحات یا دستور جلسه', 'Açıklama veya gündem'],

@@ -6,7 +6,7 @@ import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { textIn, useText } from '#client/crm/records/work/copy.ts'
-import { noWork, toNewWork } from '#client/crm/records/work/typedWork.ts'
+import { noWork, toNewWork, type TypedWork } from '#client/crm/records/work/typedWork.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -22,8 +22,8 @@ import { zonedToUtc } from '#common/meetings/zonedToUtc.ts'
 type Made = AnswerOf<typeof createConnectedWork>
 
 /** What somebody types for a new task or meeting of a record, what they can choose from, and how it is made. */
-export function useNewWork(record_id: string, subject: string, first: NewWork['kind'] = 'Task') {
-  const draft = useCrmDraft('CONNECTED_WORK', { ...noWork, kind: first }, subject)
+export function useNewWork(record_id: string, subject: string, first: Partial<TypedWork> = {}) {
+  const draft = useCrmDraft('CONNECTED_WORK', { ...noWork, ...first }, subject)
   const { kind, title, list_id, start_date, start_time, duration_minutes, meeting, approved } = draft.fields
   const isMeeting = kind === 'Meeting'
   /** The clock by which they read all meetings. */

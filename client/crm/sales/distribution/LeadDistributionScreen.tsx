@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { ServiceCalendarEditor } from '#client/crm/operations/shared/ServiceCalendarEditor.tsx'
 import { NoColleagues } from '#client/crm/records/shared/NoColleagues.tsx'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
@@ -35,11 +36,13 @@ export default function LeadDistributionScreen() {
         title={t('Lead distribution and response deadlines')}
         description={t('New leads go to these colleagues in turn. Whoever has added one goes on reading it.')}
       />
-      {!records.length && (isLoading || error) ? (
-        <UnreadRecords error={error} reload={reload} />
-      ) : (
-        <DistributionRule rule={records[0]} />
-      )}
+      <ForConfigurers>
+        {!records.length && (isLoading || error) ? (
+          <UnreadRecords error={error} reload={reload} />
+        ) : (
+          <DistributionRule rule={records[0]} />
+        )}
+      </ForConfigurers>
     </AppPage>
   )
 }

@@ -104,10 +104,12 @@ function RecommendedOwner({ record, evaluation_id, route }: RecommendedOwnerProp
         </div>
         <div>
           <bdi>{nameOf(route.territory_id)}</bdi>
-          <p className="type-caption text-muted">
-            {route.startsOn ? <CrmTime value={route.startsOn} dateOnly /> : '…'} –{' '}
-            {route.endsOn ? <CrmTime value={route.endsOn} dateOnly /> : '…'}
-          </p>
+          {(route.startsOn || route.endsOn) && (
+            <p className="type-caption text-muted">
+              {route.startsOn ? <CrmTime value={route.startsOn} dateOnly /> : '…'} –{' '}
+              {route.endsOn ? <CrmTime value={route.endsOn} dateOnly /> : '…'}
+            </p>
+          )}
         </div>
       </div>
       <p className="type-caption text-muted">

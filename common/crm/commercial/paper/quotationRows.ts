@@ -16,7 +16,8 @@ export function inPresentedUnit(document: QuotationDocument): QuotationDocument 
   }
 }
 
-const taken: readonly (keyof QuotationBreakdown)[] = ['lineDiscount', 'documentDiscount']
+/** What makes it less. */
+export const taken: readonly (keyof QuotationBreakdown)[] = ['lineDiscount', 'documentDiscount']
 const shown = ['gross', ...taken, 'charges', 'tax', 'levy'] as (keyof QuotationBreakdown)[]
 
 /** What leads from the items to the total: only the steps that there are, and none where the total says it all. */

@@ -93,7 +93,8 @@ export interface WantedRecords {
   days?: readonly [first: string, last: Day]
   /** Words of their titles. */
   text?: string
-  customer_id?: string
+  /** All profiles of a customer. */
+  customer_id?: string[]
   /** Days begin at different times in different places. */
   within?: RecordSearch['days'] & { timeZone: string }
 }

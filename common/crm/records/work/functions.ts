@@ -23,6 +23,11 @@ export interface NewWork {
   /** The meeting from which it follows. Whoever names one has to have `approved` that. */
   source_meeting_id?: string
   approved?: boolean
+  /**
+   * It is to win back a customer who is not content: "HEALTH" if that follows from how it stands with them, or the id of a form that they
+   * have answered. There is one such task for each.
+   */
+  recovers?: string
 }
 
 /** Makes a task, or a meeting with its invitations, that belongs to a record: all of it, or nothing. */

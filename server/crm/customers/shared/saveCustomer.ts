@@ -1,11 +1,17 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
-import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
+import { type CustomerContactPoint, isSameContact, MOST_RETIRED } from '#common/crm/customers/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { duplicateFound, noEmailAddress, noNumberThere, noPhoneNumber } from '#server/crm/customers/errors.ts'
+import {
+  duplicateFound,
+  noEmailAddress,
+  noNumberThere,
+  noPhoneNumber,
+  retirementUnexplained,
+} from '#server/crm/customers/errors.ts'
 import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
 import { countriesOf, normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
@@ -24,6 +30,9 @@ export function readContact(
   return { kind, value: value.trim(), normalized_value, label: label?.trim(), extension: extension?.trim() }
 }
 
+const isMissingIn = (others: readonly CustomerContactPoint[]) => (contact: CustomerContactPoint) =>
+  !others.some(each => isSameContact(each, contact))
+
 /** Who else has one of these numbers or addresses. */
 async function findDuplicates(c: Changing, keys: string[], own?: string): Promise<DuplicateCandidate[]> {
   if (!keys.length) return []
@@ -36,13 +45,16 @@ async function findDuplicates(c: Changing, keys: string[], own?: string): Promis
 }
 
 export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>, c: Changing) {
-  const { customer_id, revision, contact_points: typed, duplicate_review: review, ...others } = input
+  const { customer_id, revision, contact_points: typed, duplicate_review: review, retirement_reason, ...others } = input
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
   const contact_points = typed?.map(each => readContact(each, before?.contact_points))
   if (before) checkSeen(c, 'CUSTOMER', { contact_points, duplicate_review: review })
   checkFields(c, 'CUSTOMER', { ...others, contact_points }, before)
   const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
+
+  const taken = contact_points ? (before?.contact_points ?? []).filter(isMissingIn(contact_points)) : []
+  if (taken.length && !retirement_reason) throw retirementUnexplained()
 
   // Two who add the same customer at once would not see each other.
   if (contact_keys?.length) await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
@@ -58,9 +70,21 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
       contact_keys,
       phone_countries: countriesOf([...contact_keys, ...(before?.other_keys ?? [])]),
     }),
+    ...((taken.length || before?.retired_contacts) &&
+      contact_points && {
+        retired_contacts: [
+          ...taken.map(each => ({ ...each, retired_at: new Date().toISOString(), reason: retirement_reason! })),
+          ...(before?.retired_contacts ?? []).filter(isMissingIn([...contact_points, ...taken])),
+        ].slice(0, MOST_RETIRED),
+      }),
     ...(candidates.length && { duplicate_review: review }),
   }
-  if (customer_id) return changeCustomer(customer_id, () => fields, c, revision)
+  if (customer_id) {
+    const saved = await changeCustomer(customer_id, () => fields, c, revision)
+    const event = 'CONTACT_RETIRE'
+    if (taken.length) await c.asSystem.create('CrmIdentityEvent', { customer_id, event, evidence: retirement_reason! })
+    return saved
+  }
   const { kind, name } = others
   if (!kind || !name) throw wrongInput('A customer needs a name.')
   const owner_email = c.caller.email

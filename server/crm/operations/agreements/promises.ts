@@ -5,13 +5,15 @@ import type { AppliedPromise, listServicePromises as List } from '#common/crm/op
 import { captureCalendar } from '#common/crm/operations/serviceGoals.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { notCovered } from '#server/crm/operations/agreements/errors.ts'
 
 const MOST_SHOWN = 100
 
 /** What the agreement of a service account promises for a ticket at an instant, if it covers that customer. */
 export async function readAgreed(c: Reading, account_id: string, ticket: RecordOf<'CrmRecord'>, now: string) {
-  const [account] = await c.list('CrmServiceAccount', { query: { id: account_id, customer_id: ticket.customer_id } })
+  const customer_id = (await findProfiles(ticket.customer_id, c)).map(({ id }) => id)
+  const [account] = await c.list('CrmServiceAccount', { query: { id: account_id, customer_id } })
   if (!account) throw notFound()
   const [[customer], [product], [schedule]] = await Promise.all([
     c.asSystem.list('CrmCustomer', { query: { id: account.customer_id } }),

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { MOST_PROFILES } from '#common/crm/customers/records.ts'
 import * as functions from '#common/crm/records/list/functions.ts'
 import { RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
@@ -52,7 +53,7 @@ export default feature(functions, f => {
         filters: recordFilters,
         days: z.tuple([z.union([day, z.literal('')]), day]).optional(),
         text: z.string().max(200).optional(),
-        customer_id: id.optional(),
+        customer_id: z.array(id).max(MOST_PROFILES).optional(),
         within: z
           .object({
             dateField: z.enum(['created_date', 'expected_close']),

@@ -4,6 +4,7 @@ import type { getCrmActivity } from '#common/crm/records/page/functions.ts'
 import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { offeredActivities, type TimelinePart } from '#server/crm/records/shared/offerActivity.ts'
 
 /** More than anybody has with one customer. */
@@ -30,14 +31,14 @@ export async function readActivity(
 ): Promise<Page<CrmActivityEvent>> {
   if (!record_id && !customer_id) throw wrongInput('This says not whose timeline is meant.')
   const { until, shown } = readPlace(after)
-  const customers = customer_id ? [await c.get('CrmCustomer', customer_id)] : []
+  const customers = customer_id ? await findProfiles(customer_id, c) : []
   const all = { projection: 'row', limit: MOST_RECORDS }
   const record = record_id && (await c.get('CrmRecord', record_id))
   // What was offered for a deal has happened with that too.
   const offers = { kind: 'QUOTE', deal_id: record_id } as const
   const records = record
     ? [record, ...(record.kind === 'DEAL' ? await c.list('CrmRecord', { query: offers, ...all }) : [])]
-    : await c.list('CrmRecord', { query: { customer_id }, ...all })
+    : await c.list('CrmRecord', { query: { customer_id: customers.map(({ id }) => id) }, ...all })
   const count = shown + limit + 1
   const where = until ? [{ field: 'created_date' as const, texts: ['', until], isRange: true as const }] : []
   const newest = { where, sort: '-created_date' as const, limit: count }

@@ -11,7 +11,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
 import { copyOwnValues } from '#server/crm/properties/shared/copyOwnValues.ts'
-import { leadConverted, queueGone, stageGone } from '#server/crm/records/errors.ts'
+import { leadConverted, queueGone, quoteNotTyped, stageGone } from '#server/crm/records/errors.ts'
 import {
   changeRecord,
   checkCustomer,
@@ -40,7 +40,12 @@ export async function saveRecord(
     let before: CrmRecord | undefined
     const saved = await changeRecord(
       record_id,
-      record => complete((before = record).kind, typed, c, record),
+      record => {
+        before = record
+        // Another title or customer would not be what its versions say, and what colleagues have approved.
+        if (record.kind === 'QUOTE') throw quoteNotTyped()
+        return complete(record.kind, typed, c, record)
+      },
       c,
       revision,
     )

@@ -6,17 +6,20 @@ import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import { usualMeeting } from '#common/meetings/usualMeeting.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
+import { linkToRecord, listLinks } from '#server/crm/links/shared/linkToRecord.ts'
+import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { recoveryBegun } from '#server/crm/records/work/errors.ts'
 import { linkTask } from '#server/documents/shared/linkTask.ts'
 import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 
 /** Makes new work as people make it elsewhere, with their rights, and connects it to the record. */
-export async function createConnectedWork({ record_id, files = [], ...work }: NewWork, c: Changing) {
+export async function createConnectedWork({ record_id, files = [], recovers, ...work }: NewWork, c: Changing) {
   const { kind, source_meeting_id } = work
+  if (recovers) await checkRecovery({ record_id, recovers }, c)
   const id = await { Task: createTask, Meeting: createMeeting }[kind](work, c)
   const link = (source_entity: LinkedKind, source_id: string) =>
-    linkToRecord({ record_id, source_entity, source_id }, c)
+    linkToRecord({ record_id, source_entity, source_id, ...(source_entity === 'Task' && { recovers }) }, c)
   // The newest connection stands first: that is the work itself.
   for (const file of files) await link(file.entity, file.id)
   if (source_meeting_id) await link('Meeting', source_meeting_id)
@@ -25,7 +28,15 @@ export async function createConnectedWork({ record_id, files = [], ...work }: Ne
   return { kind, id }
 }
 
-type Work = Omit<NewWork, 'record_id' | 'files'>
+/** Two people who see the same at once make one task of it. */
+async function checkRecovery({ record_id, recovers }: { record_id: string; recovers: string }, c: Changing) {
+  await changeRecord(record_id, () => ({}), c) // whoever else is about to waits here
+  const made = (await listLinks(record_id, c, 'Task')).filter(link => link.recovers === recovers)
+  const id = made.map(({ source_id }) => source_id)
+  if (id.length && (await c.asSystem.list('Task', { query: { id }, limit: 1 })).length) throw recoveryBegun()
+}
+
+type Work = Omit<NewWork, 'record_id' | 'files' | 'recovers'>
 
 async function createTask(work: Work, c: Changing) {
   const { title, description, people, time, list_id, priority, due_date, custom_fields_values } = work

@@ -29,6 +29,7 @@ export default feature(functions, f => {
         custom_fields_values: z.record(z.string(), z.unknown()).optional(),
         source_meeting_id: id.optional(),
         approved: z.boolean().optional(),
+        recovers: id.optional(),
       },
       access: on('CrmRecord', 'record_id', 'EDIT'),
       once: 'CONNECTED_WORK',

@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { enterStage as asked } from '#common/crm/sales/playbooks/functions.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -12,6 +13,7 @@ export async function enterStage(
   c: Changing,
 ) {
   const deal = await c.asSystem.get('CrmRecord', record_id)
+  if (deal.kind !== 'DEAL') throw wrongInput('Only deals have stages.')
   const { requirements } = await readEntry(deal, stage_id, c)
   const isAsked = (name: string) => requirements.some(each => each.name === name && !each.isMet)
   const targetOf = new Map((await listOwnFields(c)).map(field => [field.name, field.own!.schema.target]))

@@ -26,7 +26,9 @@ export interface Audience {
 export async function findAudience({ customers, records }: SegmentDefinition, c: Reading): Promise<Audience> {
   checkAsked({ customers, records }, c.caller)
   const timeZone = await readTimeZone(c.queries, c.caller.workspace)
-  let found = toRecords(await c.lean('CrmCustomer', ['id'], { query: { archived_at: null } })).map(({ id }) => id)
+  let found = toRecords(await c.lean('CrmCustomer', ['id'], { query: { archived_at: null, canonical_id: null } })).map(
+    ({ id }) => id,
+  )
   const findHolders = records.length ? await openRecordSearch(c, timeZone) : undefined
   // One after the other: nobody takes the whole database with a hundred of these.
   for (const condition of records) {
@@ -47,11 +49,15 @@ async function openRecordSearch(c: Reading, timeZone: string) {
   const calendar = calendarOfWorkspace(stored?.default_calendar, normalizeWorkspaceSchedule(stored, timeZone))
   const periods = createCalendarPeriods('en', calendar)
   const today = clockIn(timeZone, new Date()).day
+  // What belongs to one of their profiles counts for the customer.
+  const joined = { where: [{ field: 'canonical_id' as const, texts: [''], isNot: true as const }] }
+  const others = toRecords(await c.lean('CrmCustomer', ['id', 'canonical_id'], joined))
+  const canonical = new Map(others.map(({ id, canonical_id }) => [id, canonical_id!]))
   return async ({ kind, filters }: SegmentRecordCondition) => {
     const days = closingDays(filters.closing, today, periods)
     const { search, chosen } = searchForRecords({ kind, filters, days }, c.caller.email)
     // Of fifty thousand records this is several times as fast as to have the database group them.
     const records = await c.lean('CrmRecord', ['customer_id'], { ...search, where: [...search.where, ...chosen] })
-    return new Set(toRecords(records).map(({ customer_id }) => customer_id))
+    return new Set(toRecords(records).map(({ customer_id }) => canonical.get(customer_id) ?? customer_id))
   }
 }

@@ -29,7 +29,9 @@ export function CustomerField({ value, onChange, none, newcomer }: CustomerField
   const { record: chosen } = useRecord('CrmCustomer', value)
   const found = useRecords(
     'CrmCustomer',
-    isOpen ? { query: { archived_at: null }, text, sort: text ? 'name' : '-updated_date', limit: SHOWN } : null,
+    isOpen
+      ? { query: { archived_at: null, canonical_id: null }, text, sort: text ? 'name' : '-updated_date', limit: SHOWN }
+      : null,
   )
   function choose(id: string) {
     close()

@@ -1,0 +1,64 @@
+import { useText } from '#client/crm/customers/copy.ts'
+import { transferCustomer } from '#client/crm/customers/data.ts'
+import { ReasonField } from '#client/crm/customers/identity/ReasonField.tsx'
+import { ColleaguesNotice } from '#client/crm/records/shared/people/PeopleFields.tsx'
+import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { CrmCurrentVersionNotice } from '#client/ui/requests/CrmCurrentVersionNotice.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface OwnershipTransferDialogProps {
+  customer: RecordOf<'CrmCustomer'>
+  onClose: () => void
+}
+
+export default function OwnershipTransferDialog({ customer, onClose }: OwnershipTransferDialogProps) {
+  const t = useText()
+  const { id: customer_id, name, owner_email: owner } = customer
+  const { people } = useCrmPeople()
+  const { members } = useMemberDirectory()
+  const draft = useCrmDraft('CRM_CUSTOMER', { owner_email: owner, evidence: '' }, `owner ${customer_id}`)
+  const { owner_email, evidence } = draft.fields
+  return (
+    <DraftDialog
+      title={t('Transfer customer identity ownership')}
+      description={t(
+        'Choose an existing colleague in this workspace. Sales and support records retain their separate owners and access.',
+      )}
+      saveLabel={t('Transfer ownership')}
+      canSave={owner_email !== owner && !!evidence.trim()}
+      draft={draft}
+      save={() => draft.request.send(transferCustomer, { customer_id, owner_email, evidence }, name)}
+      onClose={onClose}
+    >
+      <Notice>
+        {t(
+          'Transferring ownership can remove your ability to edit this identity. Authorized CRM colleagues can still view its shared contact card.',
+        )}
+      </Notice>
+      <CrmCurrentVersionNotice draft={draft} />
+      <ColleaguesNotice />
+      <FormField label={t('Owner')}>
+        <PeopleMultiPicker
+          selectionMode="single"
+          fitTrigger
+          canClear={false}
+          members={members.filter(each => each.email === owner || people.includes(each))}
+          selectedEmails={[owner_email]}
+          ariaLabel={t('Find a colleague by email')}
+          onToggle={email => draft.update('owner_email', email)}
+        />
+      </FormField>
+      <ReasonField
+        label={t('Handoff reason and evidence')}
+        value={evidence}
+        onChange={next => draft.update('evidence', next)}
+      />
+    </DraftDialog>
+  )
+}

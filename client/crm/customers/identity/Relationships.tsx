@@ -1,0 +1,91 @@
+import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/customers/copy.ts'
+import { openRelationship } from '#client/crm/customers/identity/openProfileDialogs.ts'
+import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { MOST_RELATIONSHIPS, relationshipRoleLabels } from '#common/crm/customers/relationships.ts'
+
+interface RelationshipsProps extends Omit<CustomerSectionProps, 'canEdit'> {
+  canEdit: (profile: CustomerSectionProps['customer']) => boolean
+}
+
+/** With whom a customer has to do. Each profile keeps its own. */
+export function Relationships({ customer, profiles, canEdit }: RelationshipsProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { isAdminLike } = useWorkspaceAccess()
+  const { records, isLoading, error, reload } = useRecords('CrmRelationship', {
+    query: { customer_ids: profiles.map(({ id }) => id), ended_at: null },
+    sort: 'created_date',
+    limit: MOST_RELATIONSHIPS,
+  })
+  const related = records.map(relationship => {
+    const from = profiles.find(({ id }) => id === relationship.from_id)
+    const own = from ?? profiles.find(({ id }) => id === relationship.to_id)!
+    return { relationship, own, isOutgoing: !!from, customer_id: from ? relationship.to_id : relationship.from_id }
+  })
+  const others = useCustomersOf(related)
+  return (
+    <RecordBlock
+      title={t('Related people and companies')}
+      count={records.length}
+      isWaiting={isLoading && !records.length}
+      actions={
+        canEdit(customer) &&
+        !customer.archived_at && (
+          <RiridaIconButton label={t('Add relationship')} onClick={() => openRelationship({ customer })}>
+            <RiridaPlus size={16} />
+          </RiridaIconButton>
+        )
+      }
+    >
+      <ErrorNotice error={error} onRetry={reload} />
+      {records.length > 0 && (
+        <ul>
+          {related.map(({ relationship, own, isOutgoing, customer_id }) => {
+            const { id, role } = relationship
+            const other = others.get(customer_id)
+            const isEither = role === 'RELATED_TO'
+            const canRemove = canEdit(own) && (isOutgoing || isEither) && (role !== 'BRANCH_OF' || isAdminLike)
+            return (
+              <li key={id} className="flex min-h-row items-center gap-md">
+                <Link
+                  dir="auto"
+                  className="min-w-0 truncate"
+                  to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}
+                >
+                  {other?.name ?? '…'}
+                </Link>
+                <span className="min-w-0 truncate text-muted">
+                  {pickLanguageText(language, ...relationshipRoleLabels[role])}
+                  {!isOutgoing && !isEither && ` · ${t('to this identity')}`}
+                </span>
+                {other?.archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
+                {canRemove && (
+                  <RiridaIconButton
+                    className="ms-auto"
+                    label={`${t('Remove relationship')}: ${other?.name ?? ''}`}
+                    onClick={() => openRelationship({ customer: own, relationship })}
+                  >
+                    <RiridaClose size={16} />
+                  </RiridaIconButton>
+                )}
+              </li>
+            )
+          })}
+        </ul>
+      )}
+    </RecordBlock>
+  )
+}

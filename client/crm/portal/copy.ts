@@ -1,0 +1,75 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'This invitation was used or has ended. If you have joined with it, sign in.': [
+    'این دعوت استفاده شده یا پایان یافته است. اگر با آن پیوسته‌اید، وارد شوید.',
+    'Bu davet kullanılmış veya sona ermiş. Onunla katıldıysanız oturum açın.',
+  ],
+  'Your page at {0}': ['صفحهٔ شما در {0}', '{0} sayfanız'],
+  'You will find here what they share with you. They see that you have joined.': [
+    'آنچه با شما به اشتراک می‌گذارند اینجاست. آن‌ها می‌بینند که پیوسته‌اید.',
+    'Sizinle paylaştıklarını burada bulursunuz. Katıldığınızı görürler.',
+  ],
+  Join: ['پیوستن', 'Katıl'],
+  'This invitation is for another address': ['این دعوت برای نشانی دیگری است', 'Bu davet başka bir adres için'],
+  'You are signed in as': ['شما با این نشانی وارد شده‌اید:', 'Şu adresle oturum açtınız:'],
+  'Sign in with another account': ['ورود با حساب دیگر', 'Başka bir hesapla oturum aç'],
+  'Nothing is open to you here': ['اینجا چیزی برای شما باز نیست', 'Burada size açık bir şey yok'],
+  'Ask whoever you know there for an invitation to this address:': [
+    'از کسی که آنجا می‌شناسید بخواهید این نشانی را دعوت کند:',
+    'Oradan tanıdığınız birinden bu adrese davet isteyin:',
+  ],
+  'Nothing is shared with you at the moment. You will find it here.': [
+    'اکنون چیزی با شما به اشتراک گذاشته نشده است. آن را اینجا خواهید دید.',
+    'Şu anda sizinle paylaşılan bir şey yok. Paylaşılınca burada bulursunuz.',
+  ],
+  Customer: ['مشتری', 'Müşteri'],
+  'Light theme': ['پوستهٔ روشن', 'Açık tema'],
+  'Dark theme': ['پوستهٔ تیره', 'Koyu tema'],
+  'Sign out': ['خروج', 'Oturumu kapat'],
+  'Show that this address is yours': ['نشان دهید این نشانی از آن شماست', 'Bu adresin size ait olduğunu gösterin'],
+  'We have mailed you a code:': ['کدی برایتان ایمیل کردیم:', 'Size bir kod gönderdik:'],
+  'Then you find here what you were invited to:': [
+    'سپس آنچه به آن دعوت شده‌اید را اینجا می‌بینید:',
+    'Ardından davet edildiğiniz her şeyi burada bulursunuz:',
+  ],
+  Code: ['کد', 'Kod'],
+  Password: ['رمز عبور', 'Şifre'],
+  Verify: ['تأیید', 'Doğrula'],
+  'Mail me a code': ['کد را برایم ایمیل کنید', 'Bana kod gönder'],
+
+  'Customer portal access': ['دسترسی به پورتال مشتری', 'Müşteri portalı erişimi'],
+  'Invite customer': ['دعوت مشتری', 'Müşteriyi davet et'],
+  'Reviewed invitation': ['دعوت بازبینی‌شده', 'İncelenmiş davet'],
+  'Create customer invitation': ['ساخت دعوت مشتری', 'Müşteri daveti oluştur'],
+  'Intended account email': ['ایمیل حساب موردنظر', 'Hedeflenen hesabın e-postası'],
+  'Customer-facing label': ['نامی که مشتری می‌بیند', 'Müşterinin göreceği ad'],
+  'Invitation lifetime': ['مدت اعتبار دعوت', 'Davetin geçerlilik süresi'],
+  '24 hours': ['۲۴ ساعت', '24 saat'],
+  '3 days': ['۳ روز', '3 gün'],
+  '7 days': ['۷ روز', '7 gün'],
+  'I reviewed the original customer, account email and outward label. Case access is not automatic.': [
+    'مشتری، ایمیل حساب و نام بیرونی را بازبینی کردم. دسترسی به درخواست‌ها خودکار نیست.',
+    'Müşteriyi, hesap e-postasını ve dışa görünen adı inceledim. Taleplere erişim kendiliğinden verilmez.',
+  ],
+  'This link is available once. Share it with the intended account. No message was sent automatically.': [
+    'این پیوند فقط یک بار در دسترس است. آن را به صاحب حساب موردنظر بدهید. پیامی خودکار فرستاده نشد.',
+    'Bu bağlantı yalnızca bir kez görünür. Hedeflenen hesapla paylaşın. Otomatik ileti gönderilmedi.',
+  ],
+  'Open customer invitation': ['باز کردن دعوت مشتری', 'Müşteri davetini aç'],
+  'Copy invitation link': ['کپی پیوند دعوت', 'Davet bağlantısını kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'After a lost acknowledgement, check the original receipt. Its secret cannot be recovered; revoke the saved invitation and create a replacement.':
+    [
+      'پیوند این دعوت دیگر به دست نمی‌آید؛ دعوت ذخیره‌شده را لغو کنید و دعوت تازه‌ای بسازید.',
+      'Bu davetin bağlantısı kurtarılamaz; kayıtlı daveti iptal edip yenisini oluşturun.',
+    ],
+  'Invitation revoked': ['دعوت لغو شد', 'Davet iptal edildi'],
+  'Invitation joined': ['با این دعوت پیوسته‌اند', 'Davetle katılındı'],
+  'Invitation expired': ['دعوت منقضی شد', 'Davetin süresi doldu'],
+  'Waiting for account verification': ['در انتظار تأیید حساب', 'Hesap doğrulaması bekleniyor'],
+  'Revoke this invitation and its access': ['لغو این دعوت و دسترسی آن', 'Bu daveti ve erişimini iptal et'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
+  'Customer account joined': ['حساب مشتری پیوسته است', 'Müşteri hesabı katıldı'],
+  'Revoke this customer access': ['لغو دسترسی این مشتری', 'Bu müşteri erişimini iptal et'],
+})

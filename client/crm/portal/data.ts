@@ -1,0 +1,12 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/crm/portal/functions.ts'
+
+export const {
+  askForPortalAccount,
+  enterPortal,
+  invitePortalCustomer,
+  joinPortal,
+  previewPortalInvite,
+  revokePortalAccess,
+  revokePortalInvite,
+} = callable(functions)

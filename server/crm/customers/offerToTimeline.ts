@@ -1,0 +1,76 @@
+import { IDENTITY_EVENTS } from '#common/crm/customers/records.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
+
+offerActivity<'CUSTOMER_COMBINED' | 'CUSTOMER_SEPARATED'>({
+  async read({ customers, newest }, c) {
+    if (!customers.length) return []
+    const query = { customer_ids: customers.map(({ id }) => id) }
+    const operations = await c.list('CrmIdentityOperation', { query, ...newest })
+    const sources = await c.list('CrmCustomer', { query: { id: operations.map(({ source_id }) => source_id) } })
+    return operations.map(({ id, created_date, created_by, action, canonical_id: about, source_id, evidence }) => ({
+      id,
+      created_date,
+      created_by,
+      about,
+      evidence,
+      kind: action === 'MERGE' ? 'CUSTOMER_COMBINED' : 'CUSTOMER_SEPARATED',
+      name: sources.find(each => each.id === source_id)?.name ?? '',
+    }))
+  },
+})
+
+offerActivity<'IDENTITY_EVENT'>({
+  async read({ customers, newest }, c) {
+    if (!customers.length) return []
+    // Why a number was taken out may name it.
+    const seesContacts = !hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')
+    const kinds = IDENTITY_EVENTS.filter(event => seesContacts || event !== 'CONTACT_RETIRE')
+    const query = { customer_id: customers.map(({ id }) => id), event: kinds }
+    const events = await c.list('CrmIdentityEvent', { query, ...newest })
+    return events.map(({ id, created_date, created_by, customer_id: about, event, evidence, owners }) => ({
+      id,
+      created_date,
+      created_by,
+      about,
+      event,
+      evidence,
+      owners,
+      kind: 'IDENTITY_EVENT',
+    }))
+  },
+})
+
+offerActivity<'RELATIONSHIP_ADDED' | 'RELATIONSHIP_REMOVED'>({
+  async read({ customers, newest, until, limit }, c) {
+    if (!customers.length) return []
+    const query = { customer_ids: customers.map(({ id }) => id) }
+    const wasEnded = { field: 'ended_at' as const, texts: ['', until ?? '9999'], isRange: true as const }
+    const [added, ended] = await Promise.all([
+      c.list('CrmRelationship', { query, ...newest }),
+      c.list('CrmRelationship', { query, where: [wasEnded], sort: '-ended_at', limit }),
+    ])
+    return [
+      ...added.map(({ id, created_date, created_by, role, from_id, to_id }) => ({
+        id,
+        created_date,
+        created_by,
+        about: from_id,
+        role,
+        from_id,
+        to_id,
+        kind: 'RELATIONSHIP_ADDED' as const,
+      })),
+      ...ended.map(({ id, ended_at, ended_by, role, from_id, to_id }) => ({
+        id: `${id} ended`,
+        created_date: ended_at!,
+        created_by: ended_by!,
+        about: from_id,
+        role,
+        from_id,
+        to_id,
+        kind: 'RELATIONSHIP_REMOVED' as const,
+      })),
+    ]
+  },
+})

@@ -1,0 +1,47 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/crm/customers/functions.ts'
+import { kindBeside, MOST_RELATIONSHIPS, rolesFor } from '#common/crm/customers/relationships.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { customerArchived, sameCustomer, tooManyRelationships } from '#server/crm/customers/errors.ts'
+import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+
+/** Connects two customers, or ends that. Doing the same again changes nothing. */
+export async function relate(
+  { customer_id, to_customer_id, role, linked }: InputOf<typeof functions.relate>,
+  c: Changing,
+) {
+  const managesHierarchy = c.caller.standing === 'MANAGE' || !!c.caller.isOwner
+  if (role === 'BRANCH_OF' && !managesHierarchy) throw forbidden()
+  // Two who connect the same customers at once would not see each other.
+  await waitForTurn(c.queries, `relationships of ${c.caller.workspace}`)
+  const listBetween = (from_id: string, to_id: string) =>
+    c.asSystem.list('CrmRelationship', { query: { from_id, to_id, role, ended_at: null } })
+  const known = await listBetween(customer_id, to_customer_id)
+  // This one holds both ways.
+  if (role === 'RELATED_TO') known.push(...(await listBetween(to_customer_id, customer_id)))
+  if (!linked) {
+    const end = { ended_at: new Date().toISOString(), ended_by: c.caller.email }
+    for (const { id } of known) await c.asSystem.update('CrmRelationship', id, end)
+    return { customer_id }
+  }
+  if (known.length) return { customer_id }
+  const [customer, others] = await Promise.all([c.get('CrmCustomer', customer_id), findProfiles(to_customer_id, c)])
+  const other = others.find(({ id }) => id === to_customer_id)!
+  if (customer.archived_at ?? other.archived_at) throw customerArchived()
+  if (others.some(({ id }) => id === customer_id)) throw sameCustomer()
+  const kind = kindBeside(role)
+  if (!rolesFor(customer.kind, managesHierarchy).includes(role) || (kind && other.kind !== kind))
+    throw wrongInput('These customers can not be related like this.')
+  if (role === 'BRANCH_OF' && (await listBetween(to_customer_id, customer_id)).length)
+    throw wrongInput('These customers can not be related like this.')
+  for (const id of [customer_id, to_customer_id]) {
+    const own = { query: { customer_ids: id, ended_at: null }, limit: MOST_RELATIONSHIPS }
+    if ((await c.asSystem.list('CrmRelationship', own)).length === MOST_RELATIONSHIPS)
+      throw tooManyRelationships(MOST_RELATIONSHIPS)
+  }
+  const between = { from_id: customer_id, to_id: to_customer_id, customer_ids: [customer_id, to_customer_id] }
+  await c.asSystem.create('CrmRelationship', { ...between, role })
+  return { customer_id }
+}
