@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { openDatabase } from '#server/core/database/database.ts'
 import { openServer } from '#tests/app.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
@@ -26,6 +27,7 @@ export async function openCrmServer(settings: Record<string, string> = {}) {
     `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
     where kind = 'Role' and id = 'workspace-user'`,
   )
+  await updateAccount(database, 'una', { email_verified: true }) // customers show that their address is theirs
   await database.close()
   const server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*', ...settings })
   return {

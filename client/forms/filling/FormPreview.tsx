@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/forms/filling/copy.ts'
-import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
+import { FillInForm } from '#client/forms/shared/FillInForm.tsx'
 import { readFormPreview } from '#client/forms/shared/formPreviews.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 

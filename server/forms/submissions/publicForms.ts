@@ -54,7 +54,7 @@ async function findPerson({ queries, origin }: Pick<Reading, 'queries' | 'origin
 }
 
 /** What visitors fill in: nothing that cannot be given to them. */
-const forVisitors = (schema: FormSchema) =>
+export const forVisitors = (schema: FormSchema) =>
   withoutMembers({
     ...schema,
     pages: schema.pages.map(page => ({
@@ -107,7 +107,7 @@ export async function submitFormResponsePublic(
 }
 
 /** Outsiders name people from outside alone. */
-const onlyOutsiders = (schema: FormSchema, answers: FormAnswers): FormAnswers => ({
+export const onlyOutsiders = (schema: FormSchema, answers: FormAnswers): FormAnswers => ({
   ...answers,
   ...Object.fromEntries(
     formSchemaElements(schema).flatMap(({ id, type }) => {

@@ -59,11 +59,13 @@ interface Sent {
   answers: FormSubmissionRequest['answers']
   /** Without an address if nobody knows them. */
   sender: Signer
+  /** The `FormAssignment` that asks for it. Without it, this is the first that asks them for this form. */
+  asked?: string
 }
 
 export async function storeResponse(
   c: Changing,
-  { form, version, schema, answers, sender }: Sent,
+  { form, version, schema, answers, sender, asked }: Sent,
 ): Promise<SentResponse> {
   const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
@@ -75,7 +77,7 @@ export async function storeResponse(
     manager_email: await findStandIn(c, form.created_by),
     reader_emails: [],
   })
-  await startWorkflow(c, response, form, version.schema_json)
+  await startWorkflow(c, response, form, version.schema_json, asked)
   // Comes last: until all of this is stored, others wait who want a number of the same series.
   return { id: response.id, numbers: await issueDueNumbers(c, response, schema, 'create') }
 }

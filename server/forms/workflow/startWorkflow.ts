@@ -16,6 +16,7 @@ export async function startWorkflow(
   response: RecordOf<'FormResponse'>,
   form: Pick<RecordOf<'Form'>, 'created_by'>,
   schema_json: FormSchema,
+  asked?: string,
 ) {
   const { id: response_id, form_id, submitted_data, submitted_by, correspondence, corrects } = response
   const owed = formSchemaElements(schema_json).filter(
@@ -55,7 +56,7 @@ export async function startWorkflow(
       order: at + 1,
       status: 'QUEUED',
     })
-  const wasAskedFor = !!submitted_by && !corrects && (await closeRequest(c, response, submitted_by))
+  const wasAskedFor = !!submitted_by && !corrects && (await closeRequest(c, response, submitted_by, asked))
   // Most forms give work to nobody: hundreds may be sent at once.
   if (!wasAskedFor && !assignments.length && !approvers.length && !correspondence) return
   await renewReaders(c, response_id)
@@ -68,8 +69,9 @@ async function closeRequest(
   c: Changing,
   { id: response_id, form_id }: RecordOf<'FormResponse'>,
   assignee_email: string,
+  id?: string,
 ) {
-  const query = { form_id, assignee_email, assignment_type: 'FORM', status: 'PENDING' } as const
+  const query = { ...(id ? { id } : { form_id, assignee_email }), assignment_type: 'FORM', status: 'PENDING' } as const
   const [request] = await c.asSystem.list('FormAssignment', { query, sort: 'created_date', limit: 1 })
   if (!request) return false
   await finish(c, await c.asSystem.update('FormAssignment', request.id, { response_id }), { name: await callerName(c) })

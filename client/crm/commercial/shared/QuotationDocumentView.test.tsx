@@ -1,7 +1,7 @@
 import { cleanup, render } from '@testing-library/react'
 import { afterEach, expect, test } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
-import { QuotationDocumentView } from '#client/crm/commercial/QuotationDocumentView.tsx'
+import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
 import type { QuotationDocument, QuotationLine } from '#common/crm/commercial/records.ts'
 
 afterEach(cleanup)

@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useText } from '#client/crm/surveys/copy.ts'
+import { inviteToSurvey, surveyChoices } from '#client/crm/surveys/data.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+
+/** Asks one account of a customer to rate something. */
+export function SurveyDialog({ record_id, onClose }: { record_id: string; onClose: () => void }) {
+  const t = useText()
+  const { answer, error, reload } = useAnswer(
+    () => surveyChoices({ record_id, __fresh: true }),
+    ({ entity }) => entity === 'PortalPrincipal' || entity === 'Form' || entity === 'CrmConsent',
+  )
+  const request = useRequest('CRM_SURVEY', record_id)
+  const { forms = [], audiences = [] } = answer ?? {}
+  const willing = audiences.filter(({ isPermitted }) => isPermitted)
+  const [chosen, setChosen] = useState({ form: '', account: '' })
+  const form = forms.find(({ id }) => id === chosen.form) ?? (forms.length === 1 ? forms[0] : undefined)
+  const account = willing.find(({ id }) => id === chosen.account) ?? (willing.length === 1 ? willing[0] : undefined)
+  const [days, setDays] = useState<7 | 30>(7)
+  return (
+    <FormDialog
+      title={t('Invite to a survey')}
+      description={t('The customer fills it in once, on a page of their own.')}
+      saveLabel={t('Invite')}
+      canSave={!!form && !!account}
+      request={request}
+      save={() =>
+        request.send(inviteToSurvey, { record_id, form_id: form!.id, principal_id: account!.id, days }, form!.name)
+      }
+      onClose={onClose}
+    >
+      <ErrorNotice error={error} onRetry={reload} />
+      {answer && !forms.length && (
+        <Notice>{t('First publish a form with a rating, and without files or signatures.')}</Notice>
+      )}
+      {answer && !willing.length && (
+        <Notice>
+          {audiences.length
+            ? t('Nobody who has joined permits service messages by email.')
+            : t('First invite the customer to a page of their own.')}
+        </Notice>
+      )}
+      <ChoiceField
+        label={t('Form')}
+        placeholder={t('Choose a form')}
+        value={form?.id ?? ''}
+        onChange={form => setChosen({ ...chosen, form })}
+        options={forms.map(({ id, name }) => [id, name] as const)}
+      />
+      <ChoiceField
+        label={t('Joined customer account')}
+        placeholder={t('Choose account')}
+        value={account?.id ?? ''}
+        onChange={account => setChosen({ ...chosen, account })}
+        options={willing.map(({ id, label, email }) => [id, email ? `${label} · ${email}` : label] as const)}
+      />
+      <ChoiceField
+        label={t('Open for')}
+        value={String(days)}
+        onChange={next => setDays(next === '30' ? 30 : 7)}
+        options={[
+          ['7', t('7 days')],
+          ['30', t('30 days')],
+        ]}
+      />
+    </FormDialog>
+  )
+}

@@ -1,0 +1,17 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'This form cannot be sent to customers any more.': [
+    'این فرم را دیگر نمی‌توان برای مشتریان فرستاد.',
+    'Bu form artık müşterilere gönderilemez.',
+  ],
+  'This account does not permit service messages.': [
+    'این حساب پیام‌های خدمات را مجاز نکرده است.',
+    'Bu hesap hizmet mesajlarına izin vermiyor.',
+  ],
+  'This account is asked for that already.': [
+    'این از پیش از این حساب خواسته شده است.',
+    'Bu, bu hesaptan zaten isteniyor.',
+  ],
+  'Please tell us how it went.': ['لطفاً بگویید چطور بود.', 'Lütfen nasıl geçtiğini söyleyin.'],
+})

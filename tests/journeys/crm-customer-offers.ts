@@ -1,0 +1,120 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { newQuoteTemplate } from '#common/crm/commercial/paper/records.ts'
+import { openCrmServer } from '#tests/crmServer.ts'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => {
+  server = await openCrmServer()
+})
+afterAll(() => server?.stop())
+
+type Page = Awaited<ReturnType<typeof visit>>
+const call = async (page: Page, name: string, input: object, person = 'ada') =>
+  (await ask(page, person, `/functions/${name}`, input)).data
+
+/** Una joins the page of Linden, if she has not yet. */
+async function join(ada: Page) {
+  const email = 'una@example.com'
+  const { id: invite_id } = await call(ada, 'invitePortalCustomer', {
+    customer_id: 'linden',
+    email,
+    label: 'Linden Shipyard',
+    hours: 24,
+  })
+  await call(ada, 'joinPortal', { workspace_id: 'workspace', invite_id }, 'una')
+}
+
+test('a seller sends a link to a quotation, and the customer reads the PDF elsewhere, comes back and accepts it', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  await join(ada)
+  const line = { name: 'Winter pass', unit: 'item', quantity: '120', unitPrice: '270', discountBps: 0, taxBps: 0 }
+  const document = { currency: 'EUR', terms: 'Paid within 30 days.', validUntil: null, lines: [line] }
+  const { record_id } = await call(ada, 'saveQuoteVersion', { title: 'Winter passes', customer_id: 'linden', document })
+  await call(ada, 'issueQuotation', { record_id, version: 1 })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Paper', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/paper/edits', taskEdit({ title: 'Papers', list_id }, 'create'))
+  await call(ada, 'linkResource', { record_id, source_entity: 'Task', source_id: 'paper', linked: true })
+  const template = await call(ada, 'saveQuoteTemplate', { ...newQuoteTemplate, name: 'Official', publish: true })
+  await call(ada, 'createQuotePdf', {
+    record_id,
+    version: 1,
+    language: 'en',
+    task_id: 'paper',
+    template_id: template.id,
+    template_version: template.version,
+  })
+
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  const links = ada.getByRole('region', { name: 'Secure customer quotation acceptance' })
+  await links.getByRole('button', { name: 'Create acceptance link' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Review acceptance link' })
+  await dialog.getByLabel('Accepting party name').fill('Una Linden')
+  await dialog.getByRole('button', { name: 'Review original quotation' }).click()
+  await dialog.getByText('Paid within 30 days.').waitFor()
+  await dialog.getByRole('checkbox').check()
+  await dialog.getByRole('button', { name: 'Create acceptance link' }).click()
+  const address = await links.getByRole('link', { name: 'Open quotation link' }).getAttribute('href')
+  await links.getByText('Awaiting acceptance').waitFor()
+
+  const una = await visit(address!, { person: 'una', width: 390 }, server)
+  await una.getByRole('button', { name: /Winter passes/ }).click()
+  await una.getByText('Una Linden').waitFor()
+  const download = una.waitForEvent('download')
+  await una.getByRole('button', { name: 'Download original quotation PDF' }).click()
+  expect((await download).suggestedFilename()).toBe('Approved quotation.pdf')
+  await una.getByRole('checkbox').check()
+  await una.evaluate(() => window.dispatchEvent(new Event('blur')))
+  await una.getByRole('button', { name: 'Accept original quotation' }).click()
+  await una.getByText('This original quotation version was accepted once.').waitFor()
+
+  await links.getByText('Accepted', { exact: true }).waitFor()
+  await ada.getByText('una@example.com').first().waitFor()
+})
+
+test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  await join(ada)
+  const consent = { customer_id: 'linden', contact_key: 'una@example.com', channel: 'EMAIL', purpose: 'SERVICE' }
+  await call(ada, 'saveCustomer', {
+    customer_id: 'linden',
+    contact_points: [{ kind: 'EMAIL', value: 'una@example.com' }],
+  })
+  await call(ada, 'saveConsent', { ...consent, status: 'OPTED_IN', evidence: 'On the phone' })
+  const { id: target_list_id } = await ask(ada, 'ada', '/entities/List', {
+    name: 'Surveys',
+    space_id: 'studio',
+    list_type: 'form',
+  })
+  const elements = [{ id: 'stars', type: 'RATING', label: 'How was it?' }]
+  const schema_json = { title: 'Gate repair', pages: [{ id: 'page', title: '', elements }], settings: {} }
+  const form = await call(ada, 'saveForm', { name: 'Gate repair', target_list_id, schema_json })
+  await call(ada, 'publishForm', { formId: form.id, makePublic: false })
+  const stage = { key: 'open', name: 'Open', category: 'OPEN', probability: 50 }
+  const { stages } = await call(ada, 'configurePipeline', { name: 'Sales', stages: [stage] })
+  const asked = { kind: 'DEAL', title: 'Gates', customer_id: 'linden', stage_id: stages[0].id }
+  const deal = await call(ada, 'saveRecord', asked)
+  await ask(ada, 'ada', '/entities/List', { name: 'Recovery', space_id: 'studio' })
+
+  await ada.goto(`/CRM?section=deals&record=${deal.id}`)
+  const feedback = ada.getByRole('region', { name: 'Customer satisfaction and feedback' })
+  await feedback.getByRole('button', { name: 'Invite to a survey' }).click()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Invite', exact: true }).click()
+  await feedback.getByText('No answer yet').waitFor()
+
+  const una = await visit('/CustomerPortal/workspace', { person: 'una' }, server)
+  await una.getByRole('button', { name: /Gate repair/ }).click()
+  await una.getByRole('button', { name: '1', exact: true }).click()
+  await una.getByRole('button', { name: 'Submit' }).click()
+  await una.getByText('Thank you. Your answers have arrived.').waitFor()
+
+  await feedback.getByText('Rating: 1', { exact: true }).waitFor()
+  await feedback.getByRole('button', { name: 'Create one reviewed recovery Task' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Create follow-up task' })
+  await dialog.getByRole('button', { name: 'Destination list' }).click()
+  await ada.getByRole('option', { name: 'Recovery' }).first().click()
+  await dialog.getByRole('button', { name: 'Create and connect task' }).click()
+  await feedback.getByRole('link', { name: 'Review customer recovery' }).waitFor()
+  expect(await feedback.getByRole('button', { name: 'Create one reviewed recovery Task' }).count()).toBe(0)
+})
