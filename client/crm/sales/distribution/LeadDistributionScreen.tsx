@@ -57,14 +57,14 @@ const none = (timezone: string): LeadDistribution => ({
 function DistributionRule({ rule }: { rule?: RecordOf<'CrmLeadDistribution'> }) {
   const t = useText()
   const { people, error, reload } = useCrmPeople()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const [begun] = useState(() => none(browserTimeZone()))
   const { user_emails, responseMinutes, serviceCalendar, timezone } = rule ?? begun
   const draft = useCrmDraft('LEAD_DISTRIBUTION', { user_emails, responseMinutes, serviceCalendar, timezone })
   const { fields, update } = draft
   const { serviceCalendar: hours } = fields
   // Whoever has left the CRM since is there to be seen, and taken out.
-  const offered = members.filter(each => people.includes(each) || fields.user_emails.includes(each.email))
+  const offered = everybody.filter(each => people.includes(each) || fields.user_emails.includes(each.email))
   return (
     <form
       className="flex flex-col gap-xl"

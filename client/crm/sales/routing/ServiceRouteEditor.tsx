@@ -116,7 +116,7 @@ interface AgentFieldsProps {
 function AgentFields({ agent, number, taken, change, remove }: AgentFieldsProps) {
   const t = useText()
   const { people, isLoading } = useCrmPeople()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const { email, skills, maxOpen, escalation } = agent
   return (
     <fieldset className="border-border relative grid gap-md border-t pt-md md:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_152px]">
@@ -126,7 +126,7 @@ function AgentFields({ agent, number, taken, change, remove }: AgentFieldsProps)
           selectionMode="single"
           fitTrigger
           // Whoever was chosen before stays in sight, also if they do not use the CRM any more.
-          members={members.filter(
+          members={everybody.filter(
             member => member.email === email || (people.includes(member) && !taken.includes(member.email)),
           )}
           loading={isLoading}
