@@ -117,7 +117,12 @@ export default feature(functions, f => {
   f.function(
     'relate',
     {
-      input: { customer_id: id, to_customer_id: id, role: z.enum(RELATIONSHIP_ROLES), linked: z.boolean() },
+      input: {
+        customer_id: id,
+        to_customer_id: id,
+        role: z.enum(RELATIONSHIP_ROLES),
+        linked: z.boolean().meta({ examples: [false] }),
+      },
       access: editsCustomer,
       once: 'CRM_RELATIONSHIP',
     },
