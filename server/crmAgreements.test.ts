@@ -194,6 +194,10 @@ test('how it stands with the customer of a won deal is the same for all, and lea
   await expect.poll(observed).toEqual(['WATCH'])
   await endWaits('observeCustomerSuccess') // nothing has changed
   await ask('bea', 'changeCoverage', { account_id: id, evidence, coverage_state: 'REVOKED', archived: false })
-  await endWaits('observeCustomerSuccess')
-  await expect.poll(observed).toEqual(['AT_RISK', 'WATCH'])
+  // The last round may not be over yet, and would swallow this one.
+  const observeAgain = async () => {
+    await endWaits('observeCustomerSuccess')
+    return observed()
+  }
+  await expect.poll(observeAgain).toEqual(['AT_RISK', 'WATCH'])
 })

@@ -4,7 +4,10 @@ import { openTestDoor } from '#tests/door.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 
 const features = import.meta.glob<Feature>(
-  ['./{admin,roles,workspaces}/feature.ts', './crm/{assistance,configuration,customers,records}/feature.ts'],
+  [
+    './{admin,roles,workspaces}/feature.ts',
+    './crm/{assistance,configuration,customers,records,sales/{distribution,playbooks}}/feature.ts',
+  ],
   { import: 'default', eager: true },
 )
 

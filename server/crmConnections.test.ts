@@ -12,6 +12,7 @@ import { serveConnections } from '#server/crm/followups/connections/serveConnect
 import { serveMacros } from '#server/crm/followups/macros/serveMacros.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
@@ -50,6 +51,7 @@ const { call, door, endWaits } = await openTestDoor([
   customers,
   properties,
   records,
+  playbooks,
   workspaces,
 ])
 await door.ready()

@@ -3,7 +3,11 @@ import type { Feature } from '#server/core/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
-  ['/server/{crm,dashboards}/*/feature.ts', '/server/{roles,workspaces}/feature.ts'],
+  [
+    '/server/{crm,dashboards}/*/feature.ts',
+    '/server/crm/{commercial,sales}/*/feature.ts',
+    '/server/{roles,workspaces}/feature.ts',
+  ],
   {
     import: 'default',
     eager: true,

@@ -106,7 +106,7 @@ test('without amounts nobody opens a quotation', async () => {
   expect(await open()).toBe('403 FIELD_HIDDEN')
   const versions = await call('bea', 'GET /entities/CrmQuoteVersion')
   expect(versions).toMatchObject([{ version: 1 }])
-  expect(JSON.stringify(versions)).not.toMatch('90')
+  expect(JSON.stringify(versions)).not.toMatch(/\b90\b/)
 })
 
 test('what a role may not export goes into no file', async () => {

@@ -10,6 +10,8 @@ import links from '#server/crm/links/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import recordPage from '#server/crm/records/page/feature.ts'
+import distribution from '#server/crm/sales/distribution/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import docs from '#server/documents/docs/feature.ts'
 import documents from '#server/documents/feature.ts'
 import forms from '#server/forms/definitions/feature.ts'
@@ -25,6 +27,8 @@ const { call, database, door, endWaits } = await openTestDoor([
   configuration,
   customers,
   records,
+  distribution,
+  playbooks,
   recordPage,
   links,
   workspaces,

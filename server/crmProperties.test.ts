@@ -11,6 +11,8 @@ import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import lists from '#server/crm/records/list/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
+import distribution from '#server/crm/sales/distribution/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
@@ -19,6 +21,8 @@ const { call, door, endWaits } = await openTestDoor([
   properties,
   customers,
   records,
+  distribution,
+  playbooks,
   products,
   configuration,
   page,

@@ -5,6 +5,8 @@ import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import distribution from '#server/crm/sales/distribution/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import search from '#server/search/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -16,6 +18,8 @@ const { call, database, door } = await openTestDoor([
   links,
   properties,
   records,
+  distribution,
+  playbooks,
   search,
   workspaces,
 ])

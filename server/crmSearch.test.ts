@@ -6,7 +6,7 @@ const features = import.meta.glob<Feature>(
   [
     './{chat,comments,meetings,roles,spaces,tasks,workspaces}/feature.ts',
     './documents/docs/feature.ts',
-    './crm/{configuration,customers,inquiries,records}/feature.ts',
+    './crm/{configuration,customers,inquiries,records,sales/{distribution,playbooks}}/feature.ts',
   ],
   { import: 'default', eager: true },
 )

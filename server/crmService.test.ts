@@ -11,6 +11,7 @@ import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import work from '#server/crm/work/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -19,9 +20,10 @@ import { seedPerson } from '#tests/people.ts'
 const { call, database, door, endWaits, findStarted } = await openTestDoor([
   configuration,
   customers,
-  distribution,
   operations,
   records,
+  distribution,
+  playbooks,
   page,
   work,
   admin,

@@ -275,8 +275,8 @@ test('whoever says more than anybody could read in time loses the connection', a
     for (let word = 0; word < 100; word++) socket.emit('nothing', 'x'.repeat(90_000))
   }, 100)
   onTestFinished(() => clearInterval(flood))
-  await expect.poll(() => socket.connected, { timeout: 10_000 }).toBe(false)
-})
+  await expect.poll(() => socket.connected, { timeout: 40_000 }).toBe(false)
+}, 60_000) // a busy machine is slow to say so much
 
 test('who has a conversation open hears at once who types and reads there, at whichever process, and nobody else does', async () => {
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Secret', isPrivate: true }

@@ -6,6 +6,8 @@ export const requests = {
   CUSTOMER_ASSIGNMENT: ['Lifecycle and territory', 'چرخهٔ عمر و قلمرو', 'Yaşam döngüsü ve bölge'],
   CRM_CONSENT: ['Messaging consent', 'رضایت دریافت پیام', 'Mesaj izni'],
   RESUBSCRIPTION: ['Re-subscription', 'اشتراک دوباره', 'Yeniden abonelik'],
+  ENRICHMENT_PROPOSAL: ['Proposed correction', 'پیشنهاد اصلاح', 'Düzeltme önerisi'],
+  ENRICHMENT_DECISION: ['Decision on a correction', 'تصمیم دربارهٔ اصلاح', 'Düzeltme kararı'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
   CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
   CRM_QUOTE_APPROVAL: ['Quotation approval', 'تأیید پیش‌فاکتور', 'Teklif onayı'],

@@ -57,3 +57,28 @@ test('an opt-out shows at once wherever the number stands, and ends only with a 
   await marketing(page).getByText('Permitted').waitFor()
   expect(await marketing(company).getByText('Opted out').count()).toBe(1)
 })
+
+test('whoever may not edit a customer proposes a correction, and whoever may decides', async () => {
+  const to = `/CRM?section=contacts&customer=${sara}`
+  const bea = await visit(to, { person: 'bea' }, server)
+  const ada = await visit(to, { person: 'ada' }, server)
+  await press(bea, 'Propose a correction')
+  await fill(bea, 'International phone', '+49 40 5550 199')
+  await fill(bea, 'Source, authorization and reason for change', 'Her new card')
+  await press(bea, 'Submit for review')
+  await bea.getByText('Waits for a decision').waitFor()
+
+  const decide = async (name: string) => {
+    await press(ada, name)
+    await fill(ada, 'Decision evidence', 'She has said so')
+    await ada.getByRole('dialog').getByRole('button', { name }).click()
+  }
+  await decide('Accept and apply')
+  const points = bea.getByRole('list', { name: 'Contact ways' })
+  await points.getByText('+49 40 5550 199').waitFor()
+  expect(await bea.getByRole('button', { name: 'Undo safely' }).count()).toBe(0)
+  await decide('Undo safely')
+  await ada.getByText('A contact is shared.').waitFor() // her company has the old number too
+  await ada.getByRole('dialog').getByRole('button', { name: 'Undo safely' }).click()
+  await points.getByText(value).waitFor()
+})

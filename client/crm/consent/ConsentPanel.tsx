@@ -7,7 +7,6 @@ import { useText } from '#client/crm/consent/copy.ts'
 import { openConsentEditor, openResubscription } from '#client/crm/consent/data.ts'
 import { useConsentWords } from '#client/crm/consent/useConsentWords.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
-import { useProfiles } from '#client/crm/customers/shared/useProfiles.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -29,10 +28,9 @@ const SHOWN = 50
 const tones = { OPTED_IN: 'success', OPTED_OUT: 'danger', UNKNOWN: 'neutral' } as const
 
 /** Which messages a customer permits, at each of their numbers and addresses. */
-export default function ConsentPanel({ customer }: CustomerSectionProps) {
+export default function ConsentPanel({ profiles }: CustomerSectionProps) {
   const t = useText()
   const words = useConsentWords()
-  const { profiles } = useProfiles(customer)
   const [phoneChannel, setPhoneChannel] = useState<'SMS' | 'VOICE'>('SMS')
   const [chosen, setPage] = useState(0)
   const contacts = profiles.flatMap(profile =>

@@ -1,10 +1,10 @@
 import '#client/crm/customers/customers.css'
-import { isAxiosError } from 'axios'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
+import { candidatesIn } from '#client/crm/customers/shared/candidatesIn.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
@@ -19,25 +19,16 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
-import { guessPhoneCountry, isInternational } from '#common/account/phoneNumbers.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { CustomerFields, DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
+import type { CustomerFields, DuplicateCandidate } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind, CustomerContactPoint } from '#common/crm/customers/records.ts'
-
-/** A number as people write it at home belongs to the country that it was saved with. */
-function typedAs({ kind, value, normalized_value, label, extension }: CustomerContactPoint): TypedContact {
-  const isNational = kind === 'PHONE' && normalized_value.startsWith('+') && !isInternational(value)
-  return { kind, value, label, extension, ...(isNational && { country: guessPhoneCountry(normalized_value).code }) }
-}
+import { typedAs } from '#common/crm/customers/typedAs.ts'
 
 const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
   kind: customer.kind,
   name: customer.name,
   contact_points: (customer.contact_points ?? []).map(typedAs),
 })
-
-const candidatesIn = (error: unknown) =>
-  isAxiosError<{ candidates?: DuplicateCandidate[] }>(error) ? error.response?.data?.candidates : undefined
 
 /** Edits a customer: their name, and the ways to reach them. */
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {

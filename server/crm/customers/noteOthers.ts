@@ -1,8 +1,8 @@
 import { groupBy } from '#common/core/groupBy.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
-import { countriesOf } from '#server/crm/customers/normalizeContact.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { countriesOf } from '#server/crm/customers/shared/normalizeContact.ts'
 
 /** Keeps with each canonical profile what the others are called and their numbers, so that lists find a customer by all of these. */
 export async function noteOthers(changes: Followed<'CrmCustomer'>[], c: Changing) {

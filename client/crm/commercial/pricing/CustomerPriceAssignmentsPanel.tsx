@@ -20,13 +20,15 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { AssignedBook } from '#common/crm/commercial/pricing/functions.ts'
 
 /** Which price book a customer has for each currency. */
-export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: CustomerSectionProps) {
+export default function CustomerPriceAssignmentsPanel({ customer, profiles, canEdit }: CustomerSectionProps) {
   const t = useText()
   const { id } = customer
   const { answer, error, reload } = useAnswer(
     () => assignments({ customer_id: id, __fresh: true }),
-    change => change.entity === 'CrmPriceBook' || (change.entity === 'CrmCustomer' && change.id === id),
-    id,
+    change =>
+      change.entity === 'CrmPriceBook' ||
+      (change.entity === 'CrmCustomer' && profiles.some(each => each.id === change.id)),
+    profiles.map(each => each.id).join(),
   )
   return (
     <RecordBlock
@@ -49,9 +51,18 @@ export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: Cus
               {t('Customer merges do not spread negotiated prices to other original profiles.')}
             </p>
             <ul>
-              {answer.map(assigned => (
-                <Assigned key={assigned.id} assigned={assigned} customer={customer} canEdit={canEdit} />
-              ))}
+              {answer.map(assigned => {
+                const own = profiles.find(each => each.id === assigned.customer_id) ?? customer
+                return (
+                  <Assigned
+                    key={assigned.id}
+                    assigned={assigned}
+                    customer={own}
+                    canEdit={!own.archived_at}
+                    isNamed={profiles.length > 1}
+                  />
+                )
+              })}
             </ul>
           </>
         )
@@ -60,11 +71,13 @@ export default function CustomerPriceAssignmentsPanel({ customer, canEdit }: Cus
   )
 }
 
-function Assigned({
-  assigned,
-  customer,
-  canEdit,
-}: Omit<CustomerSectionProps, 'profiles'> & { assigned: AssignedBook }) {
+interface AssignedProps extends Omit<CustomerSectionProps, 'profiles'> {
+  assigned: AssignedBook
+  /** The customer has several profiles: it says which of them has this book. */
+  isNamed: boolean
+}
+
+function Assigned({ assigned, customer, canEdit, isNamed }: AssignedProps) {
   const t = useText()
   const { book, currency, retired, reviewRequired, canManage } = assigned
   return (
@@ -73,6 +86,7 @@ function Assigned({
         {book.name}
       </Link>
       <bdi className="text-muted">{currency}</bdi>
+      {isNamed && <bdi className="min-w-0 truncate text-muted">{customer.name}</bdi>}
       {retired ? (
         <Badge variant="secondary">{t('Retired')}</Badge>
       ) : (

@@ -72,6 +72,8 @@ export const bookAccess = change<(input: BookChange & { reader_emails: string[];
 /** Which price book a customer has for a currency. */
 export interface AssignedBook {
   id: string
+  /** The profile that has it: others of the same customer do not. */
+  customer_id: string
   revision: string
   currency: string
   book: { id: string; name: string }
@@ -82,6 +84,7 @@ export interface AssignedBook {
   canManage: boolean
 }
 
+/** Those of all profiles of a customer. */
 export const assignments = read<(input: { customer_id: string }) => AssignedBook[]>({ ttlMs: 0 })
 
 export interface AssignmentChange {

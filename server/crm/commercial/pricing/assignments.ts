@@ -4,6 +4,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { bookArchived, currencyTaken } from '#server/crm/commercial/pricing/errors.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 
 /** More currencies than a customer pays in. */
@@ -11,21 +12,23 @@ const MOST = 200
 
 /** Whoever reads the customer knows which prices they have, whether they may open the book or not. */
 export async function readAssignments({ customer_id }: InputOf<typeof functions.assignments>, c: Reading) {
-  const all = await c.asSystem.list('CrmPriceAssignment', { query: { customer_id }, sort: 'currency', limit: MOST })
+  const query = { customer_id: await findProfileIds(customer_id, c) }
+  const all = await c.asSystem.list('CrmPriceAssignment', { query, sort: 'currency', limit: MOST })
   if (!all.length) return []
   const books = await c.asSystem.list('CrmPriceBook', { query: { id: all.map(({ book_id }) => book_id) }, limit: MOST })
-  const editsCustomer = await c.holds('CrmCustomer', customer_id, 'EDIT')
   return Promise.all(
-    all.map(async ({ id, record_revision: revision, currency, book_id, retired }) => {
+    all.map(async ({ id, customer_id, record_revision: revision, currency, book_id, retired }) => {
       const { name = '', archived = true } = books.find(book => book.id === book_id) ?? {}
       return {
         id,
+        customer_id,
         revision,
         currency,
         retired,
         book: { id: book_id, name },
         reviewRequired: archived,
-        canManage: editsCustomer && (await c.holds('CrmPriceBook', book_id, 'EDIT')),
+        canManage:
+          (await c.holds('CrmCustomer', customer_id, 'EDIT')) && (await c.holds('CrmPriceBook', book_id, 'EDIT')),
       }
     }),
   )

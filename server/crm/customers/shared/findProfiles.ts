@@ -18,3 +18,12 @@ export async function findProfiles(
   const others = { query: { canonical_id }, sort: 'created_date', limit: MOST_PROFILES } as const
   return [canonical, ...(await c.list('CrmCustomer', others))]
 }
+
+/** Their ids alone, also where the customer has gone since. */
+export async function findProfileIds(id: string, c: Pick<Reading, 'list'>) {
+  const [asked] = await c.list('CrmCustomer', { query: { id } })
+  if (!asked) return [id]
+  const canonical_id = canonicalIdOf(asked)
+  const others = await c.list('CrmCustomer', { query: { canonical_id }, projection: 'words', limit: MOST_PROFILES })
+  return [canonical_id, ...others.map(each => each.id)]
+}

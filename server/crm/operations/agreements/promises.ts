@@ -5,14 +5,14 @@ import type { AppliedPromise, listServicePromises as List } from '#common/crm/op
 import { captureCalendar } from '#common/crm/operations/serviceGoals.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { notCovered } from '#server/crm/operations/agreements/errors.ts'
 
 const MOST_SHOWN = 100
 
 /** What the agreement of a service account promises for a ticket at an instant, if it covers that customer. */
 export async function readAgreed(c: Reading, account_id: string, ticket: RecordOf<'CrmRecord'>, now: string) {
-  const customer_id = (await findProfiles(ticket.customer_id, c)).map(({ id }) => id)
+  const customer_id = await findProfileIds(ticket.customer_id, c)
   const [account] = await c.list('CrmServiceAccount', { query: { id: account_id, customer_id } })
   if (!account) throw notFound()
   const [[customer], [product], [schedule]] = await Promise.all([

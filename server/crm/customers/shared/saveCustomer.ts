@@ -12,14 +12,14 @@ import {
   noPhoneNumber,
   retirementUnexplained,
 } from '#server/crm/customers/errors.ts'
-import { countriesOf, normalizeContact } from '#server/crm/customers/normalizeContact.ts'
 import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
+import { countriesOf, normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 /** So many are named. A number that more customers share tells nobody apart. */
 const MOST_CANDIDATES = 20
 
-function readContact(
+export function readContact(
   { kind, value, label, extension, country }: TypedContact,
   known: readonly CustomerContactPoint[] = [],
 ): CustomerContactPoint {

@@ -1,0 +1,17 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'Propose another name, phone number or email address than the customer has.': [
+    'نام، شماره یا ایمیلی پیشنهاد دهید که با آنچه مشتری دارد فرق کند.',
+    'Müşteride olandan farklı bir ad, telefon numarası veya e-posta adresi önerin.',
+  ],
+  'There are many proposals for this customer already. Somebody has to decide on them first.': [
+    'برای این مشتری پیشنهادهای زیادی هست. ابتدا کسی باید دربارهٔ آن‌ها تصمیم بگیرد.',
+    'Bu müşteri için zaten çok sayıda öneri var. Önce birinin bunlara karar vermesi gerekiyor.',
+  ],
+  'Somebody has decided on this already.': ['کسی پیش از این تصمیم گرفته است.', 'Buna zaten karar verilmiş.'],
+  'What this has changed was changed again since. Edit the customer instead.': [
+    'آنچه این پیشنهاد تغییر داده بود دوباره تغییر کرده است. به جای آن مشتری را ویرایش کنید.',
+    'Bu önerinin değiştirdiği bilgiler o zamandan beri yeniden değişti. Bunun yerine müşteriyi düzenleyin.',
+  ],
+})
