@@ -59,6 +59,12 @@ export const requests = {
   SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
   PORTAL_INVITE: ['Customer invitation', 'دعوت مشتری', 'Müşteri daveti'],
   PORTAL_REVOKE: ['End of a customer’s access', 'پایان دسترسی مشتری', 'Müşteri erişiminin sonlandırılması'],
+  PORTAL_INTAKE: ['Requests of a customer', 'درخواست‌های یک مشتری', 'Bir müşterinin talepleri'],
+  PORTAL_CASE_SHARE: ['Ticket for a customer', 'درخواست برای مشتری', 'Müşteriye açılan talep'],
+  PORTAL_CASE_REVOKE: ['End of a shared ticket', 'پایان اشتراک درخواست', 'Paylaşılan talebin sonlandırılması'],
+  PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
+  PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
+  PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 
 type Own = typeof requests
