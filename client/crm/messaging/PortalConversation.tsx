@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/copy.ts'
 import { readPortalCase, replyToPortalCase } from '#client/crm/messaging/data.ts'
 import { Messages } from '#client/crm/messaging/Messages.tsx'
+import { PortalCaseResources } from '#client/crm/offers/shared/PortalCaseResources.tsx'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
 import { usePortalAnswer } from '#client/crm/portal/shared/usePortalAnswer.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
@@ -72,6 +73,7 @@ export default function PortalConversation({ place, chosen, choose }: PortalSect
               </Button>
             )}
             <Messages messages={messages} reader="CUSTOMER" names={{ STAFF: t('Support team'), CUSTOMER: t('You') }} />
+            <PortalCaseResources place={place} case_id={chosen} />
           </>
         )}
       </div>

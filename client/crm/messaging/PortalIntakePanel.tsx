@@ -74,9 +74,17 @@ function IntakeDialog({ customer, policy, write: { request }, onClose }: IntakeD
   const [queue, setQueue] = useState(policy?.queue_id)
   const [owner_email, setOwner] = useState(policy?.owner_email ?? user?.email ?? '')
   const [enabled, setEnabled] = useState(policy?.enabled ?? false)
+  const [referrals, setReferrals] = useState(policy?.referrals ?? false)
   const queue_id = queues.find(({ id }) => id === queue)?.id ?? queues[0]?.id ?? ''
-  const [isReviewed, setIsReviewed] = useReview(queue_id, owner_email, enabled)
-  const choice = { customer_id: customer.id, queue_id, owner_email, enabled, revision: policy?.record_revision }
+  const [isReviewed, setIsReviewed] = useReview(queue_id, owner_email, enabled, referrals)
+  const choice = {
+    customer_id: customer.id,
+    queue_id,
+    owner_email,
+    enabled,
+    referrals,
+    revision: policy?.record_revision,
+  }
   return (
     <FormDialog
       title={t('Review queue and internal owner')}
@@ -103,6 +111,9 @@ function IntakeDialog({ customer, policy, write: { request }, onClose }: IntakeD
       />
       <Checkbox checked={enabled} onCheckedChange={setEnabled}>
         {t('This customer can create new support requests.')}
+      </Checkbox>
+      <Checkbox checked={referrals} onCheckedChange={setReferrals}>
+        {t('This customer can refer others, who become leads of this owner.')}
       </Checkbox>
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed the original customer, queue and internal owner.')}

@@ -78,6 +78,10 @@ export const { useText } = defineCopy({
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
   'Internal owner': ['مالک داخلی', 'İç sorumlu'],
   'Choose active owner': ['انتخاب مالک فعال', 'Etkin sorumlu seçin'],
+  'This customer can refer others, who become leads of this owner.': [
+    'این مشتری می‌تواند دیگران را معرفی کند؛ آن‌ها سرنخ‌های همین مالک می‌شوند.',
+    'Bu müşteri başkalarını önerebilir; onlar bu sahibin adayları olur.',
+  ],
   'This customer can create new support requests.': [
     'این مشتری می‌تواند درخواست پشتیبانی تازه ثبت کند.',
     'Bu müşteri yeni destek talepleri oluşturabilir.',

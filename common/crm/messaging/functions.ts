@@ -32,6 +32,7 @@ export interface IntakeChoice {
   queue_id: string
   owner_email: string
   enabled: boolean
+  referrals?: boolean
   revision?: string
 }
 export const savePortalIntake = change<(input: IntakeChoice) => RecordOf<'PortalIntakePolicy'>>({ cooldownMs: 0 })

@@ -18,7 +18,14 @@ declare module '#common/core/records.ts' {
     }
     CrmMessage: { conversation_id: string; authorship: 'STAFF' | 'CUSTOMER'; body: string }
     /** Whether a customer may open requests of their own, and who gets them. */
-    PortalIntakePolicy: { customer_id: string; queue_id: string; owner_email: string; enabled: boolean }
+    PortalIntakePolicy: {
+      customer_id: string
+      queue_id: string
+      owner_email: string
+      enabled: boolean
+      /** They may also tell of others, who become leads of the same owner. */
+      referrals?: boolean
+    }
   }
 }
 export {}

@@ -46,7 +46,13 @@ export default feature(functions, f => {
     fields: { conversation_id: id, authorship: z.enum(['STAFF', 'CUSTOMER']), body },
     parent: { CrmConversation: 'conversation_id' },
   })
-  const intake = { customer_id: id, queue_id: id, owner_email: email, enabled: z.boolean() }
+  const intake = {
+    customer_id: id,
+    queue_id: id,
+    owner_email: email,
+    enabled: z.boolean(),
+    referrals: z.boolean().optional(),
+  }
   f.record('PortalIntakePolicy', {
     fields: intake,
     parent: { CrmCustomer: 'customer_id' },

@@ -120,7 +120,7 @@ export async function savePortalIntake(
   { customer_id, revision, ...choice }: InputOf<typeof functions.savePortalIntake>,
   c: Changing,
 ) {
-  if (choice.enabled) {
+  if (choice.enabled || choice.referrals) {
     await checkQueue(choice.queue_id, c)
     await checkCrmPeople(c, [choice.owner_email])
   }
