@@ -15,6 +15,9 @@ export const requests = {
   PORTAL_QUOTE_LINK: ['Link to a quotation', 'پیوند پیش‌فاکتور', 'Teklif bağlantısı'],
   PORTAL_QUOTE_REVOKE: ['End of a link to a quotation', 'لغو پیوند پیش‌فاکتور', 'Teklif bağlantısının iptali'],
   CRM_SURVEY: ['Customer survey', 'نظرسنجی مشتری', 'Müşteri anketi'],
+  PORTAL_RESOURCE_SHARE: ['File for a customer', 'فایل برای مشتری', 'Müşteri için dosya'],
+  PORTAL_RESOURCE_REVOKE: ['End of sharing a file', 'لغو اشتراک فایل', 'Dosya paylaşımının sonu'],
+  PORTAL_PARTNER_REFERRAL: ['Referral', 'معرفی', 'Öneri'],
   PORTAL_ACCEPT: ['Acceptance of a quotation', 'پذیرش پیش‌فاکتور', 'Teklifin kabulü'],
   QUOTE_PDF: ['Quotation PDF', 'PDF پیش‌فاکتور', 'Teklif PDF’i'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
@@ -59,6 +62,12 @@ export const requests = {
   SERVICE_ROUTE_APPLY: ['Assignment of a ticket', 'واگذاری درخواست', 'Talep ataması'],
   PORTAL_INVITE: ['Customer invitation', 'دعوت مشتری', 'Müşteri daveti'],
   PORTAL_REVOKE: ['End of a customer’s access', 'پایان دسترسی مشتری', 'Müşteri erişiminin sonlandırılması'],
+  PORTAL_INTAKE: ['Requests of a customer', 'درخواست‌های یک مشتری', 'Bir müşterinin talepleri'],
+  PORTAL_CASE_SHARE: ['Ticket for a customer', 'درخواست برای مشتری', 'Müşteriye açılan talep'],
+  PORTAL_CASE_REVOKE: ['End of a shared ticket', 'پایان اشتراک درخواست', 'Paylaşılan talebin sonlandırılması'],
+  PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
+  PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
+  PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 
 type Own = typeof requests

@@ -118,3 +118,55 @@ test('a customer gives one star of five, and a second press leads to the task of
   await feedback.getByRole('link', { name: 'Review customer recovery' }).waitFor()
   expect(await feedback.getByRole('button', { name: 'Create one reviewed recovery Task' }).count()).toBe(0)
 })
+
+test('a customer gets a file with their ticket, and tells of somebody else who becomes a lead', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  await join(ada)
+  const queue = await call(ada, 'configureQueue', { name: 'Support', timezone: 'UTC' })
+  const asked = { kind: 'TICKET', title: 'Wrong address', customer_id: 'linden', queue_id: queue.id }
+  const { id: record_id } = await call(ada, 'saveRecord', asked)
+  const [account] = await call(ada, 'listPortalAccounts', { record_id })
+  const share = { record_id, principal_id: account.id, label: 'Invoice', can_reply: true, hours: 24 }
+  await call(ada, 'sharePortalCase', share)
+  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+  const file = { name: 'invoice.txt', mimeType: 'text/plain', buffer: Buffer.from('The new invoice') }
+  const sent = await ada.request.post('/api/uploads', {
+    headers,
+    multipart: { purpose: 'task_attachment', file },
+  })
+  const { file_url } = await sent.json()
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Invoices', space_id: 'studio' })
+  const attachments = [{ id: 'invoice', file_url, file_name: 'invoice.txt', file_type: 'text/plain' }]
+  await ask(ada, 'ada', '/tasks/invoices/edits', taskEdit({ title: 'Invoices', list_id, attachments }, 'create'))
+  await call(ada, 'linkResource', { record_id, source_entity: 'Task', source_id: 'invoices', linked: true })
+
+  await ada.goto(`/CRM?section=tickets&record=${record_id}`)
+  const files = ada.getByRole('region', { name: 'Approved customer resources' })
+  await files.getByRole('button', { name: 'Share approved resource' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Review file and audience' })
+  await dialog.getByRole('combobox', { name: 'Original task file' }).click()
+  await ada.getByRole('option', { name: /invoice.txt/ }).click()
+  await dialog.getByRole('button', { name: 'Review original file' }).click()
+  await dialog.getByRole('checkbox').check()
+  await dialog.getByRole('button', { name: 'Share approved resource' }).click()
+  await files.getByText('Reviewed sharing').waitFor()
+
+  const intake = { customer_id: 'linden', queue_id: queue.id, owner_email: 'ada@example.com' }
+  await call(ada, 'savePortalIntake', { ...intake, enabled: false, referrals: true })
+  const una = await visit('/CustomerPortal/workspace', { person: 'una' }, server)
+  await una.getByRole('button', { name: /Invoice/ }).click()
+  const download = una.waitForEvent('download')
+  await una.getByRole('button', { name: 'Download approved resource: invoice.txt' }).click()
+  expect((await download).suggestedFilename()).toBe('invoice.txt')
+
+  const referrals = una.getByRole('region', { name: 'Partner referrals' })
+  await referrals.getByRole('button', { name: 'Add' }).click()
+  await una.getByLabel('Prospect name').fill('Mara')
+  await una.getByLabel('Contact supplied by prospect').fill('mara@birch.example')
+  await una.getByRole('checkbox').check()
+  await una.getByRole('button', { name: 'Submit reviewed referral' }).click()
+  await referrals.getByText('Mara').waitFor()
+  await una.screenshot({ path: '/tmp/offers-portal.png' })
+  await ada.goto('/CRM?section=leads')
+  await ada.getByText('Mara').first().waitFor()
+})

@@ -1,7 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
-import { visit } from '#tests/journey.ts'
+import { ask, visit } from '#tests/journey.ts'
 import { readMail } from '#tests/mails.ts'
+import { password } from '#tests/people.ts'
 
 test('a customer is invited where nobody signs up alone, makes an account by mail, and joins their page', async () => {
   const server = await openCrmServer({ SIGN_UP: '0' })
@@ -33,4 +34,50 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await access.getByRole('button', { name: 'Revoke this customer access' }).click()
   await sara.getByText('Nothing is open to you here').waitFor()
   expect(await sara.getByText('Example', { exact: true }).count()).toBe(0)
+})
+
+test('a customer opens a request on a phone in Persian, and reads the answer at once, but no private note', async () => {
+  const server = await openCrmServer()
+  onTestFinished(() => server.stop())
+  const ada = await visit('about:blank', {}, server)
+  await ask(ada, 'ada', '/functions/configureQueue', { name: 'Support', timezone: 'UTC' })
+  const invite = { customer_id: 'linden', email: 'gil@example.com', label: 'Linden', hours: 24 }
+  await ask(ada, 'ada', '/functions/invitePortalCustomer', invite)
+
+  const staff = await visit('/CRM?section=companies&customer=linden', { person: 'ada' }, server)
+  const intake = staff.getByRole('region', { name: 'Customer portal intake' })
+  await intake.getByRole('button', { name: 'Edit' }).click()
+  const dialog = staff.getByRole('dialog')
+  await dialog.getByRole('checkbox', { name: 'This customer can create new support requests.' }).check()
+  await dialog.getByRole('checkbox', { name: 'I reviewed the original customer' }).check()
+  await dialog.getByRole('button', { name: 'Save request intake' }).click()
+  await intake.getByRole('button', { name: 'Stop new requests for this customer' }).waitFor()
+
+  const gil = await visit('/CustomerPortal/workspace', { person: 'gil', language: 'fa', width: 390 }, server)
+  await gil.getByLabel('رمز عبور').fill(password) // nobody has shown yet that the address is theirs
+  await gil.getByRole('button', { name: 'کد را برایم ایمیل کنید' }).click()
+  await gil.getByLabel('کد').fill((await readMail(server.DATA_DIR, 'gil@example.com')).code)
+  await gil.getByRole('button', { name: 'تأیید' }).click()
+  await gil.getByRole('button', { name: 'پیوستن' }).click()
+  await gil.getByRole('button', { name: 'درخواست پشتیبانی تازه' }).click()
+  await gil.getByLabel('عنوان درخواست').fill('کارت گم شد')
+  await gil.getByLabel('شرح درخواست').fill('در آب افتاد.')
+  await gil.getByRole('dialog').getByRole('checkbox').check()
+  await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
+  await gil.getByRole('heading', { name: 'کارت گم شد' }).waitFor()
+
+  const [ticket] = await ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { title: 'کارت گم شد' } })
+  await ask(ada, 'ada', '/functions/addRecordNote', { record_id: ticket.id, body: 'Charge him' })
+  await staff.goto(`/CRM?section=tickets&record=${ticket.id}`)
+  const talk = staff.getByRole('region', { name: 'Customer portal conversation' })
+  await talk.getByText('در آب افتاد.').waitFor()
+  await talk.getByLabel('Customer-facing message').fill('A new one is at pier 3.')
+  await talk.getByRole('checkbox', { name: 'I reviewed the case, audience and outward response.' }).check()
+  await talk.getByRole('button', { name: 'Publish portal response' }).click()
+  await gil.locator('p', { hasText: 'A new one is at pier 3.' }).waitFor()
+  await gil.getByLabel('پیام شما').fill('ممنون!')
+  await gil.getByRole('checkbox').check()
+  await gil.getByRole('button', { name: 'ارسال پاسخ' }).click()
+  await talk.getByText('ممنون!').waitFor()
+  expect(await gil.getByText('Charge him').count()).toBe(0)
 })

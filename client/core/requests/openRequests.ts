@@ -23,6 +23,8 @@ export interface RequestAbout {
   subject?: string
   /** What people call it, such as the title that they have typed. */
   name?: string
+  /** Where it belongs, if not to the workspace in which the person works. */
+  workspace?: string
 }
 interface Sending extends RequestAbout {
   /** False once nobody is there to go on with a late answer. */
@@ -142,17 +144,17 @@ export const openRequests = {
   },
 
   /** What keeps another request of this family from going out. */
-  find: ({ family, subject = '' }: RequestAbout) =>
+  find: ({ family, subject = '', workspace = getActiveWorkspaceId() }: RequestAbout) =>
     openRequests
       .getSnapshot()
-      .find(each => each.family === family && each.subject === subject && each.workspace === getActiveWorkspaceId()),
+      .find(each => each.family === family && each.subject === subject && each.workspace === workspace),
 
   /**
    * Calls the server under a new key. If no answer comes, this goes on waiting until somebody has checked or cancelled the
    * request, here or in another tab.
    */
   async send<Input extends object, Answer>(about: Sending, call: Call<Input, Answer>, input: Input): Promise<Answer> {
-    const { family, subject = '', name, isWanted = () => true, onDone } = about
+    const { family, subject = '', name, workspace = getActiveWorkspaceId(), isWanted = () => true, onDone } = about
     const wish = JSON.stringify([family, subject, input])
     const same = [...sending.values()].find(each => each.wish === wish)
     if (same) return same.answer as Promise<Answer> // a double click
@@ -165,7 +167,6 @@ export const openRequests = {
       throw new Error('The original request is unconfirmed. Resolve it before saving again.')
 
     const key = newClientRequestId('request')
-    const workspace = getActiveWorkspaceId()
     const open: OpenRequest = { key, family, subject, name, workspace, since: Date.now(), isSending: true }
     async function ask(): Promise<Answer> {
       keep(open) // before anything goes out

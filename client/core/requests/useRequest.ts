@@ -10,9 +10,9 @@ import type { RequestFamily } from '#common/core/requests.ts'
  *
  * The key is made when somebody presses. If no answer comes, `send` goes on waiting, and `open` is there: the page then offers
  * to check or to cancel (`UnconfirmedRequest`, or `request` of a `FormDialog`). It is also there after a reload, and in other tabs.
- * `onDone` hears that it has been done, even if the page was closed meanwhile.
+ * `onDone` hears that it has been done, even if the page was closed meanwhile. `workspace`: see `RequestAbout`.
  */
-export function useRequest(family: RequestFamily, subject = '', onDone?: () => void) {
+export function useRequest(family: RequestFamily, subject = '', onDone?: () => void, workspace?: string) {
   const isHere = useRef(true)
   useEffect(() => {
     isHere.current = true
@@ -20,7 +20,7 @@ export function useRequest(family: RequestFamily, subject = '', onDone?: () => v
       isHere.current = false
     }
   }, [])
-  const find = () => openRequests.find({ family, subject })
+  const find = () => openRequests.find({ family, subject, workspace })
   const found = useSyncExternalStore(openRequests.subscribe, find)
   return {
     /** `name` is what people call it, such as a title that they have typed. */
@@ -28,7 +28,7 @@ export function useRequest(family: RequestFamily, subject = '', onDone?: () => v
       call: (input: Input & { __request: RequestName }) => Promise<Answer>,
       input: Input,
       name?: string,
-    ) => openRequests.send({ family, subject, name, isWanted: () => isHere.current, onDone }, call, input),
+    ) => openRequests.send({ family, subject, name, workspace, isWanted: () => isHere.current, onDone }, call, input),
     /** Nobody knows whether it has been done. Nothing else can be sent before that is settled. */
     open: found?.isSending ? undefined : found,
     /** It is on its way, from here or from another tab. */

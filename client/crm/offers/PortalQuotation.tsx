@@ -1,6 +1,7 @@
 import '#client/crm/offers/offers.css'
 import { type SubmitEvent, useState } from 'react'
 import { clearCapturedPortalQuote } from '#client/core/navigation/portalLinks.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/offers/copy.ts'
 import { acceptPortalQuote, downloadPortalQuote, reviewPortalQuote } from '#client/crm/offers/data.ts'
 import { PortalQuoteReview } from '#client/crm/offers/PortalQuoteReview.tsx'
@@ -16,8 +17,6 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
-import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
-import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { QuoteReview } from '#common/crm/offers/functions.ts'
 
@@ -57,7 +56,7 @@ function OpenQuotation({ place, token, onAccepted }: OpenQuotationProps) {
   const t = useText()
   const held = { ...place, token }
   const { answer, error, reload } = usePortalAnswer(() => reviewPortalQuote({ ...held, __fresh: true }))
-  const accepting = useGovernanceWrite('PORTAL_ACCEPT', place.principal_id)
+  const accepting = useRequest('PORTAL_ACCEPT', place.principal_id, undefined, place.workspace_id)
   const [isReviewed, setIsReviewed] = useReview(answer?.review)
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useProblem()
@@ -73,10 +72,14 @@ function OpenQuotation({ place, token, onAccepted }: OpenQuotationProps) {
   }
   async function accept(event: SubmitEvent) {
     event.preventDefault()
-    const done = await accepting.run(acceptPortalQuote, { ...held, party_name, review }, answer!.document.title)
-    if (!done) return
-    clearCapturedPortalQuote()
-    onAccepted(answer!)
+    setProblem(undefined)
+    try {
+      await accepting.send(acceptPortalQuote, { ...held, party_name, review }, answer!.document.title)
+      clearCapturedPortalQuote()
+      onAccepted(answer!)
+    } catch (problem) {
+      setProblem(problem)
+    }
   }
   return (
     <>
@@ -87,15 +90,15 @@ function OpenQuotation({ place, token, onAccepted }: OpenQuotationProps) {
           {t('Download original quotation PDF')}
         </Button>
         <ErrorNotice error={problem} />
-        <fieldset disabled={accepting.isLocked} className="contents">
+        <fieldset disabled={accepting.isSending || !!accepting.open} className="contents">
           <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
             {t('I reviewed the exact original terms and PDF and accept as this named party.')}
           </Checkbox>
-          <Button disabled={!isReviewed} busy={accepting.request.isSending}>
+          <Button disabled={!isReviewed} busy={accepting.isSending}>
             {t('Accept original quotation')}
           </Button>
         </fieldset>
-        <GovernanceStatus write={accepting} />
+        {accepting.open && <Notice>{t('Check your saved acceptance request before trying again.')}</Notice>}
         <p className="type-caption text-muted">
           {t('This records your acceptance as the named party; it is not a digital signature.')}
         </p>

@@ -7,21 +7,11 @@ import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection
 import { usePortalAnswer } from '#client/crm/portal/shared/usePortalAnswer.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
-import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 
 /** The quotation with whose link the customer has come, until they have accepted it. */
 export default function PortalQuoteOffer({ place, chosen, choose }: PortalSectionProps) {
   const token = useCapturedQuote()
-  const accepting = useGovernanceWrite('PORTAL_ACCEPT', place.principal_id)
-  if (!token && !accepting.request.open) return null
-  return (
-    <section>
-      {/* With the quotation open, it says so there. */}
-      {!chosen && <GovernanceStatus write={accepting} />}
-      {token && <Offer key={token} {...{ place, chosen, choose, token }} />}
-    </section>
-  )
+  return token ? <Offer key={token} {...{ place, chosen, choose, token }} /> : null
 }
 
 function Offer({ place, chosen, choose, token }: PortalSectionProps & { token: string }) {

@@ -18,6 +18,10 @@ export const { useText } = defineCopy({
     'شرایط اصلی و PDF را دقیق بازبینی کردم و به نام همین طرف می‌پذیرم.',
     'Asıl koşulları ve PDF’i aynen inceledim ve adı geçen taraf olarak kabul ediyorum.',
   ],
+  'Check your saved acceptance request before trying again.': [
+    'پیش از تلاش دوباره، درخواست پذیرش ذخیره‌شده را بررسی کنید.',
+    'Yeniden denemeden önce kayıtlı kabul talebinizi denetleyin.',
+  ],
   'Accept original quotation': ['پذیرش پیش‌فاکتور اصلی', 'Asıl teklifi kabul et'],
   'This records your acceptance as the named party; it is not a digital signature.': [
     'این پذیرش شما را به نام همین طرف ثبت می‌کند و امضای دیجیتال نیست.',

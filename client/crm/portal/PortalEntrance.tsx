@@ -13,6 +13,10 @@ import { PortalSections } from '#client/crm/portal/PortalSections.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { RequestRecovery } from '#client/ui/requests/RequestRecovery.tsx'
+
+/** What customers send. Also after their access has ended, they can ask what has come of it. */
+const portalRequests = { PORTAL_TICKET: true, PORTAL_REPLY: true, PORTAL_ACCEPT: true }
 
 interface PortalEntranceProps {
   workspaceId: string
@@ -69,6 +73,14 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
 
   return (
     <PortalFrame name={name || link.answer?.name} joined={joined} chosen={principal_id} choose={choose}>
+      <RequestRecovery
+        workspace={workspace_id}
+        families={portalRequests}
+        label={t('Check your unconfirmed request')}
+        className="portal-requests"
+      >
+        {t('Check this request before submitting again. Its message stays out of browser storage.')}
+      </RequestRecovery>
       {invites.map(({ id, label }) => (
         <section key={id} className="portal-door">
           <h1>{t('Your page at {0}', name)}</h1>

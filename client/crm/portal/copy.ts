@@ -23,9 +23,14 @@ export const { useText } = defineCopy({
     'اکنون چیزی با شما به اشتراک گذاشته نشده است. آن را اینجا خواهید دید.',
     'Şu anda sizinle paylaşılan bir şey yok. Paylaşılınca burada bulursunuz.',
   ],
+  'Check your unconfirmed request': ['درخواست تأییدنشدهٔ خود را بررسی کنید', 'Doğrulanmamış talebinizi denetleyin'],
+  'Check this request before submitting again. Its message stays out of browser storage.': [
+    'پیش از فرستادن دوباره، این درخواست را بررسی کنید. متن آن در مرورگر ذخیره نمی‌شود.',
+    'Yeniden göndermeden önce bu talebi denetleyin. Mesajı tarayıcıda saklanmaz.',
+  ],
   Customer: ['مشتری', 'Müşteri'],
-  'Light theme': ['پوستهٔ روشن', 'Açık tema'],
-  'Dark theme': ['پوستهٔ تیره', 'Koyu tema'],
+  'Light theme': ['نمای روشن', 'Açık tema'],
+  'Dark theme': ['نمای تیره', 'Koyu tema'],
   'Sign out': ['خروج', 'Oturumu kapat'],
   'Show that this address is yours': ['نشان دهید این نشانی از آن شماست', 'Bu adresin size ait olduğunu gösterin'],
   'We have mailed you a code:': ['کدی برایتان ایمیل کردیم:', 'Size bir kod gönderdik:'],
@@ -34,7 +39,6 @@ export const { useText } = defineCopy({
     'Ardından davet edildiğiniz her şeyi burada bulursunuz:',
   ],
   Code: ['کد', 'Kod'],
-  Password: ['رمز عبور', 'Şifre'],
   Verify: ['تأیید', 'Doğrula'],
   'Mail me a code': ['کد را برایم ایمیل کنید', 'Bana kod gönder'],
 
@@ -58,7 +62,6 @@ export const { useText } = defineCopy({
   ],
   'Open customer invitation': ['باز کردن دعوت مشتری', 'Müşteri davetini aç'],
   'Copy invitation link': ['کپی پیوند دعوت', 'Davet bağlantısını kopyala'],
-  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'After a lost acknowledgement, check the original receipt. Its secret cannot be recovered; revoke the saved invitation and create a replacement.':
     [
       'پیوند این دعوت دیگر به دست نمی‌آید؛ دعوت ذخیره‌شده را لغو کنید و دعوت تازه‌ای بسازید.',
@@ -66,7 +69,7 @@ export const { useText } = defineCopy({
     ],
   'Invitation revoked': ['دعوت لغو شد', 'Davet iptal edildi'],
   'Invitation joined': ['با این دعوت پیوسته‌اند', 'Davetle katılındı'],
-  'Invitation expired': ['دعوت منقضی شد', 'Davetin süresi doldu'],
+  'Invitation expired': ['دعوت منقضی شده', 'Davetin süresi doldu'],
   'Waiting for account verification': ['در انتظار تأیید حساب', 'Hesap doğrulaması bekleniyor'],
   'Revoke this invitation and its access': ['لغو این دعوت و دسترسی آن', 'Bu daveti ve erişimini iptal et'],
   'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],

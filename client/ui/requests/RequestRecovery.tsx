@@ -9,14 +9,16 @@ interface RequestRecoveryProps {
   /** What screen readers call the list. */
   label: string
   className?: string
+  /** Another workspace than the one in which the person works. */
+  workspace?: string
   /** Stands in each request. */
   children: ReactNode
 }
 
 /** All that somebody has asked for in a part of the product and that nobody has confirmed: whatever they had open when the line dropped. */
-export function RequestRecovery({ families, label, className, children }: RequestRecoveryProps) {
+export function RequestRecovery({ families, label, className, workspace: own, children }: RequestRecoveryProps) {
   const open = useOpenRequests().filter(
-    ({ family, workspace }) => Object.hasOwn(families, family) && workspace === getActiveWorkspaceId(),
+    ({ family, workspace }) => Object.hasOwn(families, family) && workspace === (own ?? getActiveWorkspaceId()),
   )
   if (!open.length) return null
   return (

@@ -18,6 +18,7 @@ import {
   type ServiceOffer,
 } from '#server/crm/operations/commitments.ts'
 import { noGoals, renewedTooOften, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
+import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
@@ -47,17 +48,13 @@ export async function decide(
     record_id,
     async ticket => {
       if (ticket.kind !== 'TICKET' || isTicketOver(ticket.status)) throw ticketOver()
+      if (action === 'RECORD_RESPONSE') {
+        event = await recordResponse(c, record_id, evidence)
+        return {}
+      }
       const now = new Date().toISOString()
       const last = await findCommitment(c, record_id)
       const current = last?.ended_at ? undefined : last
-      if (action === 'RECORD_RESPONSE') {
-        if (current && (!current.responded_at || current.waiting_since)) {
-          const answered = { responded_at: current.responded_at ?? now, waiting_since: null, handed_on_at: null }
-          await changeCommitment(c, current, answered, now)
-        }
-        event = await noteEvent(c, current ?? { record_id }, 'RESPONSE_RECORDED', { evidence })
-        return {}
-      }
       const agreement = account_id ? await readAgreed(c, account_id, ticket, now) : undefined
       const agreed = agreement ?? agreedBefore(last)
       const offer = await readOffer(c, ticket, now, agreed)

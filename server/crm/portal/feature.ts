@@ -19,7 +19,6 @@ import { joined } from '#server/crm/portal/shared/openPortal.ts'
 import { place } from '#server/crm/portal/shared/place.ts'
 import { CHANNEL } from '#server/crm/portal/shared/tellPortal.ts'
 
-const address = email.pipe(z.string().max(320))
 const label = z.string().trim().min(1).max(120)
 const instant = z.iso.datetime()
 
@@ -37,7 +36,7 @@ export default feature(functions, f => {
     fields: {
       customer_id: id,
       label,
-      email: address,
+      email,
       expires_at: instant,
       consumed_at: instant.nullish(),
       revoked_at: instant.nullish(),
@@ -48,7 +47,7 @@ export default feature(functions, f => {
   })
   f.record('PortalPrincipal', {
     ...ofCustomer,
-    fields: { customer_id: id, invite_id: id, account_id: id, label, email: address, revoked_at: instant.nullish() },
+    fields: { customer_id: id, invite_id: id, account_id: id, label, email, revoked_at: instant.nullish() },
     index: ['account_id', 'invite_id'],
     hiddenFrom: ({ permissions }) =>
       hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : [],
@@ -57,7 +56,7 @@ export default feature(functions, f => {
   f.function(
     'invitePortalCustomer',
     {
-      input: { customer_id: id, email: address, label, hours: z.literal([...INVITE_HOURS]) },
+      input: { customer_id: id, email, label, hours: z.literal([...INVITE_HOURS]) },
       access: on('CrmCustomer', 'customer_id', 'EDIT'),
       once: 'PORTAL_INVITE',
       secrets: ['token'],

@@ -85,7 +85,7 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
         <DropdownMenu>
           <DropdownMenuTrigger>
             <Button type="button" variant="outline" size="sm" className="self-start">
-              <RiridaPlus />
+              <RiridaPlus size={14} />
               {t('Add condition')}
             </Button>
           </DropdownMenuTrigger>

@@ -84,7 +84,7 @@ export function ApprovalReviewers({ reviewers, onChange }: ApprovalReviewersProp
             <DropdownMenu>
               <DropdownMenuTrigger>
                 <Button type="button" variant="outline">
-                  <RiridaPlus />
+                  <RiridaPlus size={14} />
                   {t('Add a team')}
                 </Button>
               </DropdownMenuTrigger>

@@ -159,7 +159,7 @@ export function NewBookVersion({ book, customers, onPublished, onDiscarded }: Ne
           />
           <CrmDay label={t('Until')} value={effectiveUntil} onChange={day => update('effectiveUntil', day)} />
         </fieldset>
-        <output className="min-w-[200px] flex-1">
+        <output className="min-w-[200px] flex-1 empty:hidden">
           {fault ??
             (begun
               ? joinFacts([
@@ -173,7 +173,7 @@ export function NewBookVersion({ book, customers, onPublished, onDiscarded }: Ne
                 ]))}
         </output>
         {!request.open && (
-          <>
+          <div className="ms-auto flex gap-md">
             {(isChanged || !!version) && (
               <Button
                 type="button"
@@ -190,7 +190,7 @@ export function NewBookVersion({ book, customers, onPublished, onDiscarded }: Ne
             <Button busy={request.isSending} disabled={!isChanged || !!fault || !!begun}>
               {t('Publish version {0}', version + 1)}
             </Button>
-          </>
+          </div>
         )}
       </div>
     </form>

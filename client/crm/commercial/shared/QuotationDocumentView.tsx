@@ -232,6 +232,11 @@ function Charge({ charge }: { charge: QuotationCharge }) {
           )}
           <Bases of={charge} />
         </Details>
+        {taxBps > 0 && (
+          <small className="quote-item-narrow">
+            {t('Tax')} {percent(taxBps)}
+          </small>
+        )}
       </td>
       <td colSpan={4} className="quote-charge-facts">
         {taxBps > 0 && percent(taxBps)}

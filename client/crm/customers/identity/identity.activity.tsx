@@ -28,7 +28,7 @@ function Evidence({
 }
 
 const eventNames = {
-  OWNERSHIP_CHANGED: ['Identity ownership transferred', 'مالکیت هویت واگذار شد', 'Kimlik sahipliği devredildi'],
+  OWNERSHIP_CHANGED: ['Identity ownership transferred', 'مالکیت هویت منتقل شد', 'Kimlik sahipliği devredildi'],
   ARCHIVE: ['Archived', 'بایگانی شد', 'Arşivlendi'],
   CONTACT_RETIRE: ['Contact method retired', 'راه تماس کنار گذاشته شد', 'İletişim yolu kaldırıldı'],
   RESTORE: ['Restored', 'بازگردانی شد', 'Geri yüklendi'],

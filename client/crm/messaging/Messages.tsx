@@ -1,0 +1,29 @@
+import '#client/crm/messaging/messages.css'
+import { useDates } from '#client/core/text/useDates.ts'
+import type { PortalMessage } from '#common/crm/messaging/functions.ts'
+
+interface MessagesProps {
+  messages: Pick<PortalMessage, 'id' | 'authorship' | 'body' | 'created_date'>[]
+  /** Who reads them: their own stand on the other side. */
+  reader: PortalMessage['authorship']
+  /** What their authors are called. */
+  names: Record<PortalMessage['authorship'], string>
+}
+
+/** What was written, the oldest first. */
+export function Messages({ messages, reader, names }: MessagesProps) {
+  const { formatDate } = useDates()
+  return (
+    <ol className="crm-messages">
+      {messages.map(({ id, authorship, body, created_date }) => (
+        <li key={id} data-own={authorship === reader || undefined}>
+          <small>
+            {names[authorship]}{' '}
+            <time dateTime={created_date}>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</time>
+          </small>
+          <p>{body}</p>
+        </li>
+      ))}
+    </ol>
+  )
+}

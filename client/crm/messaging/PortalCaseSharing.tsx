@@ -1,0 +1,164 @@
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useText } from '#client/crm/messaging/copy.ts'
+import { answerPortalCase, listPortalAccounts, revokePortalCase } from '#client/crm/messaging/data.ts'
+import { Messages } from '#client/crm/messaging/Messages.tsx'
+import { ShareCaseDialog } from '#client/crm/messaging/ShareCaseDialog.tsx'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import { useReview } from '#client/ui/requests/useReview.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
+
+type Conversation = RecordOf<'CrmConversation'>
+const isLive = ({ revoked_at, expires_at }: Conversation) => !revoked_at && Date.parse(expires_at) > Date.now()
+
+/** Who outside follows a ticket, and what they and colleagues have written to each other. */
+export default function PortalCaseSharing({ record, canEdit }: RecordSectionProps) {
+  const t = useText()
+  const shares = useRecords('CrmConversation', { query: { record_id: record.id }, sort: '-created_date', limit: 20 })
+  const ids = shares.records.map(({ id }) => id)
+  const written = useRecords(
+    'CrmMessage',
+    ids.length ? { query: { conversation_id: ids }, sort: '-created_date', limit: 20 } : null,
+  )
+  const accounts = useAnswer(
+    async () => (canEdit ? listPortalAccounts({ record_id: record.id, __fresh: true }) : []),
+    ({ entity }) => entity === 'PortalPrincipal',
+    `${record.id} ${record.customer_id} ${canEdit}`,
+  )
+  const revoking = useGovernanceWrite('PORTAL_CASE_REVOKE', record.id)
+  const [isSharing, setIsSharing] = useState(false)
+  const joined = accounts.answer ?? []
+  const live = shares.records.filter(isLive)
+  const stateOf = (share: Conversation) => {
+    if (share.revoked_at) return t('Access revoked')
+    if (!isLive(share)) return t('Access expired')
+    return share.can_reply ? t('Read and reply') : t('Read only')
+  }
+  return (
+    <RecordBlock
+      title={t('Customer portal conversation')}
+      isWaiting={!ids.length && shares.isLoading}
+      count={
+        ids.length ||
+        (accounts.answer && canEdit && !joined.length && (
+          <span className="max-md:hidden">
+            {t('Nobody has joined for this customer yet. Invite them on their page.')}
+          </span>
+        ))
+      }
+      actions={
+        canEdit &&
+        joined.length > 0 && (
+          <Button size="sm" variant="ghost" onClick={() => setIsSharing(true)}>
+            {t('Share this case')}
+          </Button>
+        )
+      }
+    >
+      <ErrorNotice error={shares.error ?? written.error ?? accounts.error} onRetry={shares.reload} />
+      <GovernanceStatus write={revoking} />
+      {ids.length > 0 && (
+        <ul className="grid gap-sm">
+          {shares.records.map(share => {
+            const account = joined.find(({ id }) => id === share.principal_id)
+            return (
+              <li key={share.id} className="flex flex-wrap items-center gap-md">
+                <span className="min-w-0 flex-1">
+                  <bdi>{share.label}</bdi>
+                  <span className="block type-caption text-muted">
+                    {account && <bdi>{`${account.label} · ${account.email}`}</bdi>} {stateOf(share)}{' '}
+                    {isLive(share) && <CrmTime value={share.expires_at} />}
+                  </span>
+                </span>
+                {canEdit && !share.revoked_at && (
+                  <Button
+                    size="sm"
+                    variant="ghost"
+                    disabled={revoking.isLocked}
+                    onClick={() => void revoking.run(revokePortalCase, { conversation_id: share.id }, share.label)}
+                  >
+                    {t('Revoke this audience')}
+                  </Button>
+                )}
+              </li>
+            )
+          })}
+        </ul>
+      )}
+      {shares.hasMore && (
+        <Button size="sm" variant="ghost" busy={shares.isLoading} onClick={shares.loadMore}>
+          {t('Older audiences')}
+        </Button>
+      )}
+      {written.hasMore && (
+        <Button size="sm" variant="ghost" busy={written.isLoading} onClick={written.loadMore}>
+          {t('Older messages')}
+        </Button>
+      )}
+      {written.records.length > 0 && (
+        <Messages
+          messages={written.records.toReversed()}
+          reader="STAFF"
+          names={{ STAFF: t('Support agent'), CUSTOMER: t('Customer') }}
+        />
+      )}
+      {canEdit && live.length > 0 && <Answer record_id={record.id} live={live} />}
+      {isSharing && <ShareCaseDialog record_id={record.id} accounts={joined} onClose={() => setIsSharing(false)} />}
+    </RecordBlock>
+  )
+}
+
+function Answer({ record_id, live }: { record_id: string; live: Conversation[] }) {
+  const t = useText()
+  const draft = useCrmDraft('PORTAL_STAFF_REPLY', { body: '' }, record_id)
+  const [chosen, setChosen] = useState('')
+  const audience = live.find(({ id }) => id === chosen) ?? live[0]!
+  const { body } = draft.fields
+  const [isReviewed, setIsReviewed] = useReview(body, audience.id)
+  return (
+    <form
+      className="mt-lg grid gap-md"
+      aria-label={t('Publish staff response')}
+      onSubmit={event => {
+        event.preventDefault()
+        if (isReviewed) void draft.run(answerPortalCase, { conversation_id: audience.id, body }, audience.label)
+      }}
+    >
+      <fieldset disabled={draft.isLocked} className="grid gap-md">
+        {live.length > 1 && (
+          <ChoiceField
+            label={t('Response audience')}
+            value={audience.id}
+            onChange={setChosen}
+            options={live.map(({ id, label }) => [id, label] as const)}
+          />
+        )}
+        <FormField label={t('Customer-facing message')}>
+          <Textarea
+            maxLength={MOST_LETTERS}
+            value={body}
+            onChange={event => draft.update('body', event.target.value)}
+          />
+        </FormField>
+        <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
+          {t('I reviewed the case, audience and outward response.')}
+        </Checkbox>
+      </fieldset>
+      <DraftFooter draft={draft} saveLabel={t('Publish portal response')} canSave={isReviewed && !!body.trim()} />
+    </form>
+  )
+}

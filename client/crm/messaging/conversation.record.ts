@@ -1,0 +1,8 @@
+import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
+
+export default {
+  key: 'portal-conversation',
+  order: 12,
+  kinds: ['TICKET'],
+  load: () => import('#client/crm/messaging/PortalCaseSharing.tsx'),
+} satisfies RecordSection

@@ -1,0 +1,35 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { noEmailAddress, noPhoneNumber } from '#server/crm/customers/errors.ts'
+import { countriesOf, normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
+
+interface Person {
+  name: string
+  /** A phone number or an address, as somebody has typed it. */
+  contact: string
+  /** Who looks after them if they are new. */
+  owner_email: string
+}
+
+/** Whoever has this number or address already, or else a new customer. Nobody has asked them for anything: there is no consent. */
+export async function findOrAddPerson(
+  { name, contact, owner_email }: Person,
+  c: Changing,
+): Promise<RecordOf<'CrmCustomer'>> {
+  const kind = contact.includes('@') ? 'EMAIL' : 'PHONE'
+  const normalized_value = normalizeContact({ kind, value: contact })
+  if (!normalized_value) throw (kind === 'EMAIL' ? noEmailAddress : noPhoneNumber)(contact)
+  await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
+  const query = { contact_keys: normalized_value, archived_at: null }
+  const [known] = await c.asSystem.list('CrmCustomer', { query, sort: 'created_date', limit: 1 })
+  if (known) return known
+  return c.asSystem.create('CrmCustomer', {
+    kind: 'PERSON',
+    name,
+    owner_email,
+    contact_points: [{ kind, value: contact, normalized_value }],
+    contact_keys: [normalized_value],
+    phone_countries: countriesOf([normalized_value]),
+  })
+}

@@ -1,0 +1,27 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
+  'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
+  '{0} has written': ['{0} پیام داده است', '{0} yazdı'],
+  'The customer cannot follow this any more: {0}': [
+    'مشتری دیگر نمی‌تواند این را دنبال کند: {0}',
+    'Müşteri artık bunu takip edemiyor: {0}',
+  ],
+  'This conversation is closed. You can still read it.': [
+    'این گفتگو بسته است. هنوز می‌توانید آن را بخوانید.',
+    'Bu görüşme kapalı. Hâlâ okuyabilirsiniz.',
+  ],
+  'New requests are not taken here at the moment.': [
+    'اکنون اینجا درخواست تازه پذیرفته نمی‌شود.',
+    'Burada şu anda yeni talep alınmıyor.',
+  ],
+  'You have opened many requests today. Please go on in one of them.': [
+    'امروز درخواست‌های زیادی ثبت کرده‌اید. لطفاً در یکی از آن‌ها ادامه دهید.',
+    'Bugün çok sayıda talep açtınız. Lütfen bunlardan birinde devam edin.',
+  ],
+  'This account no longer belongs to the customer of the ticket.': [
+    'این حساب دیگر به مشتری این درخواست تعلق ندارد.',
+    'Bu hesap artık talebin müşterisine ait değil.',
+  ],
+})

@@ -1,0 +1,19 @@
+import '#server/crm/messaging/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const conversationClosed = refusal(
+  409,
+  'CRM_CONVERSATION_CLOSED',
+  'This conversation is closed. You can still read it.',
+)
+export const intakeClosed = refusal(409, 'CRM_INTAKE_CLOSED', 'New requests are not taken here at the moment.')
+export const tooManyRequests = refusal(
+  429,
+  'CRM_TOO_MANY_REQUESTS',
+  'You have opened many requests today. Please go on in one of them.',
+)
+export const accountGone = refusal(
+  409,
+  'CRM_PORTAL_ACCOUNT_GONE',
+  'This account no longer belongs to the customer of the ticket.',
+)

@@ -1,0 +1,185 @@
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/crm/messaging/functions.ts'
+import type { PortalCase, PortalMessage } from '#common/crm/messaging/functions.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { textIn } from '#server/crm/messaging/copy.ts'
+import { conversationClosed, intakeClosed, tooManyRequests } from '#server/crm/messaging/errors.ts'
+import { goOn, isOpen, OWN_SHARE_MS, watchConversation } from '#server/crm/messaging/shareCases.ts'
+import { tellColleagues } from '#server/crm/messaging/tellOfCase.ts'
+import { awaitReply } from '#server/crm/operations/shared/replies.ts'
+import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { createRecord } from '#server/crm/records/shared/changeRecord.ts'
+
+type Conversation = RecordOf<'CrmConversation'>
+
+const SHOWN = 50
+const MOST_CASES = 200
+const MOST_A_DAY = 10
+const DAY_MS = 24 * 3_600_000
+const countMessage = createRateLimit({ most: 30 })
+
+/** What leaves the workspace of a message. */
+const messageOf = ({ id, authorship, body, created_date }: RecordOf<'CrmMessage'>): PortalMessage => ({
+  id,
+  authorship,
+  body,
+  created_date,
+})
+/** And of a ticket: nothing of what colleagues call it. */
+const caseOf = (
+  { id, label, can_reply }: Conversation,
+  { status, archived_at }: RecordOf<'CrmRecord'>,
+): PortalCase => ({
+  id,
+  label,
+  status,
+  can_reply: can_reply && !archived_at,
+})
+
+/** What is shared with the caller at this moment, with the tickets: those of another customer are not. */
+async function findCases({ principal, customers, inside }: OpenPortal, id?: string) {
+  const query = { principal_id: principal.id, revoked_at: null, ...(id && { id }) }
+  const shared = await inside.list('CrmConversation', { query, sort: '-updated_date', limit: MOST_CASES })
+  const open = shared.filter(isOpen)
+  const ids = [...new Set(open.map(({ record_id }) => record_id))]
+  const tickets = ids.length
+    ? await inside.list('CrmRecord', { query: { id: ids, customer_id: customers }, limit: ids.length })
+    : []
+  return open.flatMap(conversation => {
+    const ticket = tickets.find(({ id }) => id === conversation.record_id)
+    return ticket ? { conversation, ticket } : []
+  })
+}
+
+async function findCase(portal: OpenPortal, id: string) {
+  const [found] = await findCases(portal, id)
+  if (!found) throw notFound()
+  return found
+}
+
+/** Where new requests go, if the customer may open some. What is gone by now is replaced by the customer's owner. */
+async function findIntake({ customers, inside }: OpenPortal) {
+  const query = { customer_id: customers, enabled: true }
+  return (await inside.list('PortalIntakePolicy', { query, limit: 1 }))[0]
+}
+
+export async function listPortalCases(
+  input: InputOf<typeof functions.listPortalCases>,
+  c: Reading,
+): Promise<AnswerOf<typeof functions.listPortalCases>> {
+  const portal = await openPortal(input, c)
+  const [cases, intake] = await Promise.all([findCases(portal), findIntake(portal)])
+  const ids = cases.map(({ conversation }) => conversation.id)
+  // The newest of all are enough for most: what was quiet for long says no more than its name.
+  const messages = ids.length
+    ? await portal.inside.list('CrmMessage', {
+        query: { conversation_id: ids },
+        sort: '-created_date',
+        limit: MOST_CASES,
+      })
+    : []
+  return {
+    can_create: !!intake,
+    cases: cases.map(({ conversation, ticket }) => {
+      const last = messages.find(({ conversation_id }) => conversation_id === conversation.id)
+      const shown = last && { ...messageOf(last), body: last.body.slice(0, 200) }
+      return { ...caseOf(conversation, ticket), last: shown }
+    }),
+  }
+}
+
+export async function readPortalCase(
+  { case_id, before, ...place }: InputOf<typeof functions.readPortalCase>,
+  c: Reading,
+): Promise<AnswerOf<typeof functions.readPortalCase>> {
+  const portal = await openPortal(place, c)
+  const { conversation, ticket } = await findCase(portal, case_id)
+  const { rows, hasMore } = await portal.inside.page('CrmMessage', {
+    query: { conversation_id: case_id },
+    where: before ? [{ field: 'created_date', texts: ['', before], isRange: true }] : [],
+    sort: '-created_date',
+    limit: SHOWN,
+  })
+  return { ...caseOf(conversation, ticket), messages: rows.map(messageOf).toReversed(), has_more: hasMore }
+}
+
+/** The workspace itself, in the name of the customer who writes. */
+const inside = (c: Changing, workspace: string) =>
+  c.as({ ...systemOf(workspace), account: c.caller.account, email: c.caller.email })
+
+export async function replyToPortalCase(
+  { case_id, body, ...place }: InputOf<typeof functions.replyToPortalCase>,
+  caller: Changing,
+) {
+  countMessage(caller.caller.account)
+  const portal = await openPortal(place, caller)
+  const { conversation, ticket } = await findCase(portal, case_id)
+  if (!conversation.can_reply || ticket.archived_at) throw conversationClosed()
+  const c = inside(caller, place.workspace_id)
+  await c.asSystem.update('CrmRecord', ticket.id, {}) // as long as this writes, nobody changes what is promised
+  await goOn(case_id, c)
+  const { id } = await c.asSystem.create('CrmMessage', { conversation_id: case_id, authorship: 'CUSTOMER', body })
+  await awaitReply(c, ticket.id)
+  const query = { conversation_id: case_id, authorship: 'STAFF' as const }
+  const [answer] = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: 1 })
+  const people = [ticket.owner_email, ...(answer ? [answer.created_by] : [])]
+  const { label } = portal.principal
+  await tellColleagues(c, ticket, conversation, language => textIn(language)('{0} has written', label), people)
+  tellPortal(c, portal.principal.id)
+  return { id }
+}
+
+export async function openPortalCase(
+  { title, body, ...place }: InputOf<typeof functions.openPortalCase>,
+  caller: Changing,
+) {
+  countMessage(caller.caller.account)
+  const portal = await openPortal(place, caller)
+  const { principal } = portal
+  const intake = await findIntake(portal)
+  if (!intake) throw intakeClosed()
+  const c = inside(caller, place.workspace_id)
+  const query = { principal_id: principal.id, is_theirs: true }
+  const latest = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: MOST_A_DAY })
+  const isToday = (instant: string) => Date.parse(instant) > Date.now() - DAY_MS
+  if (latest.length === MOST_A_DAY && isToday(latest.at(-1)!.created_date)) throw tooManyRequests()
+
+  const [queue] = await c.asSystem.list('CrmQueue', { query: { id: intake.queue_id, archived: false } })
+  const [other] = queue ? [] : await c.asSystem.list('CrmQueue', { query: { archived: false }, limit: 1 })
+  const queue_id = (queue ?? other)?.id
+  if (!queue_id) throw intakeClosed()
+  const { owner_email } = await c.asSystem.get('CrmCustomer', principal.customer_id)
+  const [person] = await listCrmPeople(c, [intake.owner_email])
+  const ticket = await createRecord(
+    {
+      kind: 'TICKET',
+      title,
+      description: body,
+      status: 'OPEN',
+      priority: 'NORMAL',
+      customer_id: principal.customer_id,
+      queue_id,
+      owner_email: queue && person ? intake.owner_email : owner_email,
+    },
+    c,
+  )
+  const conversation = await c.asSystem.create('CrmConversation', {
+    record_id: ticket.id,
+    channel: 'PORTAL',
+    principal_id: principal.id,
+    label: title,
+    can_reply: true,
+    is_theirs: true,
+    expires_at: new Date(Date.now() + OWN_SHARE_MS).toISOString(),
+  })
+  await watchConversation(c, conversation)
+  await c.asSystem.create('CrmMessage', { conversation_id: conversation.id, authorship: 'CUSTOMER', body })
+  tellPortal(c, principal.id)
+  return { id: conversation.id }
+}

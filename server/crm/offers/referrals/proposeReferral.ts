@@ -1,0 +1,86 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/crm/offers/referrals/functions.ts'
+import type { OwnReferrals } from '#common/crm/offers/referrals/functions.ts'
+import type { PortalPlace } from '#common/crm/portal/functions.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { findOrAddPerson } from '#server/crm/customers/shared/findOrAddPerson.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { textIn } from '#server/crm/offers/referrals/copy.ts'
+import { enoughReferrals, referralsClosed } from '#server/crm/offers/referrals/errors.ts'
+import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { createLead } from '#server/crm/sales/shared/createLead.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+const MOST_A_DAY = 10
+const DAY_MS = 24 * 3_600_000
+const countProposal = createRateLimit({ most: 30 })
+
+/** Where new ones go, if the customer may propose some. */
+const findIntake = async ({ customers, inside }: OpenPortal) =>
+  (await inside.list('PortalIntakePolicy', { query: { customer_id: customers, referrals: true }, limit: 1 }))[0]
+
+export async function readPortalReferrals(
+  { workspace_id, principal_id }: PortalPlace,
+  c: Reading,
+): Promise<OwnReferrals> {
+  const portal = await openPortal({ workspace_id, principal_id }, c)
+  const [intake, own] = await Promise.all([
+    findIntake(portal),
+    portal.inside.list('PortalReferral', { query: { principal_id }, sort: '-created_date', limit: 100 }),
+  ])
+  const leads = own.length
+    ? await portal.inside.list('CrmRecord', { query: { id: own.map(({ record_id }) => record_id) }, limit: 100 })
+    : []
+  return {
+    enabled: !!intake,
+    items: own.flatMap(({ id, name: label, record_id }) => {
+      const lead = leads.find(each => each.id === record_id)
+      return lead ? { id, label, status: lead.status } : []
+    }),
+  }
+}
+
+/** Makes a lead of it for whoever takes what this customer sends, or whose turn it is. */
+export async function proposeReferral(
+  { name, contact, workspace_id, principal_id }: InputOf<typeof functions.proposeReferral>,
+  caller: Changing,
+) {
+  countProposal(caller.caller.account)
+  const portal = await openPortal({ workspace_id, principal_id }, caller)
+  const intake = await findIntake(portal)
+  if (!intake) throw referralsClosed()
+  const latest = await portal.inside.list('PortalReferral', {
+    query: { principal_id },
+    sort: '-created_date',
+    limit: MOST_A_DAY,
+  })
+  if (latest.length === MOST_A_DAY && Date.parse(latest.at(-1)!.created_date) > Date.now() - DAY_MS)
+    throw enoughReferrals()
+
+  const { customer_id, label } = portal.principal
+  const asSystem = caller.as(systemOf(workspace_id))
+  const [person] = await listCrmPeople(asSystem, [intake.owner_email])
+  const owner_email = person?.email ?? (await portal.inside.get('CrmCustomer', customer_id)).owner_email
+  const c = caller.as({ ...systemOf(workspace_id), email: owner_email })
+  const customer = await findOrAddPerson({ name, contact, owner_email }, c)
+  const source = textIn('en')('Referred by {0}', label)
+  const lead = await createLead({ title: name, status: 'NEW', customer_id: customer.id, source }, c)
+  const { id } = await c.asSystem.create('PortalReferral', { record_id: lead.id, principal_id, customer_id, name })
+  tellPortal(c, principal_id)
+  const [owner] = await findPeople(c.queries, [lead.owner_email])
+  if (owner)
+    await c.start(notify, {
+      to: [owner.id],
+      event: 'assignments',
+      type: 'CRM_REFERRAL',
+      title: name,
+      message: inEachLanguage(language => textIn(language)('{0} knows somebody who may need you.', label)),
+      url: `/CRM?section=leads&record=${lead.id}`,
+      workspace: workspace_id,
+    })
+  return { id }
+}

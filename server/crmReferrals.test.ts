@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import type { Feature } from '#server/core/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const features = Object.values(
+  import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
+)
+const { call, door } = await openTestDoor(features)
+
+const mail = (name: string) => `${name}@example.com`
+await door.change({ account: 'ada', email: mail('ada') }, async outside => {
+  const c = outside.systemIn('workspace', 'ada')
+  await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
+  const customer = { kind: 'COMPANY' as const, contact_points: [], contact_keys: [], owner_email: mail('ada') }
+  await c.create('CrmCustomer', { ...customer, id: 'linden', name: 'Linden' })
+  await c.create('CrmCustomer', { ...customer, id: 'known', name: 'Birch', contact_keys: ['mara@birch.example'] })
+  const joined = { customer_id: 'linden', invite_id: 'none', account_id: 'una', label: 'Linden', email: mail('una') }
+  await c.create('PortalPrincipal', { id: 'of-una', ...joined })
+})
+
+test('a customer tells of others, who become leads of whoever takes that, ten a day', async () => {
+  const place = { workspace_id: 'workspace', principal_id: 'of-una' }
+  const ask = async (name: string, input: object) => {
+    const headers = { 'idempotency-key': `key-${crypto.randomUUID()}`, 'x-workspace-id': '' }
+    const answer = await call('una', `POST /functions/${name}`, { ...place, ...input }, headers)
+    return typeof answer === 'string' ? answer : answer.data
+  }
+  const refer = (contact: string) => ask('proposeReferral', { name: 'Mara', contact, permission: true })
+  expect(await refer('mara@birch.example')).toBe('403 CRM_REFERRALS_CLOSED')
+  const intake = { customer_id: 'linden', queue_id: 'none', owner_email: mail('bea'), enabled: false, referrals: true }
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').create('PortalIntakePolicy', intake),
+  )
+  expect(await refer('nobody')).toMatch(/^400/)
+  await refer('Mara@birch.example ')
+  await refer('+49 151 55502046')
+  expect(await ask('readPortalReferrals', {})).toMatchObject({
+    enabled: true,
+    items: [{ label: 'Mara', status: 'NEW' }, { label: 'Mara' }],
+  })
+  const leads = await call('bea', 'POST /entities/CrmRecord/filter', { query: { kind: 'LEAD' }, sort: 'created_date' })
+  expect(leads).toMatchObject([
+    { customer_id: 'known', owner_email: mail('bea'), source: 'Referred by Linden' },
+    { owner_email: mail('bea') },
+  ])
+  const { consents = [], name } = await call('ada', `GET /entities/CrmCustomer/${leads[1].customer_id}`)
+  expect({ consents, name }).toEqual({ consents: [], name: 'Mara' })
+  await door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const earlier = { record_id: leads[0].id, principal_id: 'of-una', customer_id: 'linden', name: 'Mara' }
+    for (let at = 2; at < 10; at++) await c.systemIn('workspace').create('PortalReferral', earlier)
+  })
+  expect(await refer('one@more.example')).toBe('429 CRM_REFERRALS_FULL')
+})
