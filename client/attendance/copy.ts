@@ -99,7 +99,6 @@ export const { useText } = defineCopy({
   'After so many minutes': ['پس از چند دقیقه', 'Kaç dakika sonra'],
   'How they hear of it': ['راه خبر دادن', 'Nasıl haber verilir'],
   'In the app': ['در برنامه', 'Uygulamada'],
-  SMS: ['پیامک', 'SMS'],
   '{name} and {minutes} are filled in.': [
     '{name} و {minutes} پر می‌شوند.',
     '{name} ve {minutes} yerine değerleri yazılır.',

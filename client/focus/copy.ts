@@ -74,7 +74,6 @@ export const { useText } = defineCopy({
   Notification: ['اعلان', 'Bildirim'],
   Way: ['راه', 'Yol'],
   Push: ['اعلان دستگاه', 'Anlık bildirim'],
-  SMS: ['پیامک', 'SMS'],
   'There is no notification to check with yet.': ['هنوز اعلانی برای بررسی نیست.', 'Henüz denenecek bir bildirim yok.'],
   'It would reach you': ['به شما می‌رسید', 'Size ulaşırdı'],
   'It would wait for the review': ['منتظر مرور می‌ماند', 'Gözden geçirmeyi beklerdi'],

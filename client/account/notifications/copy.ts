@@ -37,7 +37,6 @@ export const { useText, textIn } = defineCopy({
     'Ririda bildirimleri bağlanamadı. Tekrar deneyin.',
   ],
   'In app': ['داخل برنامه', 'Uygulama içi'],
-  SMS: ['پیامک', 'SMS'],
   'Device notifications': ['اعلان دستگاه', 'Cihaz bildirimleri'],
   'Web push': ['اعلان وب', 'Web bildirimi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],

@@ -111,6 +111,7 @@ export const copy = keepTexts({
   Settings: ['تنظیمات', 'Ayarlar'],
   Share: ['اشتراک‌گذاری', 'Paylaş'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+  SMS: ['پیامک', 'SMS'],
   Space: ['فضا', 'Alan'],
   Spaces: ['فضاها', 'Alanlar'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { textIn, useText } = defineCopy({
   'In app': ['داخل برنامه', 'Uygulama içi'],
   'Device push': ['اعلان دستگاه', 'Cihaz bildirimi'],
-  SMS: ['پیامک', 'SMS'],
   'this conversation': ['این گفت‌وگو', 'bu sohbet'],
   'this section and its conversations': ['این بخش و گفت‌وگوهای آن', 'bu bölüm ve sohbetleri'],
   'Turn on a notification exception?': ['فعال‌سازی استثنای اعلان؟', 'Bildirim istisnası açılsın mı?'],
