@@ -166,7 +166,6 @@ test('a customer gets a file with their ticket, and tells of somebody else who b
   await una.getByRole('checkbox').check()
   await una.getByRole('button', { name: 'Submit reviewed referral' }).click()
   await referrals.getByText('Mara').waitFor()
-  await una.screenshot({ path: '/tmp/offers-portal.png' })
   await ada.goto('/CRM?section=leads')
   await ada.getByText('Mara').first().waitFor()
 })
