@@ -73,8 +73,8 @@ export async function revokePortalResource(
   const resource = await c.asSystem.update('PortalResource', resource_id, ({ revoked_at }) => ({
     revoked_at: revoked_at ?? new Date().toISOString(),
   }))
-  const { principal_id } = await c.asSystem.get('CrmConversation', resource.conversation_id)
-  tellPortal(c, principal_id)
+  const [conversation] = await c.asSystem.list('CrmConversation', { query: { id: resource.conversation_id }, limit: 1 })
+  if (conversation) tellPortal(c, conversation.principal_id)
   return resource
 }
 
