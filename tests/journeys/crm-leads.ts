@@ -64,11 +64,11 @@ test('a new lead goes to whose turn it is, who has an hour to answer, and whoeve
   const { id } = (await ask(ada, 'ada', '/functions/saveRecord', lead)).data
   const bea = await visit(`/CRM?section=leads&record=${id}`, { person: 'bea' }, server)
   const deadline = bea.getByRole('region', { name: 'Response deadline' })
-  await deadline.getByText('Due', { exact: true }).waitFor()
+  await deadline.getByText(/^Due/).waitFor()
   await ada.goto(`/CRM?section=leads&record=${id}`)
   await ada.getByText('Bea').first().waitFor()
 
   await bea.getByRole('button', { name: 'Status: New' }).click()
   await bea.getByRole('menuitemradio', { name: 'Contacted' }).click()
-  await deadline.getByText('Completed at').waitFor()
+  await deadline.getByText(/^Answered/).waitFor()
 })
