@@ -151,7 +151,7 @@ test('an admin approves a template with a text and a signature, and who may not 
   await dialog.getByRole('button', { name: 'Create and save' }).click()
   await ada.getByRole('region', { name: 'Quotation PDF' }).getByText('quotation-v1-fa.pdf').waitFor()
 
-  const bea = await visit(`/CRM?section=quotes&record=${record_id}`, { person: 'bea' }, server)
+  const bea = await visit(`/CRM?section=quotes&record=${record_id}`, { person: 'bea', language: 'en' }, server)
   await bea.getByRole('button', { name: 'Save as PDF in a task' }).waitFor()
   expect(await bea.locator('body').innerText()).not.toMatch(/quotation-v1-fa|Papers/)
 })

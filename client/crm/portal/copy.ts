@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'This invitation was used or has ended. If you have joined with it, sign in.': [
-    'این دعوت استفاده شده یا پایان یافته است. اگر با آن پیوسته‌اید، وارد شوید.',
+    'این دعوت استفاده شده یا به پایان رسیده است. اگر با آن پیوسته‌اید، وارد شوید.',
     'Bu davet kullanılmış veya sona ermiş. Onunla katıldıysanız oturum açın.',
   ],
   'Your page at {0}': ['صفحهٔ شما در {0}', '{0} sayfanız'],
