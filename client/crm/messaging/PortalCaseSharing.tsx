@@ -80,8 +80,8 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
                 <span className="min-w-0 flex-1">
                   <bdi>{share.label}</bdi>
                   <span className="block type-caption text-muted">
-                    {account && <bdi>{`${account.label} · ${account.email}`}</bdi>} {stateOf(share)}{' '}
-                    {isLive(share) && <CrmTime value={share.expires_at} />}
+                    {account && <bdi>{[account.label, account.email].filter(Boolean).join(' · ')}</bdi>}{' '}
+                    {stateOf(share)} {isLive(share) && <CrmTime value={share.expires_at} />}
                   </span>
                 </span>
                 {canEdit && !share.revoked_at && (

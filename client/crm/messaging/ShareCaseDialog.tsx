@@ -44,7 +44,7 @@ export function ShareCaseDialog({ record_id, accounts, onClose }: ShareCaseDialo
         placeholder={t('Choose account')}
         value={principal_id}
         onChange={setPrincipal}
-        options={accounts.map(({ id, label, email }) => [id, `${label} · ${email}`] as const)}
+        options={accounts.map(({ id, label, email }) => [id, [label, email].filter(Boolean).join(' · ')] as const)}
       />
       <FormField label={t('Customer-facing title')}>
         <Input dir="auto" maxLength={200} value={label} onChange={event => setLabel(event.target.value)} />

@@ -9,7 +9,8 @@ import type { RecordStatus } from '#common/crm/records/recordLabels.ts'
 export interface PortalAccount {
   id: string
   label: string
-  email: string
+  /** Missing for those who may not see how to reach customers. */
+  email?: string
 }
 /** With whom a ticket can be shared: the accounts that have joined for its customer. */
 export const listPortalAccounts = read<(input: { record_id: string }) => PortalAccount[]>({ staleIfError: false })

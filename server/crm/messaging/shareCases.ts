@@ -12,7 +12,7 @@ import { textIn } from '#server/crm/messaging/copy.ts'
 import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
 import { tellColleagues, tellCustomer } from '#server/crm/messaging/tellOfCase.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
-import { findOpenProfiles } from '#server/crm/portal/shared/openPortal.ts'
+import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { changeRecord, checkQueue } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -24,16 +24,9 @@ export const OWN_SHARE_MS = 30 * 24 * HOUR_MS
 
 export const isOpen = ({ revoked_at, expires_at }: Conversation) => !revoked_at && Date.parse(expires_at) > Date.now()
 
-/** The accounts that have joined for the customer of a ticket, whichever profile that names. */
-async function findAccounts({ customer_id }: RecordOf<'CrmRecord'>, { asSystem }: Pick<Reading, 'asSystem'>) {
-  const customers = await findOpenProfiles(customer_id, asSystem)
-  const query = { customer_id: customers, revoked_at: null }
-  return customers.length ? asSystem.list('PortalPrincipal', { query, sort: 'label', limit: 200 }) : []
-}
-
 export async function listPortalAccounts({ record_id }: InputOf<typeof functions.listPortalAccounts>, c: Reading) {
-  const accounts = await findAccounts(await c.get('CrmRecord', record_id), c)
-  return accounts.map(({ id, label, email }) => ({ id, label, email }))
+  const { customer_id } = await c.get('CrmRecord', record_id)
+  return (await listAudiences(customer_id, c)).map(({ shown }) => shown)
 }
 
 /** The ticket stays as it is until this change is over. */
@@ -69,7 +62,7 @@ export async function sharePortalCase(
   c: Changing,
 ) {
   const ticket = await hold(record_id, c)
-  const account = (await findAccounts(ticket, c)).find(({ id }) => id === principal_id)
+  const account = (await listAudiences(ticket.customer_id, c)).find(({ shown }) => shown.id === principal_id)?.principal
   if (!account) throw accountGone()
   const conversation = await c.asSystem.create('CrmConversation', {
     ...share,
@@ -98,7 +91,9 @@ export async function answerPortalCase(
   const { record_id } = await c.get('CrmConversation', conversation_id)
   const ticket = await hold(record_id, c)
   const conversation = await goOn(conversation_id, c)
-  const account = (await findAccounts(ticket, c)).find(({ id }) => id === conversation.principal_id)
+  const account = (await listAudiences(ticket.customer_id, c)).find(
+    ({ shown }) => shown.id === conversation.principal_id,
+  )?.principal
   if (!account) throw accountGone()
   const message = await c.asSystem.create('CrmMessage', { conversation_id, authorship: 'STAFF', body })
   await recordResponse(c, record_id, conversation.label)

@@ -7,7 +7,7 @@ export async function listAudiences(customer_id: string, c: Reading) {
   const customers = await findOpenProfiles(customer_id, c.asSystem)
   const query = { customer_id: customers, revoked_at: null }
   const principals = customers.length
-    ? await c.asSystem.list('PortalPrincipal', { query, sort: 'created_date', limit: 100 })
+    ? await c.asSystem.list('PortalPrincipal', { query, sort: 'label', limit: 200 })
     : []
   const isSecret = hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')
   return principals.map(principal => {
