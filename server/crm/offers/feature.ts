@@ -44,6 +44,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     skipsTrash: true,
+    sample: { state: 'REVOKED' }, // a waiting one ends by itself
     hiddenFrom: () => ['file_url'], // who edits the quotation may not open the task in which it lies
   })
   const edits = on('CrmRecord', 'record_id', 'EDIT')
