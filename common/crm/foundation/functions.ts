@@ -17,6 +17,8 @@ export interface CrmCapabilities {
   approveQuote: boolean
   /** Asks a model about records. */
   assist: boolean
+  /** Brings customers and products in from files. */
+  importData: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

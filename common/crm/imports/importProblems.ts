@@ -1,0 +1,24 @@
+import type { Title } from '#common/crm/foundation/sections.ts'
+
+/** What can be wrong with a row, in the words of whoever reviews it. */
+export const importProblems = {
+  NO_ID: ['A source ID is needed', 'شناسهٔ منبع لازم است', 'Kaynak kimliği gerekli'],
+  SAME_ID: ['Another row has this ID', 'ردیف دیگری همین شناسه را دارد', 'Başka bir satırda da bu kimlik var'],
+  NO_NAME: ['A name is needed', 'نام لازم است', 'Ad gerekli'],
+  NAME_LONG: ['The name is too long', 'نام بیش از حد بلند است', 'Ad çok uzun'],
+  KIND: ['A customer is PERSON or COMPANY', 'مشتری PERSON یا COMPANY است', 'Müşteri PERSON veya COMPANY olur'],
+  PHONE: ['This is no phone number', 'این شماره تلفن نیست', 'Bu bir telefon numarası değil'],
+  EMAIL: ['This is no email address', 'این نشانی ایمیل نیست', 'Bu bir e-posta adresi değil'],
+  TIME: ['This is no time', 'این زمان نیست', 'Bu bir zaman değil'],
+  ROLE: ['This relationship is not known', 'این رابطه شناخته‌شده نیست', 'Bu ilişki bilinmiyor'],
+  TEXT: ['A text is missing or too long', 'متنی نیست یا بیش از حد بلند است', 'Bir metin eksik ya da çok uzun'],
+  STAGE: ['This stage is not known', 'این مرحله شناخته‌شده نیست', 'Bu aşama bilinmiyor'],
+  VALUE: ['A value does not fit its column', 'مقداری با ستونش نمی‌خواند', 'Bir değer sütununa uymuyor'],
+  REFUSED: ['It could not be saved', 'ذخیره نشد', 'Kaydedilemedi'],
+} as const satisfies Record<string, Title>
+
+export interface ImportProblem {
+  code: keyof typeof importProblems
+  /** The column, or what was refused. */
+  about?: string
+}

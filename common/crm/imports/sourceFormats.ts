@@ -1,0 +1,105 @@
+import type { Title } from '#common/crm/foundation/sections.ts'
+import type { ImportRowKind } from '#common/crm/imports/records.ts'
+
+/** A sort of file that can be imported. */
+export interface SourceFormat {
+  id: SourceFormatId
+  title: Title
+  kind: ImportRowKind
+  /** Its columns stand in this order. Missing: people say what each column is. */
+  header?: readonly string[]
+  /** Each cell is a JSON text, so that nothing changes it on the way. */
+  isSnapshot?: true
+}
+
+export type SourceFormatId =
+  | 'CUSTOMERS'
+  | 'PRODUCTS'
+  | 'RIRIDA_CUSTOMER_CSV_V1'
+  | 'RIRIDA_GROWTH_CSV_V1'
+  | 'RIRIDA_HISTORY_CSV_V1'
+  | 'RIRIDA_RELATIONSHIP_CSV_V1'
+  | 'RIRIDA_PRODUCT_SNAPSHOT_V1'
+
+const customer = ['external_id', 'kind', 'display_name', 'phone', 'email'] as const
+
+/** The columns of a product, as our own export writes them and the import reads them: the names of its fields. */
+export const PRODUCT_COLUMNS = [
+  'name',
+  'code',
+  'description',
+  'unitPrice',
+  'currency',
+  'unit',
+  'quantityDecimals',
+  'kind',
+  'saleEnabled',
+  'purchaseEnabled',
+  'brand',
+  'origin',
+] as const
+
+export const SOURCE_FORMATS: readonly SourceFormat[] = [
+  { id: 'CUSTOMERS', kind: 'CUSTOMER', title: ['Customers', 'مشتریان', 'Müşteriler'] },
+  { id: 'PRODUCTS', kind: 'PRODUCT', title: ['Products and services', 'محصولات و خدمات', 'Ürünler ve hizmetler'] },
+  {
+    id: 'RIRIDA_CUSTOMER_CSV_V1',
+    kind: 'CUSTOMER',
+    title: ['Customers, as in our template', 'مشتریان، مطابق قالب ما', 'Şablonumuzdaki gibi müşteriler'],
+    header: customer,
+  },
+  {
+    id: 'RIRIDA_GROWTH_CSV_V1',
+    kind: 'CUSTOMER',
+    title: ['Customers with deals', 'مشتریان با فرصت فروش', 'Fırsatlarıyla müşteriler'],
+    header: [...customer, 'title', 'stage', 'amount', 'currency', 'properties_json'],
+  },
+  {
+    id: 'RIRIDA_HISTORY_CSV_V1',
+    kind: 'HISTORY',
+    title: ['What happened with customers', 'رویدادهای مشتریان', 'Müşterilerle olanlar'],
+    header: ['external_id', 'customer_external_id', 'occurred_at', 'event_type', 'summary', 'details'],
+  },
+  {
+    id: 'RIRIDA_RELATIONSHIP_CSV_V1',
+    kind: 'RELATIONSHIP',
+    title: ['Relationships of customers', 'رابطه‌های مشتریان', 'Müşteri ilişkileri'],
+    header: ['external_id', 'role', 'from_external_id', 'to_external_id'],
+  },
+  {
+    id: 'RIRIDA_PRODUCT_SNAPSHOT_V1',
+    kind: 'PRODUCT',
+    title: ['Products of another workspace', 'محصولات یک ورکاسپیس دیگر', 'Başka çalışma alanının ürünleri'],
+    header: ['external_id', ...PRODUCT_COLUMNS, 'properties_json'],
+    isSnapshot: true,
+  },
+]
+
+export const formatOf = (id: SourceFormatId) => SOURCE_FORMATS.find(format => format.id === id)!
+
+/** A property of a product in a snapshot: under which version of its definition it was saved, and whether it was at all. */
+export interface SnapshotProperty {
+  version: number
+  present: boolean
+  value?: unknown
+}
+
+export interface SnapshotProduct extends Partial<Record<(typeof PRODUCT_COLUMNS)[number], unknown>> {
+  id: string
+  /** By the keys of their definitions, the same ones for each product. */
+  properties: Record<string, SnapshotProperty>
+}
+
+/** The rows of a snapshot, its head first, as `toCsvText` takes them. */
+export function toSnapshotRows(products: readonly SnapshotProduct[]): string[][] {
+  const textOf = (value: unknown) =>
+    JSON.stringify(value === null || value === undefined ? '' : String(value as string))
+  return [
+    [...formatOf('RIRIDA_PRODUCT_SNAPSHOT_V1').header!],
+    ...products.map(product => [
+      textOf(product.id),
+      ...PRODUCT_COLUMNS.map(column => textOf(product[column])),
+      textOf(JSON.stringify(product.properties)),
+    ]),
+  ]
+}
