@@ -74,6 +74,8 @@ export default feature(functions, f => {
         automate: hasPermission(permissions, 'automations.manage'),
         approveQuote,
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
+        import: hasPermission(permissions, 'importing'),
+        export: hasPermission(permissions, 'data.export'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),
