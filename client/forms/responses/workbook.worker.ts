@@ -1,4 +1,4 @@
-import { packWorkbook, type Sheet } from '#client/forms/responses/packWorkbook.ts'
+import { packWorkbook, type Sheet } from '#client/core/files/packWorkbook.ts'
 
 /** What it hears of a workbook: each sheet, after that its rows in parts, and at last what all of it needs. */
 export type WorkbookPart =

@@ -1,4 +1,4 @@
-import type { Sheet } from '#client/forms/responses/packWorkbook.ts'
+import type { Sheet } from '#client/core/files/packWorkbook.ts'
 import type { WorkbookPart } from '#client/forms/responses/workbook.worker.ts'
 
 /** So many rows are made at once, and then whoever clicks meanwhile has their turn. */

@@ -17,8 +17,10 @@ export interface CrmCapabilities {
   approveQuote: boolean
   /** Asks a model about records. */
   assist: boolean
-  /** Brings customers and products in from files. */
-  importData: boolean
+  /** Brings customers, products and their past in from elsewhere. */
+  import: boolean
+  /** Takes them out as files, or hands them to programs. */
+  export: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

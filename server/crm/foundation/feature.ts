@@ -73,8 +73,9 @@ export default feature(functions, f => {
         limitRoles: hasPermission(permissions, 'roles.manage'),
         automate: hasPermission(permissions, 'automations.manage'),
         approveQuote,
-        importData: hasPermission(permissions, 'importing'),
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
+        import: hasPermission(permissions, 'importing'),
+        export: hasPermission(permissions, 'data.export'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),

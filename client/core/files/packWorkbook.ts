@@ -3,7 +3,8 @@ import type { CellValue } from '#common/forms/output/formAnswerCellValue.ts'
 
 export interface Sheet {
   title: string
-  columns: { title: string; isDay?: boolean }[]
+  /** `isText`: programs keep what people type below as it is, such as "0098". */
+  columns: { title: string; isDay?: boolean; isText?: boolean }[]
   rows: CellValue[][]
 }
 
@@ -56,7 +57,7 @@ function cell(value: CellValue, place: string, style: number, dateStyle: number)
 }
 
 function writeSheet({ columns, rows }: Sheet, isRightToLeft: boolean) {
-  const [header, text, time, day] = isRightToLeft ? ([5, 6, 7, 8] as const) : ([1, 2, 3, 4] as const)
+  const [header, text, time, day, typed] = isRightToLeft ? ([6, 7, 8, 9, 10] as const) : ([1, 2, 3, 4, 5] as const)
   const places = columns.map((_, index) => letters(index))
   const longest = columns.map(({ title }) => title.length)
   const head = columns.map(({ title }, index) => cell(title, `${places[index]}1`, header, header)).join('')
@@ -64,13 +65,15 @@ function writeSheet({ columns, rows }: Sheet, isRightToLeft: boolean) {
   for (const [index, row] of rows.entries()) {
     const cells = row.map((value, at) => {
       longest[at] = Math.max(longest[at]!, value instanceof Date ? 19 : String(value).length)
-      return cell(value, `${places[at]}${index + 2}`, text, columns[at]!.isDay ? day : time)
+      const { isDay, isText } = columns[at]!
+      return cell(value, `${places[at]}${index + 2}`, isText ? typed : text, isDay ? day : time)
     })
     lines.push(`<row r="${index + 2}">${cells.join('')}</row>`)
   }
   const widths = longest.map((length, at) => {
     const width = Math.min(Math.max(length + 2, [24, 21][at] ?? 18), at < 3 ? 40 : 52)
-    return `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"/>`
+    const style = columns[at]!.isText ? ` style="${typed}"` : ''
+    return `<col min="${at + 1}" max="${at + 1}" width="${width}"${style} customWidth="1"/>`
   })
   return `${HEAD}<worksheet xmlns="${MAIN}"><sheetViews><sheetView${isRightToLeft ? ' rightToLeft="1"' : ''} workbookViewId="0"><pane ySplit="1" topLeftCell="A2" activePane="bottomLeft" state="frozen"/><selection pane="bottomLeft" activeCell="A2" sqref="A2"/></sheetView></sheetViews><sheetFormatPr defaultRowHeight="21"/><cols>${widths.join('')}</cols><sheetData>${lines.join('')}</sheetData><autoFilter ref="A1:${places.at(-1)}${rows.length + 1}"/></worksheet>`
 }
@@ -81,6 +84,7 @@ const formats = ['left', 'right'].flatMap(side =>
     'numFmtId="0" fontId="0" fillId="0" borderId="0"',
     'numFmtId="165" fontId="0" fillId="0" borderId="0" applyNumberFormat="1"',
     'numFmtId="164" fontId="0" fillId="0" borderId="0" applyNumberFormat="1"',
+    'numFmtId="49" fontId="0" fillId="0" borderId="0" applyNumberFormat="1"',
   ].map(
     format =>
       `<xf ${format} xfId="0" applyAlignment="1"><alignment horizontal="${side}" vertical="top" wrapText="1"/></xf>`,
@@ -89,7 +93,7 @@ const formats = ['left', 'right'].flatMap(side =>
 const plainFormat = 'numFmtId="0" fontId="0" fillId="0" borderId="0"'
 const font = (inner: string) => `<font>${inner}<name val="Calibri"/><family val="2"/></font>`
 const sides = (bottom: string) => `<border><left/><right/><top/>${bottom}<diagonal/></border>`
-const styles = `${HEAD}<styleSheet xmlns="${MAIN}"><numFmts count="2"><numFmt numFmtId="164" formatCode="yyyy-mm-dd"/><numFmt numFmtId="165" formatCode="yyyy-mm-dd hh:mm"/></numFmts><fonts count="2">${font('<sz val="11"/><color theme="1"/>')}${font('<b/><sz val="11"/><color rgb="FFFFFFFF"/>')}</fonts><fills count="3"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill><fill><patternFill patternType="solid"><fgColor rgb="FF232B43"/><bgColor indexed="64"/></patternFill></fill></fills><borders count="2">${sides('<bottom/>')}${sides('<bottom style="thin"><color rgb="FFFC6B5D"/></bottom>')}</borders><cellStyleXfs count="1"><xf ${plainFormat}/></cellStyleXfs><cellXfs count="9"><xf ${plainFormat} xfId="0"/>${formats.join('')}</cellXfs><cellStyles count="1"><cellStyle name="Normal" xfId="0" builtinId="0"/></cellStyles><dxfs count="0"/><tableStyles count="0" defaultTableStyle="TableStyleMedium2" defaultPivotStyle="PivotStyleLight16"/></styleSheet>`
+const styles = `${HEAD}<styleSheet xmlns="${MAIN}"><numFmts count="2"><numFmt numFmtId="164" formatCode="yyyy-mm-dd"/><numFmt numFmtId="165" formatCode="yyyy-mm-dd hh:mm"/></numFmts><fonts count="2">${font('<sz val="11"/><color theme="1"/>')}${font('<b/><sz val="11"/><color rgb="FFFFFFFF"/>')}</fonts><fills count="3"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill><fill><patternFill patternType="solid"><fgColor rgb="FF232B43"/><bgColor indexed="64"/></patternFill></fill></fills><borders count="2">${sides('<bottom/>')}${sides('<bottom style="thin"><color rgb="FFFC6B5D"/></bottom>')}</borders><cellStyleXfs count="1"><xf ${plainFormat}/></cellStyleXfs><cellXfs count="11"><xf ${plainFormat} xfId="0"/>${formats.join('')}</cellXfs><cellStyles count="1"><cellStyle name="Normal" xfId="0" builtinId="0"/></cellStyles><dxfs count="0"/><tableStyles count="0" defaultTableStyle="TableStyleMedium2" defaultPivotStyle="PivotStyleLight16"/></styleSheet>`
 
 const relations = (targets: [type: string, target: string][]) =>
   `${HEAD}<Relationships xmlns="${PACKAGE}/relationships">${targets
@@ -115,7 +119,7 @@ export function packWorkbook(sheets: Sheet[], nameless: string, isRightToLeft: b
       [`${PACKAGE}/relationships/metadata/core-properties`, 'docProps/core.xml'],
       [`${OFFICE}/relationships/extended-properties`, 'docProps/app.xml'],
     ]),
-    'docProps/core.xml': `${HEAD}<cp:coreProperties xmlns:cp="${PACKAGE}/metadata/core-properties" xmlns:dc="http://purl.org/dc/elements/1.1/" xmlns:dcterms="http://purl.org/dc/terms/" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance"><dc:creator>Ririda Forms</dc:creator><cp:lastModifiedBy>Ririda Forms</cp:lastModifiedBy><dcterms:created xsi:type="dcterms:W3CDTF">${now}</dcterms:created><dcterms:modified xsi:type="dcterms:W3CDTF">${now}</dcterms:modified></cp:coreProperties>`,
+    'docProps/core.xml': `${HEAD}<cp:coreProperties xmlns:cp="${PACKAGE}/metadata/core-properties" xmlns:dc="http://purl.org/dc/elements/1.1/" xmlns:dcterms="http://purl.org/dc/terms/" xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance"><dc:creator>Ririda</dc:creator><cp:lastModifiedBy>Ririda</cp:lastModifiedBy><dcterms:created xsi:type="dcterms:W3CDTF">${now}</dcterms:created><dcterms:modified xsi:type="dcterms:W3CDTF">${now}</dcterms:modified></cp:coreProperties>`,
     'docProps/app.xml': `${HEAD}<Properties xmlns="${OFFICE}/extended-properties"><Application>Ririda Forms</Application></Properties>`,
     'xl/workbook.xml': `${HEAD}<workbook xmlns="${MAIN}" xmlns:r="${OFFICE}/relationships"><workbookPr date1904="0"/><bookViews><workbookView activeTab="0"/></bookViews><sheets>${names.map((name, index) => `<sheet name="${name}" sheetId="${index + 1}" r:id="rId${index + 1}"/>`).join('')}</sheets><calcPr calcId="191029" fullCalcOnLoad="1"/></workbook>`,
     'xl/_rels/workbook.xml.rels': relations([
