@@ -1,5 +1,17 @@
-import type { RecordOf } from '#common/core/records.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+
+const empty: Patch<'CrmImportRow'> = {
+  keys: [],
+  title: null,
+  input: null,
+  corrected: null,
+  likeness: null,
+  problem: null,
+  evidence: null,
+  correction_evidence: null,
+  duplicate_review: null,
+}
 
 /** So many rows are emptied together. */
 const ROWS = 500
@@ -23,12 +35,10 @@ export async function emptyImportRows(profiles: readonly RecordOf<'CrmCustomer'>
   ]
   for (;;) {
     const rows = await c.asSystem.list('CrmImportRow', { query: { keys }, limit: ROWS })
-    for (const { id, state } of rows)
-      await c.asSystem.update('CrmImportRow', id, {
-        ...{ keys: [], title: null, input: null, corrected: null, likeness: null, problem: null },
-        ...{ evidence: null, correction_evidence: null, duplicate_review: null },
-        ...(state !== 'DECIDED' && { state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() }),
-      })
+    for (const { id, state } of rows) {
+      const skipped = { state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() } as const
+      await c.asSystem.update('CrmImportRow', id, { ...empty, ...(state !== 'DECIDED' && skipped) })
+    }
     if (rows.length < ROWS) break
   }
   for (;;) {
