@@ -128,7 +128,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
             email && (
               <RiridaIconButton
                 label={t('Write an email')}
-                onClick={() => openCompose({ mailto: `mailto:${encodeURIComponent(email.value)}` })}
+                onClick={() => openCompose({ record_id: record.id })}
               >
                 <RiridaMail size={14} />
               </RiridaIconButton>

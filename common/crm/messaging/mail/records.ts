@@ -2,6 +2,14 @@
 export const PARTICIPANT_ROLES = ['DECISION_MAKER', 'INFLUENCER', 'USER', 'BILLING', 'TECHNICAL'] as const
 export type ParticipantRole = (typeof PARTICIPANT_ROLES)[number]
 
+export const participantRoleLabels: Record<ParticipantRole, readonly [string, string, string]> = {
+  DECISION_MAKER: ['Decision maker', 'تصمیم‌گیرنده', 'Karar veren'],
+  INFLUENCER: ['Influencer', 'اثرگذار', 'Etkileyen'],
+  USER: ['User', 'کاربر', 'Kullanıcı'],
+  BILLING: ['Billing', 'امور مالی', 'Faturalama'],
+  TECHNICAL: ['Technical contact', 'رابط فنی', 'Teknik ilgili'],
+}
+
 /** So many take part in one record at once, and so many conversations belong to it. */
 export const MOST_PARTICIPANTS = 50
 export const MOST_EMAIL_CONNECTIONS = 500
