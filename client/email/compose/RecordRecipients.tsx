@@ -3,8 +3,8 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/compose/copy.ts'
-import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
 import { RecipientChip } from '#client/email/compose/RecipientChip.tsx'
+import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
@@ -152,7 +152,7 @@ function KnownRow({ role, recipients, purpose, people, onChange, children }: Kno
           </DropdownMenuTrigger>
           <DropdownMenuContent className="mail-known">
             <DropdownMenuLabel>{t('Customer and participants')}</DropdownMenuLabel>
-            {!people?.length && <p className="rd-hint">{t('Nobody here has an email address that you can see.')}</p>}
+            {!people?.length && <p className="mail-about">{t('Nobody here has an email address that you can see.')}</p>}
             {people?.map(person => {
               const { customer_id, name, address } = person
               const isOpen = mayGetEmail(person, purpose)

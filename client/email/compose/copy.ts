@@ -13,7 +13,7 @@ export const { useText, textIn } = defineCopy({
 
   // What belongs to the record of a customer
   About: ['دربارهٔ', 'Konusu'],
-  Purpose: ['هدف', 'Amaç'],
+  Purpose: ['کاربرد', 'Amaç'],
   'Service replies': ['پاسخ‌های خدمات', 'Hizmet yanıtları'],
   Marketing: ['بازاریابی', 'Pazarlama'],
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],

@@ -37,8 +37,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     ({ entity, id }) => id === record_id || follows.includes(entity),
     `${record_id} ${canWrite}`,
   )
-  const isKnown = (address = '') =>
-    !known.answer || known.answer.some(person => sameAddress(person.address, address))
+  const isKnown = (address = '') => !known.answer || known.answer.some(person => sameAddress(person.address, address))
   /** The last that the customer has said stands there as it is. */
   const last = emails.find(({ received }) => received && isKnown(received.parsed.from[0]?.address))
 
@@ -127,9 +126,7 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
         <button type="button" dir="auto" onClick={open}>
           {subject || t('No subject')}
         </button>
-        <span data-waiting={needsReview || undefined}>
-          {needsReview && t('Customer association needs review')}
-        </span>
+        <span data-waiting={needsReview || undefined}>{needsReview && t('Customer association needs review')}</span>
         {time}
       </li>
     )

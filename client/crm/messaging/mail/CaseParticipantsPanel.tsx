@@ -82,7 +82,9 @@ export function CaseParticipantsPanel({ record, canEdit }: RecordSectionProps) {
                       </RiridaIconButton>
                     </DropdownMenuTrigger>
                     <DropdownMenuContent align="end">
-                      <DropdownMenuItem onSelect={() => setEdited(participant)}>{t('Edit participant')}</DropdownMenuItem>
+                      <DropdownMenuItem onSelect={() => setEdited(participant)}>
+                        {t('Edit participant')}
+                      </DropdownMenuItem>
                       <DropdownMenuItem
                         onSelect={() => void retiring.run(retireParticipant, { participant_id: id, revision }, name)}
                       >

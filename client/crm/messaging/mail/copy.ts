@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   'New email': ['ایمیل تازه', 'Yeni e-posta'],
   'More emails': ['ایمیل‌های بیشتر', 'Daha fazla e-posta'],
   'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
-  Received: ['دریافت‌شده', 'Alındı'],
+  Received: ['دریافت', 'Alındı'],
   Sent: ['فرستاده‌شده', 'Gönderilen'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'Unknown sender': ['فرستنده ناشناس', 'Bilinmeyen gönderen'],

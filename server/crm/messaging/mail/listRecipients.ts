@@ -38,8 +38,7 @@ export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Pr
   const isDoubtful = (profile: RecordOf<'CrmCustomer'>) =>
     profiles.some(each => ofDoubtful.includes(each.id) && canonicalIdOf(each) === canonicalIdOf(profile))
   const own = profiles.find(({ id }) => id === record.customer_id)
-  const rankOf = (customer: RecordOf<'CrmCustomer'>) =>
-    own && canonicalIdOf(own) === canonicalIdOf(customer) ? 0 : 1
+  const rankOf = (customer: RecordOf<'CrmCustomer'>) => (own && canonicalIdOf(own) === canonicalIdOf(customer) ? 0 : 1)
   return profiles
     .toSorted((one, other) => rankOf(one) - rankOf(other))
     .flatMap(customer =>

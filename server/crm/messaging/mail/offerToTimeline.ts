@@ -1,6 +1,6 @@
 import { groupBy } from '#common/core/groupBy.ts'
-import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 import { listEmailConnections } from '#server/crm/messaging/mail/connections.ts'
+import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 
 offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
   async read({ records, newest }, c) {

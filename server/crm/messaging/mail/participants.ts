@@ -31,8 +31,7 @@ export async function saveParticipant(
   if (others.includes(customer_id) || (known && !known.retired_at && !revision)) throw participantThere()
   await checkCustomer(customer_id, c)
   const relationship_id = await findRelationship(ids, others, c)
-  if (known)
-    return c.asSystem.update('CrmParticipant', known.id, { role, relationship_id, retired_at: null }, revision)
+  if (known) return c.asSystem.update('CrmParticipant', known.id, { role, relationship_id, retired_at: null }, revision)
   if ((await listParticipants(record_id, c)).length === MOST_PARTICIPANTS) throw tooManyParticipants(MOST_PARTICIPANTS)
   return c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id })
 }
