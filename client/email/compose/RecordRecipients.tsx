@@ -132,7 +132,7 @@ function KnownRow({ role, recipients, purpose, people, onChange, children }: Kno
   return (
     <div className="mail-to">
       <span aria-hidden>{label}</span>
-      <div className="mail-people" role="group" aria-label={label}>
+      <fieldset className="mail-people" aria-label={label}>
         {recipients
           .filter(person => person.role === role)
           .map(person => (
@@ -175,7 +175,7 @@ function KnownRow({ role, recipients, purpose, people, onChange, children }: Kno
             })}
           </DropdownMenuContent>
         </DropdownMenu>
-      </div>
+      </fieldset>
       {children && <span className="mail-to-tools">{children}</span>}
     </div>
   )

@@ -51,11 +51,11 @@ export function useCaseEmails(record_id: string) {
     isLoading: connections.isLoading || received.isLoading || sent.isLoading,
     error: connections.error ?? received.error ?? sent.error,
     hasMore: hasMore.received || hasMore.sent,
-    loadMore() {
+    loadMore: () => {
       if (hasMore.received) received.loadMore()
       if (hasMore.sent) sent.loadMore()
     },
-    reload() {
+    reload: () => {
       for (const list of [connections, received, sent]) list.reload()
     },
   }

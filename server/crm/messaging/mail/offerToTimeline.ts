@@ -20,7 +20,11 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
         .filter(({ parsed }) => !known.has(parsed.messageId ?? ''))
         .flatMap(({ id, created_date, created_by, threadId, parsed: { from, subject } }) =>
           aboutOf(threadId).map(({ record_id: about }) => ({
-            ...{ id, created_date, created_by, about, subject },
+            id,
+            created_date,
+            created_by,
+            about,
+            subject,
             kind: 'EMAIL_RECEIVED' as const,
             from: from[0]?.name || from[0]?.address || '',
           })),
@@ -29,7 +33,11 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
         .filter(({ state }) => state !== 'CANCELLED')
         .flatMap(({ id, created_date, created_by, threadId, recipients, subject }) =>
           aboutOf(threadId).map(({ record_id: about }) => ({
-            ...{ id, created_date, created_by, about, subject },
+            id,
+            created_date,
+            created_by,
+            about,
+            subject,
             kind: 'EMAIL_SENT' as const,
             to: recipients.map(({ name, address }) => name || address).join(', '),
           })),

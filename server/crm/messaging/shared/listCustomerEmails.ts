@@ -20,7 +20,10 @@ export async function listCustomerEmails(record_id: string, c: Pick<Reading, 'li
     .filter(({ parsed }) => !parsed.from.some(from => mailboxes.some(own => sameAddress(own.address, from.address))))
     .slice(0, limit)
     .map(({ id, created_date: at, parsed: { from, subject, text } }) => ({
-      ...{ id, at, subject, text },
+      id,
+      at,
+      subject,
+      text,
       from: from[0]?.name || from[0]?.address || '',
     }))
 }
