@@ -16,7 +16,7 @@ const ask = async (person: string, name: string, input: object = {}, key?: strin
   return answer.data ?? answer
 }
 const ada = { account: 'ada', email: 'ada@example.com' }
-const allow = (permissions: object) =>
+const allow = (permissions: Record<string, boolean>) =>
   door.change(ada, c => c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }))
 
 const contact = { kind: 'PHONE', value: '+989121234567' }
