@@ -67,6 +67,7 @@ export const requests = {
   PORTAL_CASE_SHARE: ['Ticket for a customer', 'درخواست برای مشتری', 'Müşteriye açılan talep'],
   PORTAL_CASE_REVOKE: ['End of a shared ticket', 'پایان اشتراک درخواست', 'Paylaşılan talebin sonlandırılması'],
   PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
+  CRM_ANSWER: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
