@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ConversationRow } from '#client/crm/messaging/conversations/ConversationRow.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -31,6 +32,7 @@ interface ConversationListProps {
 /** All conversations on some channels that the person may read: first those that wait for an answer. */
 export function ConversationList({ channels, text, openedId, open }: ConversationListProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { user } = useAuth()
   const today = toDayKey(new Date(useMinute() * 60_000))
   const [narrowing, setNarrowing] = useState<Narrowing>()
@@ -77,7 +79,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
     rows.length > 0 && (
       <section aria-label={title}>
         <h2 data-waiting={count !== undefined || undefined}>
-          {title} {count !== undefined && <span>{count}</span>}
+          {title} {count !== undefined && <span>{count.toLocaleString(language)}</span>}
         </h2>
         <ul>
           {rows.map(row => (
@@ -100,7 +102,13 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
         ) : (
           <>
             <ErrorNotice error={error} onRetry={reload} />
-            {isEmpty && <AppEmptyState illustration={<EmptyListDrawing />} title={t('Nothing fits these choices')} />}
+            {isEmpty && (
+              <AppEmptyState
+                illustration={<EmptyListDrawing />}
+                title={narrowing || text ? t('Nothing fits these choices') : t('Nobody has written yet')}
+                description={!narrowing && !text && t('Whoever writes by a connection of yours appears here.')}
+              />
+            )}
             {group(t('Waiting for an answer'), first, first.length)}
             {group(t('Answered today'), ofToday)}
             {group(t('Earlier'), others)}

@@ -38,7 +38,7 @@ export const ConversationRow = memo(({ conversation, isOpen, open }: Conversatio
           <bdi>{label || t('Visitor')}</bdi>
         </b>
         <time dateTime={waiting_since ?? last_at ?? undefined}>{ageOf(waiting_since ?? last_at)}</time>
-        <span dir="auto">
+        <span dir="auto" className="ltr:text-left rtl:text-right">
           {by && `${by}: `}
           {last?.body}
         </span>
