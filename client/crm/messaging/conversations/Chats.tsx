@@ -28,6 +28,8 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import { channelNames, sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import { CHAT_CHANNELS } from '#common/crm/messaging/conversations/records.ts'
 
+const focus = (field: HTMLElement | null) => field?.focus()
+
 /** What customers and strangers write in chats: all of them in one list, beside it the one that is open. */
 export default function Chats() {
   const t = useText()
@@ -89,7 +91,7 @@ export default function Chats() {
         />
         {typed !== undefined && (
           <RiridaSearchInput
-            autoFocus
+            ref={focus}
             aria-label={t('Search')}
             placeholder={t('Search')}
             maxLength={120}
