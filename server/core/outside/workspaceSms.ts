@@ -1,10 +1,11 @@
+import { smsSegments } from '#common/core/text/smsSegments.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { openSms, type TextMessage } from '#server/core/outside/sms.ts'
 import type { SmsProviderId } from '#server/core/outside/smsProviders.ts'
-import { countTextParts } from '#server/core/outside/textParts.ts'
+
 import type { Settings } from '#server/core/settings.ts'
 
 /** An account at a provider that belongs to a workspace. */
@@ -99,7 +100,7 @@ async function reserve(queries: Queries, workspace: string, id: string, parts: n
 export function openWorkspaceSms(settings: Settings) {
   const send = openSms(settings)
   return async (workspace: string, message: TextMessage, { id, change }: Pick<Working, 'id' | 'change'>) => {
-    const parts = countTextParts(message.text)
+    const parts = smsSegments(message.text).segments
     const way = await change(async ({ queries }) => {
       const mayGo = await reserve(queries, workspace, id, parts, settings.SMS_MONTHLY_PARTS)
       return mayGo ? { panel: await readSmsPanel(queries, workspace) } : null

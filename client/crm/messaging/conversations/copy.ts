@@ -31,6 +31,18 @@ export const { useText } = defineCopy({
   'Older messages': ['پیام‌های قدیمی‌تر', 'Daha eski mesajlar'],
   'Reply to visitor': ['پاسخ به بازدیدکننده', 'Ziyaretçiye yanıt'],
   'Reply to {0}': ['پاسخ به {0}', '{0} için yanıt'],
+  'Fill in what stands in braces: the customer would read it.': [
+    'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
+    'Süslü parantez içindekileri doldurun: müşteri bunları okur.',
+  ],
+  'Create original support ticket': ['ایجاد درخواست پشتیبانی اصلی', 'Asıl destek talebini oluştur'],
+  'Open original support ticket': ['باز کردن درخواست پشتیبانی اصلی', 'Asıl destek talebini aç'],
+  'Support ticket title': ['عنوان درخواست پشتیبانی', 'Destek talebinin başlığı'],
+  'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
+  'I reviewed this original visitor conversation and support queue.': [
+    'این گفتگوی بازدیدکننده و صف پشتیبانی را بازبینی کردم.',
+    'Bu ziyaretçi görüşmesini ve destek kuyruğunu inceledim.',
+  ],
   'Send reply': ['ارسال پاسخ', 'Yanıtı gönder'],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',

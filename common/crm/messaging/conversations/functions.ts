@@ -8,9 +8,14 @@ export const answerConversation = change<
     body: string
     /** It asks the customer for something: their ticket waits for that. */
     asks_reply?: boolean
-    template_version_id?: string
   }) => RecordOf<'CrmMessage'>
 >({ cooldownMs: 0 })
+
+/** Goes on with a conversation in a ticket, which belongs to the people of its connection. Two who do that at once get the same one. */
+export const makeConversationTicket =
+  change<
+    (input: { conversation_id: string; title: string; customer_id: string; queue_id: string }) => RecordOf<'CrmRecord'>
+  >()
 
 /** Keeps back what has not gone out yet. */
 export const cancelCrmMessage = change<(input: { message_id: string }) => RecordOf<'CrmMessage'>>()

@@ -45,6 +45,9 @@ declare module '#common/core/records.ts' {
      */
     CrmInbox: {
       channel_id: string
+      /** What the connection is called, and where its tickets begin. */
+      name?: string
+      queue_id?: string | null
       owner_email: string
       team_id?: string | null
       is_left?: boolean
@@ -100,8 +103,6 @@ declare module '#common/core/records.ts' {
       problem?: string | null
       /** It goes out at this time. */
       not_before?: string | null
-      /** The version of the template from which it was written. */
-      template_version_id?: string | null
     }
     /** A customer has written about a lead, on whichever channel: what leads are worth counts that. */
     CrmReply: { record_id: string }

@@ -19,15 +19,12 @@ export const sendMessage = job<{ workspace: string; message_id: string }>('sendC
 
 type Answer = InputOf<typeof functions.answerConversation>
 
-export async function answerConversation(
-  { conversation_id, body, asks_reply, template_version_id }: Answer,
-  c: Changing,
-) {
+export async function answerConversation({ conversation_id, body, asks_reply }: Answer, c: Changing) {
   const conversation = await c.get('CrmConversation', conversation_id)
   if (conversation.channel === 'PORTAL') throw conversationClosed()
   // An archived record stays as it is, and so does what was written about it.
   const record = conversation.record_id ? await changeRecord(conversation.record_id, () => ({}), c) : undefined
-  const message = await storeAnswer(c, conversation, { body, template_version_id })
+  const message = await storeAnswer(c, conversation, { body })
   if (record?.kind === 'TICKET') await recordResponse(c, record.id, conversation.label, { asks_reply })
   return message
 }
@@ -36,7 +33,7 @@ export async function answerConversation(
 export async function storeAnswer(
   c: Changing,
   { id: conversation_id, channel }: RecordOf<'CrmConversation'>,
-  written: Pick<RecordOf<'CrmMessage'>, 'body' | 'template_version_id' | 'not_before'>,
+  written: Pick<RecordOf<'CrmMessage'>, 'body' | 'not_before'>,
 ) {
   const isSent = !!senderOf(channel)
   const message = await c.asSystem.create('CrmMessage', {

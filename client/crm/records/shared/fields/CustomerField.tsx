@@ -16,7 +16,7 @@ interface CustomerFieldProps {
   /** What it is called that none is chosen, where people look for what is there: then they add nobody. */
   none?: string
   /** What is known of whoever is added, by what they are. */
-  newcomer?: { [Kind in CrmCustomerKind]: string } & { email: string }
+  newcomer?: { [Kind in CrmCustomerKind]: string } & { email?: string; phone?: string | null }
 }
 
 /** So many show at once. */
@@ -40,7 +40,7 @@ export function CustomerField({ value, onChange, none, newcomer }: CustomerField
   function add(kind: CrmCustomerKind) {
     const name = select.typed.text.trim() || newcomer?.[kind]
     close()
-    openCustomerEditor({ kind, name, email: newcomer?.email, onSaved: ({ id }) => choose(id) })
+    openCustomerEditor({ kind, name, email: newcomer?.email, phone: newcomer?.phone, onSaved: ({ id }) => choose(id) })
   }
   return (
     <FoundSelect

@@ -1,0 +1,16 @@
+import { offerReplies } from '#server/crm/operations/shared/offerReplies.ts'
+
+/** More nobody looks through. */
+const SHOWN = 100
+
+offerReplies(async ({ record_id, since }, c) => {
+  const conversations = await c.list('CrmConversation', { query: { record_id }, limit: SHOWN })
+  if (!conversations.length) return []
+  const messages = await c.list('CrmMessage', {
+    query: { conversation_id: conversations.map(({ id }) => id), authorship: 'CUSTOMER' },
+    where: [{ field: 'created_date', texts: [since, ''], isRange: true }],
+    sort: '-created_date',
+    limit: SHOWN,
+  })
+  return messages.map(({ id, created_date: at, body, files }) => ({ id, at, text: body || (files?.[0]?.name ?? '') }))
+})
