@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import admin from '#server/admin/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
 import messaging from '#server/crm/messaging/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import portal from '#server/crm/portal/feature.ts'
@@ -23,6 +24,7 @@ const features = [
   operations,
   portal,
   messaging,
+  conversations,
 ]
 const { call, door, findStarted } = await openTestDoor(features)
 

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
 import messaging from '#server/crm/messaging/feature.ts'
 import files from '#server/crm/offers/files/feature.ts'
 import portal from '#server/crm/portal/feature.ts'
@@ -13,7 +14,7 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const features = [customers, files, links, messaging, portal, records, spaces, tasks, workspaces]
+const features = [customers, files, links, messaging, conversations, portal, records, spaces, tasks, workspaces]
 const { call, database, door, folder } = await openTestDoor(features)
 
 // Una and Gil have both joined for Linden. Una alone follows the ticket.

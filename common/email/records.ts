@@ -1,3 +1,4 @@
+import type { EmailAbout } from '#common/email/compose/content.ts'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 
 /** Where a mail server is reached. The password is kept as a secret of the mailbox, and no answer holds it. */
@@ -298,6 +299,8 @@ declare module '#common/core/records.ts' {
       threadId?: string
       /** How its text begins. */
       snippet?: string
+      /** The record of a customer to which it belongs. */
+      about?: EmailAbout | null
       /** What it was written as. That draft is there again if somebody takes the mail back. */
       draftId?: string | null
       /** The exact message, as it is sent. */

@@ -19,16 +19,19 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { isPortalShare, isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
 
-type Conversation = RecordOf<'CrmConversation'>
-const isLive = ({ revoked_at, expires_at }: Conversation) => !revoked_at && Date.parse(expires_at) > Date.now()
+type Conversation = PortalShare
 
 /** Who outside follows a ticket, and what they and colleagues have written to each other. */
 export default function PortalCaseSharing({ record, canEdit }: RecordSectionProps) {
   const t = useText()
-  const shares = useRecords('CrmConversation', { query: { record_id: record.id }, sort: '-created_date', limit: 20 })
+  const shares = useRecords('CrmConversation', {
+    query: { record_id: record.id, channel: 'PORTAL' },
+    sort: '-created_date',
+    limit: 20,
+  })
   const ids = shares.records.map(({ id }) => id)
   const written = useRecords(
     'CrmMessage',
@@ -42,10 +45,10 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
   const revoking = useGovernanceWrite('PORTAL_CASE_REVOKE', record.id)
   const [isSharing, setIsSharing] = useState(false)
   const joined = accounts.answer ?? []
-  const live = shares.records.filter(isLive)
+  const live = shares.records.filter(isShareOpen)
   const stateOf = (share: Conversation) => {
     if (share.revoked_at) return t('Access revoked')
-    if (!isLive(share)) return t('Access expired')
+    if (!isShareOpen(share)) return t('Access expired')
     return share.can_reply ? t('Read and reply') : t('Read only')
   }
   return (
@@ -73,7 +76,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
       <GovernanceStatus write={revoking} />
       {ids.length > 0 && (
         <ul className="grid gap-sm">
-          {shares.records.map(share => {
+          {shares.records.filter(isPortalShare).map(share => {
             const account = joined.find(({ id }) => id === share.principal_id)
             return (
               <li key={share.id} className="flex flex-wrap items-center gap-md">
@@ -81,7 +84,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
                   <bdi>{share.label}</bdi>
                   <span className="block type-caption text-muted">
                     {account && <bdi>{[account.label, account.email].filter(Boolean).join(' · ')}</bdi>}{' '}
-                    {stateOf(share)} {isLive(share) && <CrmTime value={share.expires_at} />}
+                    {stateOf(share)} {isShareOpen(share) && <CrmTime value={share.expires_at} />}
                   </span>
                 </span>
                 {canEdit && !share.revoked_at && (

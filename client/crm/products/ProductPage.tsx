@@ -7,7 +7,6 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/products/copy.ts'
 import { saveProduct } from '#client/crm/products/data.ts'
 import { openProductEditor } from '#client/crm/products/openProductEditor.ts'
-import { productKindLabel } from '#client/crm/products/productKindLabel.ts'
 import { ProductUnitSummary } from '#client/crm/products/shared/ProductUnitSummary.tsx'
 import { PropertyValues } from '#client/crm/properties/shared/PropertyValues.tsx'
 import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
@@ -17,6 +16,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import { productKindLabel } from '#common/crm/products/productKindLabel.ts'
 
 /** A product: what it costs, and all that the workspace has thought of for it. */
 export default function ProductPage({ id }: { id: string }) {

@@ -1,11 +1,9 @@
 import { type ClipboardEvent, type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/compose/copy.ts'
+import { RecipientChip } from '#client/email/compose/RecipientChip.tsx'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
-import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { EmailRecipient, RecipientRole } from '#common/email/compose/content.ts'
 import { isEmailAddress, parseRecipients, sameAddress } from '#common/email/compose/parseRecipients.ts'
 
@@ -67,24 +65,16 @@ export function RecipientRow({ way: role, recipients, onChange, startsFocused, c
       <span aria-hidden>{label}</span>
       <div className="mail-people">
         {people.map(person => {
-          const { address, name } = person
+          const { address } = person
           const isWrong = !isEmailAddress(address.trim())
-          const shown = name || address
           return (
-            <span key={address} className="mail-person" data-wrong={isWrong || undefined}>
-              <button
-                type="button"
-                data-tooltip={isWrong ? t('“{0}” is no email address.', address) : address}
-                aria-label={isWrong ? t('“{0}” is no email address.', address) : t('Edit {0}', shown)}
-                onClick={() => edit(person)}
-              >
-                <Face name={shown} size={18} />
-                <bdi>{shown}</bdi>
-              </button>
-              <RiridaIconButton label={t('Remove {0}', shown)} onClick={() => remove(person)}>
-                <RiridaClose size={12} />
-              </RiridaIconButton>
-            </span>
+            <RecipientChip
+              key={address}
+              {...person}
+              problem={isWrong ? t('“{0}” is no email address.', address) : undefined}
+              onEdit={() => edit(person)}
+              onRemove={() => remove(person)}
+            />
           )
         })}
         <input

@@ -10,6 +10,7 @@ import { DeliveryMenu } from '#client/email/compose/DeliveryMenu.tsx'
 import { type DraftKeeper, startDraft } from '#client/email/compose/draftKeeper.ts'
 import { Quote } from '#client/email/compose/Quote.tsx'
 import { Recipients } from '#client/email/compose/Recipients.tsx'
+import { RecordRecipients } from '#client/email/compose/RecordRecipients.tsx'
 import { ReviewedEmail } from '#client/email/compose/ReviewedEmail.tsx'
 import { SenderChoice } from '#client/email/compose/SenderChoice.tsx'
 import { useEmailFiles } from '#client/email/compose/useEmailFiles.ts'
@@ -23,8 +24,10 @@ import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { EmailAbout } from '#common/email/compose/content.ts'
 import type { EmailReview } from '#common/email/compose/functions.ts'
 
 interface WritingProps {
@@ -161,11 +164,15 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
                 from={content.from}
                 onChange={(connectionId, from) => keeper.change({ from }, connectionId)}
               />
-              <Recipients
-                recipients={content.recipients}
-                onChange={recipients => keeper.change({ recipients })}
-                startsFocused={!isAnswer}
-              />
+              {content.about ? (
+                <RecordRecipients content={content} about={content.about} onChange={change => keeper.change(change)} />
+              ) : (
+                <Recipients
+                  recipients={content.recipients}
+                  onChange={recipients => keeper.change({ recipients })}
+                  startsFocused={!isAnswer}
+                />
+              )}
             </>
           }
         >
@@ -175,6 +182,7 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
           )}
         </EmailComposeFields>
       </div>
+      {content.about && <AsksReply about={content.about} onChange={about => keeper.change({ about })} />}
       {!!(refusal ?? problem) && <Notice tone="danger">{localizeUiError(refusal ?? problem)}</Notice>}
       <footer className="mail-foot">
         <Button type="button" busy={isReviewing} onClick={() => void startReview()}>
@@ -194,3 +202,15 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
 }
 
 const tellOf = (error: unknown) => toast({ variant: 'destructive', title: localizeUiError(error) })
+
+/** While a customer is asked for something, the time in which their ticket is promised rests. */
+function AsksReply({ about, onChange }: { about: EmailAbout; onChange: (about: EmailAbout) => void }) {
+  const t = useText()
+  const { record } = useRecord('CrmRecord', about.record_id)
+  if (record?.kind !== 'TICKET') return null
+  return (
+    <Checkbox checked={!!about.asks_reply} onCheckedChange={asks_reply => onChange({ ...about, asks_reply })}>
+      {t('This response asks the customer for information or a reply')}
+    </Checkbox>
+  )
+}

@@ -11,6 +11,30 @@ export const { useText, textIn } = defineCopy({
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
   'Choose workspace people': ['انتخاب از افراد ورکاسپیس', 'Çalışma alanından kişi seç'],
 
+  // What belongs to the record of a customer
+  About: ['دربارهٔ', 'Konusu'],
+  Purpose: ['کاربرد', 'Amaç'],
+  'Service replies': ['پاسخ‌های خدمات', 'Hizmet yanıtları'],
+  Marketing: ['بازاریابی', 'Pazarlama'],
+  'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
+  'Customer and participants': ['مشتری و مشارکت‌کنندگان', 'Müşteri ve katılımcılar'],
+  'Nobody here has an email address that you can see.': [
+    'هیچ‌کس در اینجا نشانی ایمیلی ندارد که شما ببینید.',
+    'Burada görebileceğiniz bir e-posta adresi olan kimse yok.',
+  ],
+  '“{0}” belongs neither to the customer nor to a participant.': [
+    '«{0}» نه از آنِ مشتری است و نه از آنِ یکی از مشارکت‌کنندگان.',
+    '“{0}” ne müşteriye ne de bir katılımcıya ait.',
+  ],
+  'This exact email contact needs consent or source review.': [
+    'رضایت یا منبع این نشانی باید بازبینی شود.',
+    'Bu e-posta adresi için onay veya kaynak incelenmeli.',
+  ],
+  'This response asks the customer for information or a reply': [
+    'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
+    'Bu yanıt müşteriden bilgi veya yanıt istiyor',
+  ],
+
   // What is quoted
   'On {0}, {1} wrote:': ['{1} در {0} نوشت:', '{1}, {0} tarihinde yazdı:'],
   '{0} wrote:': ['{0} نوشت:', '{0} yazdı:'],

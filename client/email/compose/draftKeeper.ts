@@ -25,6 +25,7 @@ const savedFields: Record<keyof ComposeContent, true> = {
   reply: true,
   forward: true,
   quote: true,
+  about: true,
 }
 const fields = Object.keys(savedFields) as (keyof ComposeContent)[]
 

@@ -12,6 +12,7 @@ import { OriginalEmailMessage } from '#client/email/shared/OriginalEmailMessage.
 import { useMailFocus } from '#client/email/shared/useMailFocus.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -204,6 +205,7 @@ function Reader({
           }}
         >
           <EmailConversation message={message} onOpen={onOpenMessage} />
+          <Slot name="CaseEmailConnections" with={{ message }} />
         </OriginalEmailMessage>
       </div>
       <footer className="mail-foot">

@@ -12,6 +12,8 @@ export interface Composing {
   forward?: { sourceId: string }
   /** What a link says with which people write to somebody: "mailto:ana@mail.test?subject=Boats". */
   mailto?: string
+  /** The record of a customer to which it belongs: then it goes to the customer, and to those who take part in that. */
+  record_id?: string
 }
 
 const listeners = createListeners()

@@ -63,6 +63,8 @@ declare module '#common/core/records.ts' {
       waiting_since?: string | null
       /** Somebody else has got the ticket since then. */
       handed_on_at?: string | null
+      /** What the customer was asked last, if time stands still until somebody has confirmed their answer: a `CrmServiceEvent`. */
+      paused_request_id?: string | null
       /** The ticket was resolved or closed, or the lead is not new any more. */
       ended_at?: string | null
       /** The deadlines that were not kept. They stay, whatever is promised later. */
@@ -81,6 +83,8 @@ declare module '#common/core/records.ts' {
       episode?: number
       metric?: ServiceDeadline
       evidence?: string
+      /** The response asks the customer for something. */
+      asks_reply?: boolean
       /** Somebody was not told, because they may not read the ticket. */
       is_suppressed?: boolean
       /** Of an escalation: whether anybody was told. */

@@ -1,5 +1,6 @@
 import { afterWorkTime, MOST_WORK_DAYS, workTimeBetween } from '#common/calendar/workTime.ts'
 import type { Records } from '#common/core/records.ts'
+import type { ServiceRun } from '#common/crm/operations/records.ts'
 import {
   type EscalationStep,
   goalOf,
@@ -38,6 +39,10 @@ const endOf = ({ responded_at, ended_at }: Commitment, metric: ServiceMetric) =>
   (metric === 'FIRST_RESPONSE' && responded_at) || ended_at || undefined
 
 const isPaused = ({ runs }: Commitment) => !!runs.at(-1)?.until
+
+/** Time stands still from then on. */
+export const pause = (runs: readonly ServiceRun[], now: string) =>
+  runs.map((run, at) => (at === runs.length - 1 && !run.until ? { ...run, until: now } : run))
 
 /** How long a customer has waited, in ms of service time. */
 function elapsedUntil({ runs, calendars }: Commitment, end: string) {

@@ -31,6 +31,39 @@ export interface EmailQuote {
   text: string
 }
 
+/** For what somebody writes to a customer without being asked: that needs their consent. */
+export const EMAIL_PURPOSES = ['SERVICE', 'MARKETING'] as const
+export type EmailPurpose = (typeof EMAIL_PURPOSES)[number]
+
+/** The record of a customer, such as a deal, to which a mail belongs. It goes only to those who have to do with that. */
+export interface EmailAbout {
+  record_id: string
+  purpose: EmailPurpose
+  /** It asks for something: until an answer has come, the customer does not wait for us. */
+  asks_reply?: boolean
+}
+
+/** An address to which such a mail can go, and whose it is. */
+export interface RecordRecipient {
+  customer_id: string
+  name: string
+  address: string
+  /** The purposes to which they have consented. */
+  permitted: EmailPurpose[]
+  /** They want no more mail at all, not even an answer. */
+  hasOptedOut?: boolean
+  /** It is not certain any more that they have to do with it. */
+  needsReview?: boolean
+  /** They have written the mail that is answered, or got it too. */
+  isAnswered?: boolean
+}
+
+/** Answers need no consent. */
+export const mayGetEmail = (
+  { permitted, hasOptedOut, needsReview, isAnswered }: RecordRecipient,
+  purpose: EmailPurpose,
+) => !hasOptedOut && (isAnswered || (permitted.includes(purpose) && !needsReview))
+
 /** All that people write and choose in one mail. */
 export interface ComposeContent {
   /** An approved alias of the mailbox, from which it goes out. */
@@ -47,6 +80,7 @@ export interface ComposeContent {
   /** The received mail that it passes on. */
   forward?: { sourceId: string } | null
   quote?: EmailQuote | null
+  about?: EmailAbout | null
 }
 
 // What one mail can hold.

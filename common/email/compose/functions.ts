@@ -1,5 +1,11 @@
 import { change, read } from '#common/core/functions.ts'
-import type { ComposeContent, EmailAttachment, EmailDelivery, EmailRecipient } from '#common/email/compose/content.ts'
+import type {
+  ComposeContent,
+  EmailAttachment,
+  EmailDelivery,
+  EmailRecipient,
+  RecordRecipient,
+} from '#common/email/compose/content.ts'
 
 export interface DraftSave {
   draftId: string
@@ -38,3 +44,8 @@ export interface QueueEmail {
  * again at once: that is no double click.
  */
 export const queueEmail = change<(input: QueueEmail) => { id: string }>({ cooldownMs: 0 })
+
+/** To whom a mail about a record can go. `sourceId`: the received mail that it answers. */
+export const listRecordRecipients = read<(input: { record_id: string; sourceId?: string }) => RecordRecipient[]>({
+  staleIfError: false,
+})

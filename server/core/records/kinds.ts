@@ -112,8 +112,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,
     hasPartners: !!shared.workspaces,
-    isOnlyNamed: shared.others === 'NONE',
-    admitsManagers: !!shared.admitsManagers,
+    isOnlyNamed: !!shared.isForNamedAlone || shared.others === 'NONE',
+    admitsManagers: !!shared.isForNamedAlone || !!shared.admitsManagers,
     handsDown: (shared.handsDown ?? []) as string[],
     readersOf: (doc: Doc) => shared.readers?.(doc as Records[K]) ?? null,
     /** The kinds that keep numbers of these records, and for which of them a record counts where it lies. */

@@ -4,6 +4,9 @@ export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
   '{0} has written': ['{0} پیام داده است', '{0} yazdı'],
+  'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
+  'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],
+  'This message has gone out already.': ['این پیام پیش‌تر ارسال شده است.', 'Bu mesaj zaten gönderildi.'],
   'The customer cannot follow this any more: {0}': [
     'مشتری دیگر نمی‌تواند این را دنبال کند: {0}',
     'Müşteri artık bunu takip edemiyor: {0}',

@@ -17,3 +17,4 @@ export const accountGone = refusal(
   'CRM_PORTAL_ACCOUNT_GONE',
   'This account no longer belongs to the customer of the ticket.',
 )
+export const messageGone = refusal(409, 'CRM_MESSAGE_GONE', 'This message has gone out already.')

@@ -24,28 +24,6 @@ const instant = z.iso.datetime()
 
 /** What customers and colleagues write to each other about tickets. */
 export default feature(functions, f => {
-  const ofTicket = { read: 'VIEW', write: 'SYSTEM', permissions: { read: 'crm.access' } } as const
-  f.record('CrmConversation', {
-    ...ofTicket,
-    fields: {
-      record_id: id,
-      channel: z.literal('PORTAL'),
-      principal_id: id,
-      label: title,
-      can_reply: z.boolean(),
-      is_theirs: z.boolean().optional(),
-      expires_at: instant,
-      revoked_at: instant.nullish(),
-      merged_from: id.nullish(),
-    },
-    parent: { CrmRecord: 'record_id' },
-    index: ['principal_id'],
-  })
-  f.record('CrmMessage', {
-    ...ofTicket,
-    fields: { conversation_id: id, authorship: z.enum(['STAFF', 'CUSTOMER']), body },
-    parent: { CrmConversation: 'conversation_id' },
-  })
   const intake = {
     customer_id: id,
     queue_id: id,

@@ -1,5 +1,6 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import type * as functions from '#common/crm/messaging/functions.ts'
 import type { PortalCase, PortalMessage } from '#common/crm/messaging/functions.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
@@ -7,16 +8,16 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { textIn } from '#server/crm/messaging/copy.ts'
 import { conversationClosed, intakeClosed, tooManyRequests } from '#server/crm/messaging/errors.ts'
-import { goOn, isOpen, OWN_SHARE_MS, watchConversation } from '#server/crm/messaging/shareCases.ts'
-import { tellColleagues } from '#server/crm/messaging/tellOfCase.ts'
-import { awaitReply } from '#server/crm/operations/shared/replies.ts'
+import { goOn, OWN_SHARE_MS, watchConversation } from '#server/crm/messaging/shareCases.ts'
+import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { noteWritten } from '#server/crm/messaging/shared/messageArrived.ts'
+import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { createRecord } from '#server/crm/records/shared/changeRecord.ts'
 
-type Conversation = RecordOf<'CrmConversation'>
+type Conversation = PortalShare
 
 const SHOWN = 50
 const MOST_CASES = 200
@@ -46,7 +47,7 @@ const caseOf = (
 async function findCases({ principal, customers, inside }: OpenPortal, id?: string) {
   const query = { principal_id: principal.id, revoked_at: null, ...(id && { id }) }
   const shared = await inside.list('CrmConversation', { query, sort: '-updated_date', limit: MOST_CASES })
-  const open = shared.filter(isOpen)
+  const open = shared.filter(isShareOpen)
   const ids = [...new Set(open.map(({ record_id }) => record_id))]
   const tickets = ids.length
     ? await inside.list('CrmRecord', { query: { id: ids, customer_id: customers }, limit: ids.length })
@@ -113,6 +114,13 @@ export async function readPortalCase(
 const inside = (c: Changing, workspace: string) =>
   c.as({ ...systemOf(workspace), account: c.caller.account, email: c.caller.email })
 
+async function storeMessage(c: Changing, conversation_id: string, body: string) {
+  const written = { conversation_id, authorship: 'CUSTOMER', body, state: 'DELIVERED' } as const
+  const message = await c.asSystem.create('CrmMessage', written)
+  await noteWritten(c, { id: conversation_id }, message)
+  return message
+}
+
 export async function replyToPortalCase(
   { case_id, body, ...place }: InputOf<typeof functions.replyToPortalCase>,
   caller: Changing,
@@ -122,15 +130,15 @@ export async function replyToPortalCase(
   const { conversation, ticket } = await findCase(portal, case_id)
   if (!conversation.can_reply || ticket.archived_at) throw conversationClosed()
   const c = inside(caller, place.workspace_id)
-  await c.asSystem.update('CrmRecord', ticket.id, {}) // as long as this writes, nobody changes what is promised
-  await goOn(case_id, c)
-  const { id } = await c.asSystem.create('CrmMessage', { conversation_id: case_id, authorship: 'CUSTOMER', body })
-  await awaitReply(c, ticket.id)
-  const query = { conversation_id: case_id, authorship: 'STAFF' as const }
-  const [answer] = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: 1 })
-  const people = [ticket.owner_email, ...(answer ? [answer.created_by] : [])]
-  const { label } = portal.principal
-  await tellColleagues(c, ticket, conversation, language => textIn(language)('{0} has written', label), people)
+  const { answerer_email } = await goOn(case_id, c)
+  const { id } = await storeMessage(c, case_id, body)
+  await customerWrote(c, {
+    workspace: place.workspace_id,
+    record_id: ticket.id,
+    name: portal.principal.label,
+    listeners: answerer_email ? [answerer_email] : [],
+    group: `CrmConversation ${case_id}`,
+  })
   tellPortal(c, portal.principal.id)
   return { id }
 }
@@ -178,8 +186,8 @@ export async function openPortalCase(
     is_theirs: true,
     expires_at: new Date(Date.now() + OWN_SHARE_MS).toISOString(),
   })
-  await watchConversation(c, conversation)
-  await c.asSystem.create('CrmMessage', { conversation_id: conversation.id, authorship: 'CUSTOMER', body })
+  await watchConversation(c, shareOf(conversation))
+  await storeMessage(c, conversation.id, body)
   tellPortal(c, principal.id)
   return { id: conversation.id }
 }

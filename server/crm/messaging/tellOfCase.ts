@@ -1,7 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Language } from '#common/core/text/language.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -27,34 +25,5 @@ export async function tellCustomer(
     message: inEachLanguage(language => textIn(language)(message, label)),
     url: `/CustomerPortal/${encodeURIComponent(workspace)}?${String(query)}`,
     group: `CrmConversation ${id}`,
-  })
-}
-
-/** Tells those of these colleagues who may read the ticket. */
-export async function tellColleagues(
-  c: Changing,
-  ticket: RecordOf<'CrmRecord'>,
-  conversation: Conversation,
-  say: (language: Language) => string,
-  emails: string[],
-) {
-  const workspace = ticket.workspace_id ?? ''
-  const colleagues = await openColleagues(c.queries, workspace)
-  const to: string[] = []
-  for (const email of new Set(emails)) {
-    const person = await colleagues.find(email)
-    const mayRead = person && (await c.as(person).list('CrmRecord', { query: { id: ticket.id }, limit: 1 })).length > 0
-    if (mayRead) to.push(person.account)
-  }
-  if (!to.length) return
-  await c.start(notify, {
-    to,
-    event: 'support',
-    type: 'CRM_CUSTOMER_NEWS',
-    title: ticket.title,
-    message: inEachLanguage(say),
-    url: `/CRM?section=tickets&record=${ticket.id}`,
-    workspace,
-    group: `CrmConversation ${conversation.id}`,
   })
 }

@@ -18,6 +18,12 @@ export const MOST_RUNS = 200
 /** So many different hours can have held for one promise. */
 export const MOST_CALENDARS = 50
 
+/** Time goes on from then, by the hours that were captured last. */
+export const resume = ({ runs, calendars }: Pick<Commitment, 'runs' | 'calendars'>, from: string) =>
+  runs.length < MOST_RUNS
+    ? [...runs, { from, calendar: calendars.length - 1 }]
+    : runs.map((run, at) => (at === runs.length - 1 ? { ...run, until: null } : run))
+
 export interface Watched {
   workspace: string
   commitment: string
@@ -48,7 +54,7 @@ export function agreedBefore(last: Commitment | undefined): Agreed | undefined {
   const { responseGoalMinutes, resolutionGoalMinutes } = last.goals
   return {
     goals: { responseGoalMinutes, resolutionGoalMinutes },
-    calendar: last.calendars[last.runs.at(-1)!.calendar]!,
+    calendar: last.calendars.at(-1)!,
   }
 }
 

@@ -2,6 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { serviceAction, servicePreview, ServicePreview } from '#common/crm/operations/functions.ts'
+import { pause } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -81,14 +82,13 @@ export async function decide(
 
 /** The time that has passed stays, by the hours that held then. */
 async function rebase(c: Changing, current: Commitment, { calendar, ...offer }: ServiceOffer, now: string) {
-  const isCaptured = (each: typeof calendar) => isSame(each, calendar)
-  const calendars = current.calendars.some(isCaptured) ? current.calendars : [...current.calendars, calendar]
-  const calendarAt = calendars.findIndex(isCaptured)
-  const run = current.runs.at(-1)!
+  const isCaptured = isSame(current.calendars.at(-1), calendar)
+  const calendars = isCaptured ? current.calendars : [...current.calendars, calendar]
+  // With the same hours it goes on. What stands still goes on with the new ones later.
   const runs =
-    run.calendar === calendarAt // with the same hours it goes on
+    isCaptured || current.runs.at(-1)!.until
       ? current.runs
-      : [...current.runs.slice(0, -1), { ...run, until: now }, { from: now, calendar: calendarAt }]
+      : [...pause(current.runs, now), { from: now, calendar: calendars.length - 1 }]
   if (calendars.length > MOST_CALENDARS || runs.length > MOST_RUNS) throw renewedTooOften()
   await changeCommitment(c, current, { ...offer, calendars, runs }, now)
 }

@@ -39,4 +39,12 @@ defineCopy({
     'زمان ارسال این ایمیل گذشته است.',
     'Bu e-postanın gönderileceği zaman geçti.',
   ],
+  '“{0}” belongs neither to the customer nor to a participant. Add them first, or leave them out.': [
+    '«{0}» نه از آنِ مشتری است و نه از آنِ یکی از مشارکت‌کنندگان. نخست او را بیفزایید یا کنار بگذارید.',
+    '“{0}” ne müşteriye ne de bir katılımcıya ait. Önce ekleyin ya da çıkarın.',
+  ],
+  '“{0}” gets no such emails: their consent or their part in this has to be reviewed first.': [
+    '«{0}» چنین ایمیلی نمی‌گیرد: نخست باید رضایت یا نقش او بازبینی شود.',
+    '“{0}” böyle e-postalar almaz: önce onayı ya da buradaki rolü incelenmeli.',
+  ],
 })

@@ -23,3 +23,13 @@ export const emailTooLarge = refusal(
 )
 export const attachmentGone = refusal(409, 'EMAIL_ATTACHMENT_GONE', 'The file “{0}” is gone. Please attach it again.')
 export const dueInThePast = refusal(409, 'EMAIL_DUE_IN_THE_PAST', 'The time at which this email is to go out is over.')
+export const recipientUnknown = refusal(
+  409,
+  'EMAIL_RECIPIENT_UNKNOWN',
+  '“{0}” belongs neither to the customer nor to a participant. Add them first, or leave them out.',
+)
+export const recipientNotPermitted = refusal(
+  409,
+  'EMAIL_RECIPIENT_INELIGIBLE',
+  '“{0}” gets no such emails: their consent or their part in this has to be reviewed first.',
+)

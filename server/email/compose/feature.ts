@@ -9,6 +9,10 @@ import { id, revision, timeZone } from '#server/core/inputs.ts'
 import { queueEmail } from '#server/email/compose/queueEmail.ts'
 import { reviewDraft } from '#server/email/compose/readEmail.ts'
 import { saveDraft } from '#server/email/compose/saveDraft.ts'
+import { about } from '#server/email/shared/about.ts'
+import { findRecordRecipients } from '#server/email/shared/recordRecipients.ts'
+
+import.meta.glob('../../**/offerToEmail.ts', { eager: true })
 
 const draftId = z
   .string()
@@ -54,6 +58,7 @@ const content = {
   reply: z.object({ sourceId: id, mode: z.enum(['SINGLE', 'ALL']) }).nullish(),
   forward: z.object({ sourceId: id }).nullish(),
   quote: z.object({ title: z.string().max(1000), html, text }).nullish(),
+  about: about.nullish(),
 }
 
 const ofDraft = on('EmailDraft', 'draftId', 'VIEW')
@@ -88,6 +93,11 @@ export default feature(functions, f => {
       mostMegabytes: 4,
     },
     saveDraft,
+  )
+  f.function(
+    'listRecordRecipients',
+    { input: { record_id: id, sourceId: id.optional() }, access: may('email.send') },
+    findRecordRecipients,
   )
   f.function('reviewEmailDraft', { input: { draftId: id }, access: sends }, reviewDraft)
   f.function(

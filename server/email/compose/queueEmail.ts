@@ -1,9 +1,11 @@
+import { randomUUID } from 'node:crypto'
 import type { QueueEmail } from '#common/email/compose/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { draftGone, emailChanged } from '#server/email/compose/errors.ts'
 import { readEmail } from '#server/email/compose/readEmail.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
+import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
 
 /** Puts a mail into the queue as it was reviewed. Its draft waits until it has gone out: somebody may take it back. */
 export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changing) {
@@ -15,12 +17,14 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
   })
   const email = await readEmail(c, draft)
   if (email.reviewHash !== reviewHash) throw emailChanged()
-  const { sender, recipients, attachments, delivery, subject, reply } = email
+  const { sender, recipients, attachments, delivery, subject, reply, about } = email
   const [answered] = reply ? await c.list('RetrievedMessage', { query: { id: reply.sourceId }, limit: 1 }) : []
   const { messageId, inReplyTo, references = [] } = answered?.parsed ?? {}
   const before = references.length || !inReplyTo ? references : [inReplyTo]
   const people = recipients.map(person => ({ ...person, address: person.address.trim() }))
   const blind = people.filter(({ role }) => role === 'BCC')
+  // What belongs to a record is found there by its conversation, also before it has gone out.
+  const ownId = about ? `<${randomUUID()}@${sender.address.split('@').at(-1)}>` : undefined
   const isScheduled = delivery.mode === 'SCHEDULED'
   const { id, notBefore } = await c.asSystem.create('OutgoingEmail', {
     connectionId: draft.connectionId,
@@ -46,7 +50,9 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
     delivery: isScheduled ? { mode: 'SCHEDULED', timeZone: delivery.timeZone } : { mode: 'NOW' },
     notBefore: isScheduled ? delivery.at : new Date(Date.now() + delivery.undoSeconds * 1000).toISOString(),
     references: messageId ? [...before, messageId] : [],
-    threadId: answered?.threadId,
+    messageId: ownId,
+    threadId: answered?.threadId ?? (ownId && threadIdOf(draft.connectionId, { messageId: ownId })),
+    about,
     snippet: draft.snippet,
   })
   const { workspace, account } = c.caller

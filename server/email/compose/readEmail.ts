@@ -26,9 +26,10 @@ import {
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
+import { checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
-type Reads = Pick<Reading, 'get' | 'list' | 'queries'>
+type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 
 const usualDelivery: EmailDelivery = { mode: 'NOW', undoSeconds: 10 }
 
@@ -44,6 +45,8 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   if (!recipients.length) throw noRecipients()
   if (recipients.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
   for (const { address } of recipients) if (!isEmailAddress(address.trim())) throw wrongRecipient(address)
+  const { about } = draft
+  if (about) await checkRecipients(recipients, about, draft.reply?.sourceId, c)
 
   const attachments = await findAttachments(c, draft)
   const delivery = draft.delivery ?? usualDelivery
@@ -52,7 +55,7 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   const sender = { name: mailbox.name, address: draft.from || mailbox.address }
   if (!(await mayWriteFrom(c, mailbox, sender.address))) throw emailRefusal('EMAIL_ALIAS_ENDED')
   const { subject, text, html, quote, reply, forward } = draft
-  const sent = { sender, recipients, attachments, delivery, subject, text, html, quote, reply, forward }
+  const sent = { sender, recipients, attachments, delivery, subject, text, html, quote, reply, forward, about }
   return { ...sent, reviewHash: hashOfReview(sent) }
 }
 

@@ -8,6 +8,7 @@ import { id } from '#server/core/inputs.ts'
 import { cancelOutgoing } from '#server/email/outgoing/cancelOutgoing.ts'
 import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
 import { serveSending } from '#server/email/outgoing/sendOutgoing.ts'
+import { about } from '#server/email/shared/about.ts'
 
 const text = z.string().max(1000)
 const instant = z.iso.datetime()
@@ -60,6 +61,7 @@ export default feature(functions, f => {
       references: z.array(text).optional(),
       threadId: z.string().max(1300).optional(),
       snippet: text.optional(),
+      about: about.nullish(),
       draftId: id.nullish(),
       file: text.nullish(),
       code: z.enum(EMAIL_ERROR_CODES).nullish(),

@@ -126,10 +126,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
           name={t('Email')}
           tool={
             email && (
-              <RiridaIconButton
-                label={t('Write an email')}
-                onClick={() => openCompose({ mailto: `mailto:${encodeURIComponent(email.value)}` })}
-              >
+              <RiridaIconButton label={t('Write an email')} onClick={() => openCompose({ record_id: record.id })}>
                 <RiridaMail size={14} />
               </RiridaIconButton>
             )

@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { isShareOpen } from '#common/crm/messaging/conversations/records.ts'
 import type * as functions from '#common/crm/offers/files/functions.ts'
 import type { ResourceChoice, ResourceReview } from '#common/crm/offers/files/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
@@ -11,14 +11,12 @@ import { isOpenedBy } from '#server/core/files/namedFiles.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { listOpenLinks } from '#server/crm/links/shared/openLinks.ts'
+import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { fileGone, shareEnded } from '#server/crm/offers/files/errors.ts'
 import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
 const MOST_FILES = 500
-
-const isOpen = ({ revoked_at, expires_at }: RecordOf<'CrmConversation'>) =>
-  !revoked_at && Date.parse(expires_at) > Date.now()
 
 /** The files of the tasks that belong to a ticket, as far as the caller opens these. */
 export async function portalFileChoices({ record_id }: { record_id: string }, c: Reading): Promise<ResourceChoice[]> {
@@ -47,8 +45,8 @@ export async function reviewPortalResource(
   { conversation_id, task_id, file_key, file_name }: InputOf<typeof functions.reviewPortalResource>,
   c: Reading,
 ): Promise<ResourceReview> {
-  const conversation = await c.get('CrmConversation', conversation_id)
-  if (!isOpen(conversation)) throw shareEnded()
+  const conversation = shareOf(await c.get('CrmConversation', conversation_id))
+  if (!isShareOpen(conversation)) throw shareEnded()
   const choices = await portalFileChoices(conversation, c)
   const file = await findFile(c.queries, file_key)
   if (!file || !choices.some(each => each.task_id === task_id && each.file_key === file_key)) throw fileGone()
@@ -61,7 +59,7 @@ export async function sharePortalResource(
   c: Changing,
 ) {
   if ((await reviewPortalResource(input, c)).review !== review) throw stale()
-  const { record_id, principal_id } = await c.get('CrmConversation', input.conversation_id)
+  const { record_id, principal_id } = shareOf(await c.get('CrmConversation', input.conversation_id))
   tellPortal(c, principal_id)
   return c.asSystem.create('PortalResource', { record_id, ...input })
 }
@@ -74,7 +72,7 @@ export async function revokePortalResource(
     revoked_at: revoked_at ?? new Date().toISOString(),
   }))
   const [conversation] = await c.asSystem.list('CrmConversation', { query: { id: resource.conversation_id }, limit: 1 })
-  if (conversation) tellPortal(c, conversation.principal_id)
+  if (conversation?.principal_id) tellPortal(c, conversation.principal_id)
   return resource
 }
 
@@ -83,7 +81,7 @@ async function listOpen({ case_id, ...place }: PortalPlace & { case_id: string }
   const { inside, principal, customers } = await openPortal(place, c)
   const query = { id: case_id, principal_id: principal.id }
   const [conversation] = await inside.list('CrmConversation', { query, limit: 1 })
-  if (!conversation || !isOpen(conversation)) throw notFound()
+  if (!conversation || !isShareOpen(conversation)) throw notFound()
   const own = { id: conversation.record_id, customer_id: customers }
   if (!(await inside.list('CrmRecord', { query: own, limit: 1 })).length) throw notFound()
   const resources = await inside.list('PortalResource', {

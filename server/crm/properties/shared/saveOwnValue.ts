@@ -8,9 +8,9 @@ import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { archivedHolder, propertyRequired, referenceClosed } from '#server/crm/properties/errors.ts'
-import { findReferences } from '#server/crm/properties/references.ts'
 import { checkValue } from '#server/crm/properties/shared/checkValue.ts'
 import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { findReferences } from '#server/crm/properties/shared/references.ts'
 
 export interface Holding {
   target_kind: PropertyKind

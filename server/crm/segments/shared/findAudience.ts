@@ -1,12 +1,8 @@
-import { createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
-import { calendarOfWorkspace, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
-import { closingDays } from '#common/crm/records/list/closingDays.ts'
-import { searchForRecords } from '#common/crm/records/list/recordFilters.ts'
 import { MOST_EVALUATED, type SegmentDefinition, type SegmentRecordCondition } from '#common/crm/segments/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { openRecordSearch } from '#server/crm/records/shared/openRecordSearch.ts'
 import { checkAsked } from '#server/crm/segments/checkAsked.ts'
 import { meetConditions } from '#server/crm/segments/meetConditions.ts'
 
@@ -29,7 +25,7 @@ export async function findAudience({ customers, records }: SegmentDefinition, c:
   let found = toRecords(await c.lean('CrmCustomer', ['id'], { query: { archived_at: null, canonical_id: null } })).map(
     ({ id }) => id,
   )
-  const findHolders = records.length ? await openRecordSearch(c, timeZone) : undefined
+  const findHolders = records.length ? await openHolders(c, timeZone) : undefined
   // One after the other: nobody takes the whole database with a hundred of these.
   for (const condition of records) {
     if (!found.length) break
@@ -44,20 +40,15 @@ export async function findAudience({ customers, records }: SegmentDefinition, c:
 }
 
 /** Finds out which customers have a record that fits, by their ids. */
-async function openRecordSearch(c: Reading, timeZone: string) {
-  const [stored] = await c.asSystem.list('WorkspaceSchedule', { sort: '-updated_date', limit: 1 })
-  const calendar = calendarOfWorkspace(stored?.default_calendar, normalizeWorkspaceSchedule(stored, timeZone))
-  const periods = createCalendarPeriods('en', calendar)
-  const today = clockIn(timeZone, new Date()).day
+async function openHolders(c: Reading, timeZone: string) {
+  const searchFor = await openRecordSearch(c, timeZone)
   // What belongs to one of their profiles counts for the customer.
   const joined = { where: [{ field: 'canonical_id' as const, texts: [''], isNot: true as const }] }
   const others = toRecords(await c.lean('CrmCustomer', ['id', 'canonical_id'], joined))
   const canonical = new Map(others.map(({ id, canonical_id }) => [id, canonical_id!]))
   return async ({ kind, filters }: SegmentRecordCondition) => {
-    const days = closingDays(filters.closing, today, periods)
-    const { search, chosen } = searchForRecords({ kind, filters, days }, c.caller.email)
     // Of fifty thousand records this is several times as fast as to have the database group them.
-    const records = await c.lean('CrmRecord', ['customer_id'], { ...search, where: [...search.where, ...chosen] })
+    const records = await c.lean('CrmRecord', ['customer_id'], searchFor(kind, filters))
     return new Set(toRecords(records).map(({ customer_id }) => canonical.get(customer_id) ?? customer_id))
   }
 }

@@ -31,6 +31,15 @@ export const listPriceReaders = async (
     hiddenNames(permissions, ['QUOTE']).includes('amount') ? [] : person,
   )
 
+/** Those who may also take data out of it. */
+export const listExporters = async (
+  { caller, queries }: Pick<Reading, 'caller' | 'queries'>,
+  emails?: readonly string[],
+) =>
+  (await findUsers(queries, caller.workspace, emails)).flatMap(({ person, permissions }) =>
+    hasAnyPermission(permissions, ['data.export']) ? person : [],
+  )
+
 /** Those who also configure it, in any workspace: see `configuresCrm`. */
 export const listCrmManagers = async (queries: Queries, workspace: string) =>
   (await findUsers(queries, workspace)).flatMap(({ person, standing }) => (standing === 'MANAGE' ? person : []))

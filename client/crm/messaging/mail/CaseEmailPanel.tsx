@@ -1,0 +1,159 @@
+import '#client/crm/messaging/mail/mail.css'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
+import { useText } from '#client/crm/messaging/mail/copy.ts'
+import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
+import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
+import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
+import { openCompose } from '#client/email/shared/openCompose.ts'
+import { openMail } from '#client/email/shared/openMail.ts'
+import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { hasPermission } from '#common/access/permissions.ts'
+import { sameAddress } from '#common/email/compose/parseRecipients.ts'
+
+const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
+
+/** What people have written to the customer about a record, what has come back, and who takes part in it. */
+export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) {
+  const t = useText()
+  const { id: record_id } = record
+  const { emails, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
+  const access = useWorkspaceAccess()
+  const canWrite = canEdit && (access.isOwner || hasPermission(access.permissions, 'email.send'))
+  const known = useAnswer(
+    async () => (canWrite ? listRecordRecipients({ record_id, __fresh: true }) : undefined),
+    ({ entity, id }) => id === record_id || follows.includes(entity),
+    `${record_id} ${canWrite}`,
+  )
+  const isKnown = (address = '') => !known.answer || known.answer.some(person => sameAddress(person.address, address))
+  /** The last that the customer has said stands there as it is. */
+  const last = emails.find(({ received }) => received && isKnown(received.parsed.from[0]?.address))
+
+  return (
+    <>
+      <RecordBlock
+        title={t('Connected email')}
+        count={emails.length && !hasMore ? emails.length : undefined}
+        isWaiting={isLoading && !emails.length}
+        actions={
+          canWrite && (
+            <Button size="sm" variant="outline" onClick={() => openCompose({ record_id })}>
+              <RiridaPencil size={16} />
+              {t('New email')}
+            </Button>
+          )
+        }
+      >
+        <ErrorNotice error={error} onRetry={reload} />
+        {emails.length > 0 && (
+          <ul aria-label={t('Case email history')} className="case-emails">
+            {emails.map(email => (
+              <EmailRow
+                key={email.id}
+                email={email}
+                record_id={record_id}
+                isOpen={email === last}
+                canWrite={canWrite}
+                needsReview={!!email.received && !isKnown(email.received.parsed.from[0]?.address)}
+              />
+            ))}
+          </ul>
+        )}
+        {hasMore && (
+          <Button size="sm" variant="ghost" busy={isLoading} onClick={loadMore}>
+            {t('More emails')}
+          </Button>
+        )}
+      </RecordBlock>
+      <CaseParticipantsPanel record={record} canEdit={canEdit} />
+    </>
+  )
+}
+
+interface EmailRowProps {
+  email: CaseEmail
+  record_id: string
+  isOpen: boolean
+  canWrite: boolean
+  /** It is from somebody who is neither the customer nor takes part. */
+  needsReview: boolean
+}
+
+const troubled = ['REJECTED', 'NOT_SUBMITTED', 'UNKNOWN', 'BLOCKED', 'PARTIAL']
+
+function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite, needsReview }: EmailRowProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { moment } = useRecordDates(useToday())
+  const { person } = useRecordWords()
+  const time = <time dateTime={date}>{moment(date)}</time>
+  if (sent) {
+    const { id, connectionId: mailboxId, subject, state, created_by } = sent
+    return (
+      <li className="case-email">
+        <RiridaArrowRight size={14} className="rtl:-scale-x-100" aria-label={t('Sent')} />
+        <bdi>{person(created_by).name}</bdi>
+        <button type="button" dir="auto" onClick={() => openMail({ mailboxId, outgoingId: id, record_id })}>
+          {subject || t('No subject')}
+        </button>
+        <span data-waiting={troubled.includes(state) || undefined}>{outgoingStatusLabel(state, language)}</span>
+        {time}
+      </li>
+    )
+  }
+  const { id, connectionId: mailboxId, parsed } = received
+  const { subject, text, from, to, cc } = parsed
+  const name = from[0]?.name || from[0]?.address || t('Unknown sender')
+  const open = () => openMail({ mailboxId, messageId: id, record_id })
+  const answer = (mode: 'SINGLE' | 'ALL') => openCompose({ mailboxId, record_id, reply: { sourceId: id, mode } })
+  if (!isOpen)
+    return (
+      <li className="case-email">
+        <RiridaReply size={14} className="rtl:-scale-x-100" aria-label={t('Received')} />
+        <bdi>{name}</bdi>
+        <button type="button" dir="auto" onClick={open}>
+          {subject || t('No subject')}
+        </button>
+        <span data-waiting={needsReview || undefined}>{needsReview && t('Customer association needs review')}</span>
+        {time}
+      </li>
+    )
+  return (
+    <li className="case-email-open">
+      <Face name={name} size={22} aria-hidden />
+      <p>
+        <bdi>{name}</bdi>
+        <button type="button" dir="auto" onClick={open}>
+          {subject || t('No subject')}
+        </button>
+      </p>
+      {time}
+      <p dir="auto">{text}</p>
+      {canWrite && (
+        <div>
+          <Button size="sm" variant="outline" onClick={() => answer('SINGLE')}>
+            <RiridaReply size={16} className="rtl:-scale-x-100" />
+            {t('Reply')}
+          </Button>
+          {to.length + cc.length > 1 && (
+            <Button size="sm" variant="ghost" onClick={() => answer('ALL')}>
+              {t('Reply-All')}
+            </Button>
+          )}
+        </div>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,36 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Connected email': ['ایمیل‌های متصل', 'Bağlı e-postalar'],
+  'Case email history': ['تاریخچهٔ ایمیل پرونده', 'Kayıt e-posta geçmişi'],
+  'New email': ['ایمیل تازه', 'Yeni e-posta'],
+  'More emails': ['ایمیل‌های بیشتر', 'Daha fazla e-posta'],
+  'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
+  Received: ['دریافت', 'Alındı'],
+  Sent: ['فرستاده‌شده', 'Gönderilen'],
+  'No subject': ['بدون موضوع', 'Konu yok'],
+  'Unknown sender': ['فرستنده ناشناس', 'Bilinmeyen gönderen'],
+  Reply: ['پاسخ', 'Yanıtla', 'to answer'],
+  'Reply-All': ['پاسخ به همه', 'Tümünü yanıtla'],
+
+  'Case participants': ['مشارکت‌کنندگان پرونده', 'Kayıt katılımcıları'],
+  'Add participant': ['افزودن مشارکت‌کننده', 'Katılımcı ekle'],
+  'Edit participant': ['ویرایش مشارکت‌کننده', 'Katılımcıyı düzenle'],
+  'Retire association': ['پایان مشارکت', 'Katılımı sonlandır'],
+  'Needs review before new email': ['پیش از ایمیل تازه بازبینی شود', 'Yeni e-postadan önce incelenmeli'],
+  'The case customer is primary. Other existing people or companies can be associated deliberately; their contact methods and consent stay in the shared phone book.':
+    [
+      'مشتری پرونده طرف اصلی است. افراد و شرکت‌های دیگر را می‌توان آگاهانه افزود؛ راه‌های تماس و رضایت آن‌ها در دفتر تلفن مشترک می‌ماند.',
+      'Kaydın müşterisi asıldır. Diğer kişi ve şirketler bilerek eklenebilir; iletişim bilgileri ve onayları ortak telefon rehberinde kalır.',
+    ],
+
+  'Connect record': ['اتصال', 'Kaydı bağla'],
+  'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
+  '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
+  'Connected cases': ['پرونده‌های متصل', 'Bağlı kayıtlar'],
+  'Connect existing case': ['اتصال پروندهٔ موجود', 'Var olan kaydı bağla'],
+  'This email and its whole conversation then also stand at the record, for those who may read this mailbox.': [
+    'آنگاه این ایمیل با همهٔ گفتگوی آن نزد پرونده هم دیده می‌شود، برای کسانی که این صندوق را می‌خوانند.',
+    'Bu e-posta ve tüm yazışması artık kayıtta da görünür; bu posta kutusunu okuyabilenler için.',
+  ],
+})

@@ -1,0 +1,62 @@
+import { useMemo } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { MOST_EMAIL_CONNECTIONS } from '#common/crm/messaging/mail/records.ts'
+
+/** One mail about a record, in the one direction or the other. */
+export type CaseEmail = { id: string; date: string } & (
+  | { received: RecordOf<'RetrievedMessage'>; sent?: undefined }
+  | { sent: RecordOf<'OutgoingEmail'>; received?: undefined }
+)
+
+const SHOWN = 20
+
+/** Both directions in one line of time. Where one list goes on, nothing shows yet that is older than its last row. */
+export function joinEmails(
+  received: readonly RecordOf<'RetrievedMessage'>[],
+  sent: readonly RecordOf<'OutgoingEmail'>[],
+  hasMore: { received: boolean; sent: boolean },
+): CaseEmail[] {
+  // Many mail servers keep what is sent through them, so that it comes back.
+  const own = new Set(sent.flatMap(({ messageId }) => messageId ?? []))
+  const rows: CaseEmail[] = [
+    ...received
+      .filter(({ parsed }) => !own.has(parsed.messageId ?? ''))
+      .map(mail => ({ id: mail.id, date: mail.created_date, received: mail })),
+    ...sent.map(mail => ({ id: mail.id, date: mail.created_date, sent: mail })),
+  ]
+  const oldest = (list: readonly { created_date: string }[], goesOn: boolean) =>
+    goesOn ? (list.at(-1)?.created_date ?? '') : ''
+  const since = [oldest(received, hasMore.received), oldest(sent, hasMore.sent)].toSorted().at(-1)!
+  return rows
+    .filter(({ date }) => date >= since)
+    .toSorted((one, other) => (one.date === other.date ? 0 : one.date < other.date ? 1 : -1))
+}
+
+/** What customers and colleagues have written to each other about a record, as far as the person reads the mailboxes. */
+export function useCaseEmails(record_id: string) {
+  const connections = useRecords('CrmEmailConnection', { query: { record_id }, limit: MOST_EMAIL_CONNECTIONS })
+  const threadId = useMemo(
+    () => [...new Set(connections.records.map(({ thread_id }) => thread_id))].toSorted(),
+    [connections.records],
+  )
+  const search = threadId.length
+    ? ({ query: { threadId }, sort: '-created_date', projection: 'row', limit: SHOWN } as const)
+    : null
+  const received = useRecords('RetrievedMessage', search)
+  const sent = useRecords('OutgoingEmail', search)
+  const hasMore = { received: received.hasMore, sent: sent.hasMore }
+  return {
+    emails: joinEmails(received.records, sent.records, hasMore),
+    isLoading: connections.isLoading || received.isLoading || sent.isLoading,
+    error: connections.error ?? received.error ?? sent.error,
+    hasMore: hasMore.received || hasMore.sent,
+    loadMore: () => {
+      if (hasMore.received) received.loadMore()
+      if (hasMore.sent) sent.loadMore()
+    },
+    reload: () => {
+      for (const list of [connections, received, sent]) list.reload()
+    },
+  }
+}

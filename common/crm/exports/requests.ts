@@ -1,0 +1,8 @@
+export const requests = {
+  CRM_EXPORT: ['CSV export', 'خروجی CSV', 'CSV dışa aktarımı'],
+} as const
+
+type Own = typeof requests
+declare module '#common/core/requests.ts' {
+  interface RequestFamilies extends Own {}
+}

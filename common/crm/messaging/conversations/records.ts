@@ -1,0 +1,118 @@
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Where a customer and the business write to each other. PORTAL is the customer's own page. */
+export const CONVERSATION_CHANNELS = ['PORTAL', 'SMS', 'WEBSITE', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const
+export type ConversationChannel = (typeof CONVERSATION_CHANNELS)[number]
+
+/** Those on which people may write whom nobody knows yet. */
+export const CHAT_CHANNELS = ['WEBSITE', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const satisfies ConversationChannel[]
+export type ChatChannel = (typeof CHAT_CHANNELS)[number]
+
+/**
+ * How far a message has come. SUBMITTING and UNKNOWN may have reached whoever passes it on, so they are never sent again. ACCEPTED: it was
+ * taken there. DELIVERED: it has arrived.
+ */
+export const MESSAGE_STATES = [
+  'QUEUED',
+  'SUBMITTING',
+  'ACCEPTED',
+  'DELIVERED',
+  'UNDELIVERABLE',
+  'REJECTED',
+  'NOT_SUBMITTED',
+  'UNKNOWN',
+  'CANCELLED',
+] as const
+export type MessageState = (typeof MESSAGE_STATES)[number]
+
+export const MOST_CHAT_LETTERS = 8000
+
+export interface MessageFile {
+  /** As the channel knows it. */
+  id: string
+  name: string
+  type?: string
+  size?: number
+  /** Where we keep it, once somebody has opened it. */
+  url?: string | null
+}
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /**
+     * The people of a connection, in whose hands everything lies that comes in there until it belongs to a record. If the owner has left,
+     * those who manage the workspace look after it.
+     */
+    CrmInbox: {
+      channel_id: string
+      owner_email: string
+      team_id?: string | null
+      is_left?: boolean
+    }
+    /** What one person outside and the business write to each other on one channel. It lies in its record, once it has one. */
+    CrmConversation: {
+      channel: ConversationChannel
+      /** What people call it, or who writes there. Nothing is known of most visitors of a website. */
+      label: string
+      record_id?: string | null
+      customer_id?: string | null
+      /** The ticket that was merged into this one, with which it came. */
+      merged_from?: string | null
+
+      /** The connection by which it came (a `CrmChannel`), and its people. */
+      channel_id?: string | null
+      inbox_id?: string | null
+      /** Who writes there, as the channel knows them: a number, the id of a chat, a session. */
+      contact?: string | null
+      /** Their number, if the channel says it. */
+      phone?: string | null
+
+      /** When something was written last, what, and by whom. */
+      last_at?: string | null
+      last?: { body: string; authorship: 'STAFF' | 'CUSTOMER'; by?: string } | null
+      /** Nobody has answered yet what they have written, since then. */
+      is_waiting?: true | null
+      waiting_since?: string | null
+      /** Who hears of it when they write, beside whoever has the record: who has answered last, or at first has the connection. */
+      answerer_email?: string | null
+
+      // Of one on the customer's own page.
+
+      /** Who follows it there: a `PortalPrincipal`. Nobody else does, not even of the same customer. */
+      principal_id?: string
+      can_reply?: boolean
+      /** They have begun it: then it goes on for some time after each message. */
+      is_theirs?: boolean
+      expires_at?: string
+      revoked_at?: string | null
+    }
+    CrmMessage: {
+      conversation_id: string
+      authorship: 'STAFF' | 'CUSTOMER'
+      body: string
+      state: MessageState
+      files?: MessageFile[]
+      /** What the provider calls it, within its connection. */
+      external_id?: string | null
+      /** When it was written, if it came later. */
+      written_at?: string | null
+      /** Why the provider has refused it. */
+      problem?: string | null
+      /** It goes out at this time. */
+      not_before?: string | null
+      /** The version of the template from which it was written. */
+      template_version_id?: string | null
+    }
+    /** A customer has written about a lead, on whichever channel: what leads are worth counts that. */
+    CrmReply: { record_id: string }
+  }
+}
+
+/** What a customer follows on their own page. */
+export type PortalShare = RecordOf<'CrmConversation'> &
+  Required<Pick<RecordOf<'CrmConversation'>, 'principal_id' | 'can_reply' | 'expires_at'>> & { record_id: string }
+export const isPortalShare = (conversation: RecordOf<'CrmConversation'>): conversation is PortalShare =>
+  conversation.channel === 'PORTAL'
+/** Whether they still do. */
+export const isShareOpen = (conversation: RecordOf<'CrmConversation'>): conversation is PortalShare =>
+  isPortalShare(conversation) && !conversation.revoked_at && Date.parse(conversation.expires_at) > Date.now()

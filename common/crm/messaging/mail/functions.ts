@@ -1,0 +1,25 @@
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
+
+/** Lets another customer take part in a record, or changes their role. Whoever is retired takes part again. */
+export const saveParticipant = change<
+  (input: {
+    record_id: string
+    customer_id: string
+    role: ParticipantRole
+    /** Of the participant, if they are there already. */
+    revision?: string
+  }) => RecordOf<'CrmParticipant'>
+>()
+
+/** They get no new mail from here. What was written stays. */
+export const retireParticipant =
+  change<(input: { participant_id: string; revision?: string }) => RecordOf<'CrmParticipant'>>()
+
+/** The conversation of this mail belongs to the record from now on, or does not any more. */
+export const connectEmail = change<
+  (input: { record_id: string; source_id: string; linked: boolean }) => {
+    linked: boolean
+  }
+>({ cooldownMs: 0 })

@@ -1,0 +1,128 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
+import { exportFields, targetOfSource } from '#common/crm/exports/exportFields.ts'
+import type { ExportDefinition } from '#common/crm/exports/records.ts'
+import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
+import type { PropertyReference } from '#common/crm/properties/propertyTypes.ts'
+import { type CrmField, fieldTitle } from '#common/crm/records/fields.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
+import { type Lean, toRecords } from '#server/core/records/lean.ts'
+import { textIn } from '#server/crm/exports/copy.ts'
+import { nothingToExport } from '#server/crm/exports/errors.ts'
+import { openFieldWords, type Reader } from '#server/crm/exports/shared/openFieldWords.ts'
+import { type Holder, MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { findReferences } from '#server/crm/properties/shared/references.ts'
+import { nameCustomers } from '#server/crm/records/shared/nameCustomers.ts'
+import { openRecordSearch } from '#server/crm/records/shared/openRecordSearch.ts'
+import { findAudience } from '#server/crm/segments/shared/findAudience.ts'
+
+/** So many rows are read together: others have their turn in between. */
+export const ROWS_AT_ONCE = 500
+
+export interface Export {
+  /** What the segment or the saved view is called. */
+  name?: string
+  /** What makes a row each, the newest first. */
+  ids: string[]
+  /** False if nobody knows who belongs to the segment. */
+  isComplete: boolean
+  fields: readonly CrmField[]
+}
+
+const dated = ['id', 'created_date'] as const
+/** Days and times are written so that the later one is the larger text. */
+const newestFirst = (lean: Lean<'CrmCustomer' | 'CrmRecord' | 'CrmProduct', (typeof dated)[number]>) =>
+  toRecords(lean)
+    .toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1))
+    .map(({ id }) => id)
+
+/**
+ * What a file would hold for the caller: the rows that they may read today, and the fields that they may take out. `maker`: in whose name
+ * a segment or a saved view is read, if that may be somebody's own.
+ */
+export async function openExport(definition: ExportDefinition, c: Reading, maker: Reading = c): Promise<Export> {
+  const { source, columns } = definition
+  const { permissions } = c.caller
+  const properties = await c.asSystem.list('CrmProperty', { sort: 'created_date', limit: MOST_PROPERTIES })
+  const all = exportFields(source, {
+    own: ownFieldsOf(properties, targetOfSource(source)),
+    closed: { read: closedFields(permissions, 'read'), export: closedFields(permissions, 'export') },
+  })
+  const fields = columns
+    ? all.filter(({ name, partOf }) => columns.includes(partOf ?? name) || columns.includes(name))
+    : all
+  if (!fields.length) throw nothingToExport()
+  return { ...(await findRows(definition, c, maker)), fields }
+}
+
+async function findRows(
+  { source, segment_id, view_id, products }: ExportDefinition,
+  c: Reading,
+  maker: Reading,
+): Promise<Omit<Export, 'fields'>> {
+  if (source === 'PRODUCTS') {
+    const { text, marks, ...query } = products ?? { archived: false }
+    return { ids: newestFirst(await c.lean('CrmProduct', dated, { query, text, marks })), isComplete: true }
+  }
+  if (source === 'CUSTOMERS') {
+    const segment = segment_id ? await maker.get('CrmSegment', segment_id) : undefined
+    const audience = segment && (await findAudience(segment.definition, c))
+    const query = { archived_at: null, canonical_id: null, ...(audience && { id: audience.ids }) }
+    const ids = audience?.ids.length === 0 ? [] : newestFirst(await c.lean('CrmCustomer', dated, { query }))
+    return { name: segment?.name, ids, isComplete: audience?.isComplete ?? true }
+  }
+  const view = view_id ? await maker.get('CrmSavedView', view_id) : undefined
+  const searchFor = await openRecordSearch(c, await readTimeZone(c.queries, c.caller.workspace))
+  return {
+    name: view?.name,
+    ids: newestFirst(await c.lean('CrmRecord', dated, searchFor(source, view?.filters ?? {}))),
+    isComplete: true,
+  }
+}
+
+/** Numbers and addresses have a column each. */
+const contactColumns = [
+  ['PHONE', 'Phone'],
+  ['EMAIL', 'Email'],
+] as const
+
+/** Writes the rows of a file, as the caller may read them by now. Whatever has gone meanwhile is left out. */
+export async function openRows({ source }: ExportDefinition, fields: readonly CrmField[], reader: Reader, c: Reading) {
+  const t = textIn(reader.language)
+  const say = await openFieldWords(reader, c)
+  const head = fields.flatMap(field =>
+    field.type === 'contacts' ? contactColumns.map(([, title]) => t(title)) : fieldTitle(field, reader.language),
+  )
+  const kind = source === 'CUSTOMERS' ? 'CrmCustomer' : source === 'PRODUCTS' ? 'CrmProduct' : 'CrmRecord'
+
+  async function readRows(ids: readonly string[]): Promise<string[][]> {
+    const found: Holder[] = await c.list(kind, { query: { id: [...ids] }, limit: ids.length })
+    const own = await readOwnValues(kind, found, c)
+    const names = await nameThings(found)
+    const held = new Map(found.map(holder => [holder.id, { ...holder, ...own.get(holder.id)!.values }]))
+    return ids.flatMap(id => {
+      const values = held.get(id) as Record<string, unknown> | undefined
+      return values ? [fields.flatMap(field => cellsOf(field, values[field.name], names))] : []
+    })
+
+    async function nameThings(holders: Holder[]) {
+      const names = kind === 'CrmRecord' ? await nameCustomers(holders as RecordOf<'CrmRecord'>[], c) : new Map()
+      const references = fields.flatMap(({ name, type }) =>
+        type === 'reference'
+          ? [...own.values()].flatMap(({ values }) => (values[name] as PropertyReference) ?? [])
+          : [],
+      )
+      for (const { entity_id, title } of references.length ? await findReferences(references, c) : [])
+        names.set(entity_id, title)
+      return names as ReadonlyMap<string, string>
+    }
+  }
+  function cellsOf(field: CrmField, value: unknown, names: ReadonlyMap<string, string>) {
+    if (field.type !== 'contacts') return [say(field, value, names)]
+    const points = (value ?? []) as CustomerContactPoint[]
+    return contactColumns.map(([kind]) => points.flatMap(point => (point.kind === kind ? point.value : [])).join(', '))
+  }
+  return { head, readRows }
+}

@@ -1,0 +1,50 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/crm/messaging/mail/functions.ts'
+import { MOST_EMAIL_CONNECTIONS } from '#common/crm/messaging/mail/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
+import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+
+interface Conversation {
+  record_id: string
+  connection_id: string
+  thread_id: string
+}
+
+/** Which mail conversations belong to these records, as far as the caller reads the mailboxes. */
+export const listEmailConnections = (record_id: string | string[], c: Pick<Reading, 'list'>) =>
+  c.list('CrmEmailConnection', { query: { record_id }, limit: MOST_EMAIL_CONNECTIONS })
+
+/** From now on a conversation belongs to a record, with all that comes later. */
+export async function connectThread(conversation: Conversation, c: Changing) {
+  const { record_id } = conversation
+  await waitForTurn(c.queries, `emails of ${record_id}`)
+  const known = await listEmailConnections(record_id, c.asSystem)
+  if (known.some(({ thread_id }) => thread_id === conversation.thread_id)) return
+  if (known.length === MOST_EMAIL_CONNECTIONS) throw tooManyConversations(MOST_EMAIL_CONNECTIONS)
+  await c.asSystem.create('CrmEmailConnection', conversation)
+}
+
+/** Both ends stay as they are. */
+export async function connectEmail(
+  { record_id, source_id, linked }: InputOf<typeof functions.connectEmail>,
+  c: Changing,
+) {
+  const { connectionId: connection_id, threadId: thread_id } = await c.get('RetrievedMessage', source_id, {
+    projection: 'row',
+  })
+  await changeRecord(record_id, () => ({}), c)
+  if (linked) await connectThread({ record_id, connection_id, thread_id }, c)
+  else {
+    const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id, thread_id } })
+    for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
+  }
+  return { linked }
+}
+
+/** The mail of one record belongs also to what is made of it. */
+export async function copyEmailConnections(from: string, record_id: string, c: Changing) {
+  for (const { connection_id, thread_id } of await listEmailConnections(from, c.asSystem))
+    await c.asSystem.create('CrmEmailConnection', { record_id, connection_id, thread_id })
+}

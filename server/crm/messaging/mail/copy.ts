@@ -1,0 +1,16 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'This customer is already associated with this record.': [
+    'این مشتری پیش‌تر به این پرونده پیوسته است.',
+    'Bu müşteri zaten bu kayda bağlı.',
+  ],
+  'Up to {0} customers can take part in a record.': [
+    'حداکثر {0} مشتری می‌توانند در یک پرونده مشارکت کنند.',
+    'Bir kayda en fazla {0} müşteri katılabilir.',
+  ],
+  'Up to {0} email conversations can belong to a record.': [
+    'حداکثر {0} گفتگوی ایمیلی می‌تواند از آنِ یک پرونده باشد.',
+    'Bir kayda en fazla {0} e-posta yazışması ait olabilir.',
+  ],
+})

@@ -1,0 +1,77 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { consentStatus } from '#common/crm/consent/consentStatus.ts'
+import { canonicalIdOf, MOST_PROFILES } from '#common/crm/customers/records.ts'
+import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
+import { findDoubtful, listParticipants } from '#server/crm/messaging/mail/participants.ts'
+
+type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
+
+/** These customers with all their profiles: an address may stand in any of them. */
+async function findProfilesOf(ids: string[], c: Pick<Reads, 'list'>) {
+  const asked = await c.list('CrmCustomer', { query: { id: ids }, limit: ids.length })
+  const canonical = [...new Set(asked.map(canonicalIdOf))]
+  const limit = MOST_PROFILES * canonical.length
+  const [first, others] = canonical.length
+    ? await Promise.all([
+        c.list('CrmCustomer', { query: { id: canonical }, limit }),
+        c.list('CrmCustomer', { query: { canonical_id: canonical }, limit }),
+      ])
+    : [[], []]
+  return [...first, ...others].filter(({ archived_at }) => !archived_at)
+}
+
+interface Address {
+  customer: RecordOf<'CrmCustomer'>
+  value: string
+  contact_key: string
+  needsReview: boolean
+}
+
+/** The email addresses of the customer and of all who take part in a record, as far as the caller sees how to reach them. */
+export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Promise<Address[]> {
+  const participants = await listParticipants(record.id, c)
+  const doubtful = await findDoubtful(participants, c)
+  const profiles = await findProfilesOf([record.customer_id, ...participants.map(each => each.customer_id)], c)
+  const ofDoubtful = participants.filter(({ id }) => doubtful.has(id)).map(({ customer_id }) => customer_id)
+  const isDoubtful = (profile: RecordOf<'CrmCustomer'>) =>
+    profiles.some(each => ofDoubtful.includes(each.id) && canonicalIdOf(each) === canonicalIdOf(profile))
+  const own = profiles.find(({ id }) => id === record.customer_id)
+  const rankOf = (customer: RecordOf<'CrmCustomer'>) => (own && canonicalIdOf(own) === canonicalIdOf(customer) ? 0 : 1)
+  return profiles
+    .toSorted((one, other) => rankOf(one) - rankOf(other))
+    .flatMap(customer =>
+      (customer.contact_points ?? [])
+        .filter(({ kind }) => kind === 'EMAIL')
+        .map(({ value, normalized_value: contact_key }) => ({
+          customer,
+          value,
+          contact_key,
+          needsReview: rankOf(customer) > 0 && isDoubtful(customer),
+        })),
+    )
+}
+
+/** To whom somebody can write about a record that they edit, with what each of them has said of such mails. */
+export async function listRecipients(record_id: string, c: Reads): Promise<RecordRecipient[]> {
+  await c.check('CrmRecord', record_id, 'EDIT')
+  const record = await c.get('CrmRecord', record_id)
+  if (record.archived_at) return []
+  const addresses = await listAddresses(record, c)
+  const consents = addresses.length
+    ? await findConsents([...new Set(addresses.map(({ contact_key }) => contact_key))], c)
+    : []
+  return addresses.map(({ customer, value, contact_key, needsReview }) => {
+    const statusOf = (purpose: (typeof EMAIL_PURPOSES)[number]) =>
+      consentStatus(consents, { customer_id: customer.id, contact_key, channel: 'EMAIL', purpose })
+    return {
+      customer_id: canonicalIdOf(customer),
+      name: customer.name,
+      address: value,
+      permitted: EMAIL_PURPOSES.filter(purpose => statusOf(purpose) === 'OPTED_IN'),
+      ...(statusOf('SERVICE') === 'OPTED_OUT' && { hasOptedOut: true }),
+      ...(needsReview && { needsReview }),
+    }
+  })
+}

@@ -1,0 +1,47 @@
+import { groupBy } from '#common/core/groupBy.ts'
+import { listEmailConnections } from '#server/crm/messaging/mail/connections.ts'
+import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
+
+offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
+  async read({ records, newest }, c) {
+    const connections = await listEmailConnections(
+      records.map(({ id }) => id),
+      c,
+    )
+    if (!connections.length) return []
+    const recordsOf = groupBy(connections, ({ thread_id }) => thread_id)
+    const search = { ...newest, query: { threadId: [...recordsOf.keys()] }, projection: 'row' }
+    const [received, sent] = await Promise.all([c.list('RetrievedMessage', search), c.list('OutgoingEmail', search)])
+    // Many mail servers keep what is sent through them, so that it comes back.
+    const known = new Set(sent.flatMap(({ messageId }) => messageId ?? []))
+    const aboutOf = (threadId: string | undefined) => recordsOf.get(threadId ?? '') ?? []
+    return [
+      ...received
+        .filter(({ parsed }) => !known.has(parsed.messageId ?? ''))
+        .flatMap(({ id, created_date, created_by, threadId, parsed: { from, subject } }) =>
+          aboutOf(threadId).map(({ record_id: about }) => ({
+            id,
+            created_date,
+            created_by,
+            about,
+            subject,
+            kind: 'EMAIL_RECEIVED' as const,
+            from: from[0]?.name || from[0]?.address || '',
+          })),
+        ),
+      ...sent
+        .filter(({ state }) => state !== 'CANCELLED')
+        .flatMap(({ id, created_date, created_by, threadId, recipients, subject }) =>
+          aboutOf(threadId).map(({ record_id: about }) => ({
+            id,
+            created_date,
+            created_by,
+            about,
+            subject,
+            kind: 'EMAIL_SENT' as const,
+            to: recipients.map(({ name, address }) => name || address).join(', '),
+          })),
+        ),
+    ]
+  },
+})

@@ -1,0 +1,79 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { textIn } from '#server/crm/messaging/copy.ts'
+import { awaitReply } from '#server/crm/operations/shared/replies.ts'
+import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+interface Written {
+  workspace: string
+  record_id: string
+  /** Who has written, as colleagues know them. */
+  name: string
+  /** Those who hear of it beside the owner of the record, such as whoever has answered last. */
+  listeners?: readonly string[]
+  /** Messages of one group share a notice until it is read. */
+  group: string
+  /** Where the notice leads, if not to the record. */
+  url?: string
+}
+
+/**
+ * All that follows when a customer has written about a record, on whichever channel: their ticket waits for a reply, their sequences end,
+ * their lead is worth more, and colleagues hear of it.
+ */
+export async function customerWrote(
+  caller: Changing,
+  { workspace, record_id, name, listeners = [], group, url }: Written,
+) {
+  const c = caller.as(systemOf(workspace))
+  const record = await c.asSystem.update('CrmRecord', record_id, {}) // as long as this writes, nobody changes what is promised
+  if (record.kind === 'TICKET') await awaitReply(c, record_id)
+  if (record.kind === 'LEAD') {
+    await stopSequences(c, record_id, 'The customer has written.')
+    await c.asSystem.create('CrmReply', { record_id })
+  }
+  await tellReaders(c, record, [record.owner_email, ...listeners], {
+    title: record.title,
+    say: language => textIn(language)('{0} has written', name),
+    url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
+    group,
+  })
+}
+
+interface News {
+  title: string
+  say: (language: Language) => string
+  url: string
+  group: string
+}
+
+/** Tells those of these colleagues who may read what it is about. */
+export async function tellReaders(
+  c: Changing,
+  about: RecordOf<'CrmRecord'> | RecordOf<'CrmConversation'>,
+  emails: readonly string[],
+  { say, ...news }: News,
+) {
+  const workspace = about.workspace_id ?? ''
+  const kind = 'channel' in about ? 'CrmConversation' : 'CrmRecord'
+  const colleagues = await openColleagues(c.queries, workspace)
+  const to: string[] = []
+  for (const email of new Set(emails)) {
+    const person = await colleagues.find(email)
+    if (person && (await c.as(person).holds(kind, about.id, 'VIEW'))) to.push(person.account)
+  }
+  if (!to.length) return
+  await c.start(notify, {
+    to,
+    event: 'support',
+    type: 'CRM_CUSTOMER_NEWS',
+    message: inEachLanguage(say),
+    workspace,
+    ...news,
+  })
+}

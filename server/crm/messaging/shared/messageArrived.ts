@@ -1,0 +1,121 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
+import {
+  type ConversationChannel,
+  MOST_CHAT_LETTERS,
+  type MessageFile,
+} from '#common/crm/messaging/conversations/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
+import { textIn } from '#server/crm/messaging/copy.ts'
+import { customerWrote, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+
+type Conversation = RecordOf<'CrmConversation'>
+
+export interface Arrived {
+  connection: Connection & { channel: ConversationChannel }
+  /** Who has written, as the channel knows them. Nobody else there may have the same id. */
+  from: { id: string; name?: string; phone?: string }
+  /** What the channel calls the message: it is stored once, however often it arrives. */
+  external_id?: string
+  body: string
+  files?: MessageFile[]
+  /** When it was written, if that is known. */
+  at?: string
+}
+
+/** So much of a message stands in the list. */
+const BEGINNING = 200
+/** What was written so long ago comes late. */
+const LATE_MS = 60_000
+
+/** What a list shows of a conversation after this message. */
+export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
+  last_at: message.created_date,
+  last: {
+    body: message.body.slice(0, BEGINNING) || (message.files?.[0]?.name ?? ''),
+    authorship: message.authorship,
+    ...(message.authorship === 'STAFF' && { by: message.created_by }),
+  },
+})
+
+/** What a provider calls a message, so that no other connection has the same. */
+export const externalId = (connection: Pick<Connection, 'id'>, id: string) => `${connection.id} ${id}`
+
+/** Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew. */
+async function findConversation(c: Changing, { connection, from }: Arrived) {
+  const query = { contact: from.id, channel_id: connection.id }
+  const [last] = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
+  const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
+  const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
+  if (last && !isOver) return last
+  const inbox = await findInbox(c, connection)
+  return c.asSystem.create('CrmConversation', {
+    channel: connection.channel,
+    label: from.name?.trim().slice(0, 200) || last?.label || '',
+    channel_id: connection.id,
+    inbox_id: inbox.id,
+    contact: from.id,
+    phone: from.phone ?? last?.phone ?? null,
+    customer_id: last?.customer_id ?? null,
+    answerer_email: connection.owner_email,
+  })
+}
+
+/**
+ * Stores what a customer or a stranger has written by a connection, and does all that follows from it. Each channel calls this, with a
+ * context of whichever caller.
+ */
+export async function messageArrived(caller: Changing, arrived: Arrived) {
+  const { connection, from, external_id, body, files, at } = arrived
+  const c = caller.as(systemOf(connection.workspace_id ?? ''))
+  // Two messages at once would begin two conversations.
+  await waitForTurn(c.queries, `messages of ${connection.id} from ${from.id}`)
+  if (external_id) {
+    const query = { external_id: externalId(connection, external_id) }
+    const [message] = await c.asSystem.list('CrmMessage', { query, limit: 1 })
+    if (message)
+      return { message, conversation: await c.asSystem.get('CrmConversation', message.conversation_id), isNew: false }
+  }
+  const found = await findConversation(c, arrived)
+  const message = await c.asSystem.create('CrmMessage', {
+    conversation_id: found.id,
+    authorship: 'CUSTOMER',
+    body: body.slice(0, MOST_CHAT_LETTERS),
+    state: 'DELIVERED',
+    ...(files?.length && { files }),
+    ...(external_id && { external_id: externalId(connection, external_id) }),
+    ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
+  })
+  const conversation = await noteWritten(c, found, message)
+  await tellOfMessage(c, conversation, connection)
+  return { message, conversation, isNew: true }
+}
+
+/** The customer waits from their first message on. */
+export const noteWritten = (c: Changing, { id }: Pick<Conversation, 'id'>, message: RecordOf<'CrmMessage'>) =>
+  c.asSystem.update('CrmConversation', id, ({ waiting_since }) => ({
+    ...lastOf(message),
+    is_waiting: true as const,
+    waiting_since: waiting_since ?? message.created_date,
+  }))
+
+async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection) {
+  const { id, record_id, channel, label: name, answerer_email } = conversation
+  const listeners = answerer_email ? [answerer_email] : []
+  const group = `CrmConversation ${id}`
+  if (record_id) return customerWrote(c, { workspace: c.caller.workspace, record_id, name, listeners, group })
+  const [owner] = await listCrmPeople(c, [connection.owner_email])
+  const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
+  const managers = owner ? [] : await listCrmManagers(c.queries, c.caller.workspace)
+  const people = [...listeners, connection.owner_email, ...(team?.member_emails ?? [])]
+  await tellReaders(c, conversation, [...people, ...managers.map(({ email }) => email)], {
+    title: name,
+    say: language => textIn(language)('{0} has written', name || textIn(language)('A visitor')),
+    url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
+    group,
+  })
+}

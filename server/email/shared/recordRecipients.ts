@@ -1,0 +1,61 @@
+import type { InputOf } from '#common/core/functions.ts'
+import {
+  type EmailAbout,
+  type EmailRecipient,
+  mayGetEmail,
+  type RecordRecipient,
+} from '#common/email/compose/content.ts'
+import type { listRecordRecipients } from '#common/email/compose/functions.ts'
+import { sameAddress } from '#common/email/compose/parseRecipients.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { recipientNotPermitted, recipientUnknown } from '#server/email/compose/errors.ts'
+
+type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
+type Find = (record_id: string, c: Reads) => Promise<RecordRecipient[]>
+
+let find: Find | undefined
+
+/**
+ * Says to whom mails about a record can go, and refuses whoever may not write for it. It stands in a file `offerToEmail.ts`, which is found
+ * by its name.
+ */
+export const offerRecordRecipients = (offered: Find) => {
+  find = offered
+}
+
+/** Whom an answer reaches that has this mail before it. Whoever answers their own mail writes anew. */
+async function findAnswered(sourceId: string, c: Reads) {
+  const [mail] = await c.list('RetrievedMessage', { query: { id: sourceId }, projection: 'row', limit: 1 })
+  if (!mail) return []
+  const { from, to, cc, replyTo } = mail.parsed
+  const mailbox = await c.get('MailboxConnection', mail.connectionId)
+  return from.some(({ address }) => sameAddress(address, mailbox.address)) ? [] : [...from, ...replyTo, ...to, ...cc]
+}
+
+export async function findRecordRecipients(
+  { record_id, sourceId }: InputOf<typeof listRecordRecipients>,
+  c: Reads,
+): Promise<RecordRecipient[]> {
+  if (!find) throw notFound()
+  const [people, answered] = await Promise.all([find(record_id, c), sourceId ? findAnswered(sourceId, c) : []])
+  return people.map(person => ({
+    ...person,
+    ...(answered.some(({ address }) => sameAddress(address, person.address)) && { isAnswered: true }),
+  }))
+}
+
+/** Refuses a mail about a record that would reach others, or somebody who has not agreed to it. */
+export async function checkRecipients(
+  recipients: readonly EmailRecipient[],
+  { record_id, purpose }: EmailAbout,
+  sourceId: string | undefined,
+  c: Reads,
+) {
+  const people = await findRecordRecipients({ record_id, sourceId }, c)
+  for (const { address } of recipients) {
+    const known = people.filter(person => sameAddress(person.address, address))
+    if (!known.length) throw recipientUnknown(address)
+    if (!known.some(person => mayGetEmail(person, purpose))) throw recipientNotPermitted(address)
+  }
+}
