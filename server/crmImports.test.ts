@@ -37,8 +37,14 @@ async function start(text: string, described: object = {}, person = 'ada'): Prom
   const sent = await fetch(`${address}/api/uploads`, { method: 'POST', body: form, headers })
   const { storage_key } = (await sent.json()) as { storage_key: string }
   return ask(person, 'startCrmImport', {
-    ...{ name: 'Customers', format: 'CUSTOMERS', source: 'Old CRM', file_name: 'customers.csv', storage_key },
-    ...{ columns: [], constants: {}, ...described },
+    name: 'Customers',
+    format: 'CUSTOMERS',
+    source: 'Old CRM',
+    file_name: 'customers.csv',
+    storage_key,
+    columns: [],
+    constants: {},
+    ...described,
   })
 }
 type Row = RecordOf<'CrmImportRow'>
@@ -77,7 +83,8 @@ const table = `No,Name,Phone,Mail
 
 test('people decide on each row of a file once, and the next import knows them by their ids', async () => {
   const sara = await ask('ada', 'saveCustomer', {
-    ...{ kind: 'PERSON', name: 'Sara' },
+    kind: 'PERSON',
+    name: 'Sara',
     contact_points: [{ kind: 'PHONE', value: '+905321234567' }],
   })
   const { run, rows } = await bringIn(table, { columns })
@@ -92,11 +99,10 @@ test('people decide on each row of a file once, and the next import knows them b
   ])
   expect(run).toMatchObject({ status: 'OPEN', total: 7, ready_count: 3, duplicate_count: 1, error_count: 3 })
 
-  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual([
-    'CREATE',
-    ...[undefined, undefined, undefined, undefined],
-    'CREATE',
-    'CREATE',
+  expect((await accept(run.id)).flatMap(({ line, decision }) => (decision ? [[line, decision]] : []))).toEqual([
+    [2, 'CREATE'],
+    [7, 'CREATE'],
+    [8, 'CREATE'],
   ])
   const decide = (person: string, at: number, decided: object) =>
     ask(person, 'decideImport', { row_id: rows[at]!.id, evidence: 'Asked them', ...decided })

@@ -27,15 +27,12 @@ test('a cell in quotes keeps its commas, quotes and lines, and each record knows
   ])
 })
 
-test.each([
-  ['a "b"', false],
-  ['"a" ,b', false],
-  ['"a"b', false],
-  ['"a""b",""\r\n"",c', true],
-])('whoever asks for whole quotes gets no cells that have slipped: %s', (text, isSound) => {
-  const read = () => readImportCsvRecords(text, ',', true)
-  if (isSound) expect(read().map(({ cells }) => cells)).toEqual([['a"b', ''], ['', 'c']])
-  else expect(read).toThrow(expect.objectContaining({ importIssue: 'csvMalformed' }))
+test.each(['a "b"', '"a" ,b', '"a"b'])('whoever asks for whole quotes gets no cells that have slipped: %s', text => {
+  expect(() => readImportCsvRecords(text, ',', true)).toThrow(expect.objectContaining({ importIssue: 'csvMalformed' }))
+  expect(readImportCsvRecords('"a""b",""\r\n"",c', ',', true).map(({ cells }) => cells)).toEqual([
+    ['a"b', ''],
+    ['', 'c'],
+  ])
 })
 
 test('a short row has empty cells, and one that is too long is named by its line', () => {

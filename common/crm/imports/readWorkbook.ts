@@ -221,7 +221,7 @@ function readNumber(stored: string, format: string | number): [CellKind, string]
 function readPlace(place: string): [column: number, row: number] {
   const [, letters, row] = /^([A-Z]{1,3})([1-9]\d{0,6})$/.exec(place) ?? []
   if (!letters || Number(row) > HIGHEST_ROW) throw new SourceError('rowOrder')
-  return [[...letters].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1, Number(row)]
+  return [letters.split('').reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1, Number(row)]
 }
 
 /** A workbook that somebody has sent, as programs write it (ECMA-376). `most`: how much a sheet may hold. */

@@ -203,7 +203,7 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
   // Lists go by this, for which there is an index, and so stand in the order of the file.
   const first = Date.parse(run.created_date) - HIGHEST_LINE
   await Promise.all(
-    rows.map(({ key: _, ...row }) => {
+    rows.map(row => {
       const likeness = findLikeness(row.keys) ?? row.likeness
       const isGone = likeness?.by === 'SOURCE' && likeness.name === undefined
       const problem = row.problem ?? (isGone ? { code: 'ERASED' as const } : undefined)
@@ -224,7 +224,7 @@ async function openLikeness(
   c: Changing,
 ) {
   const links = await findLinkedSources(
-    rows.map(({ key }) => key),
+    rows.map(({ keys }) => keys[0]!),
     c,
   )
   const limit = 20 * rows.length

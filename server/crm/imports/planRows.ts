@@ -34,14 +34,11 @@ export interface ImportPlan {
   timeZone: string
 }
 
-/** A row as it will wait for a decision, but for what the workspace has already. */
-export interface PlannedRow extends Pick<
+/** A row as it will wait for a decision, but for what the workspace has already. The first of its `keys` is its `sourceKey`. */
+export type PlannedRow = Pick<
   Records['CrmImportRow'],
   'line' | 'external_id' | 'title' | 'input' | 'problem' | 'keys' | 'likeness'
-> {
-  /** By which another system knows it. */
-  key: string
-}
+>
 
 interface Cells {
   /** What stands in the column that is this. */
@@ -80,7 +77,6 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     return {
       line,
       external_id,
-      key,
       title,
       input,
       keys: [key, ...keys],
@@ -272,9 +268,12 @@ function readSnapshot(json: string, own: readonly CrmField[]) {
 }
 
 function readEvent({ text }: Cells, { source, timeZone }: ImportPlan, notation: Notation): Read {
-  const [customer_external_id, event_type, summary, details, when] = [
-    ...['customer_external_id', 'event_type', 'summary', 'details', 'occurred_at'].map(text),
-  ] as [string, string, string, string, string]
+  const [customer_external_id, event_type, summary] = [
+    text('customer_external_id'),
+    text('event_type'),
+    text('summary'),
+  ]
+  const [details, when] = [text('details'), text('occurred_at')]
   const occurred = readInstant(when, timeZone, notation)
   const event = {
     customer_external_id,
