@@ -73,6 +73,7 @@ export const requests = {
   PORTAL_CASE_REVOKE: ['End of a shared ticket', 'پایان اشتراک درخواست', 'Paylaşılan talebin sonlandırılması'],
   PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   CRM_ANSWER: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
+  CUSTOMER_TEXT: ['Text message to a customer', 'پیامک به مشتری', 'Müşteriye SMS'],
   CONVERSATION_TICKET: ['Ticket from a chat', 'درخواست از گفتگو', 'Sohbetten talep'],
   PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],

@@ -58,7 +58,11 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
     try {
       const { reviewHash } = preview ?? {}
       const decided = {
-        ...{ record_id, action, account_id: account?.id, evidence, reviewHash },
+        record_id,
+        action,
+        account_id: account?.id,
+        evidence,
+        reviewHash,
         ...(isResponse && asks_reply && { asks_reply }),
         ...(isReply && { request_id, reply_id }),
       }

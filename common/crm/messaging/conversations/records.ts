@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 
 /** Where a customer and the business write to each other. PORTAL is the customer's own page. */
 export const CONVERSATION_CHANNELS = ['PORTAL', 'SMS', 'WEBSITE', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const
@@ -101,6 +102,8 @@ declare module '#common/core/records.ts' {
       written_at?: string | null
       /** Why the provider has refused it. */
       problem?: string | null
+      /** What a text is for, to which its reader has agreed. */
+      purpose?: MessageTemplatePurpose
       /** It goes out at this time. */
       not_before?: string | null
     }
