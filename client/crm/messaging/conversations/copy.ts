@@ -43,6 +43,21 @@ export const { useText } = defineCopy({
     'این گفتگوی بازدیدکننده و صف پشتیبانی را بازبینی کردم.',
     'Bu ziyaretçi görüşmesini ve destek kuyruğunu inceledim.',
   ],
+  'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
+  'Send SMS': ['ارسال پیامک', 'SMS gönder'],
+  'Send later': ['ارسال در زمان دیگر', 'Daha sonra gönder'],
+  'It comes from {0}.': ['از {0} فرستاده می‌شود.', '{0} numarasından gider.'],
+  'Message purpose': ['هدف پیام', 'Mesajın amacı'],
+  Recipient: ['گیرنده', 'Alıcı'],
+  'Not before': ['نه پیش از', 'Şundan önce değil'],
+  'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
+    'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
+    'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
+  ],
+  'No mobile number of this customer is known.': [
+    'شمارهٔ همراهی از این مشتری معلوم نیست.',
+    'Bu müşterinin cep numarası bilinmiyor.',
+  ],
   'Send reply': ['ارسال پاسخ', 'Yanıtı gönder'],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',

@@ -1,9 +1,10 @@
 import '#client/crm/messaging/templates/templates.css'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/templates/copy.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
@@ -32,7 +33,6 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
-  const { open } = useCrmPage()
   const workspace = useShellContext()?.workspace?.name
   const purposeLabel = usePurposeLabel()
   const mayManage = useCrmGate().access?.capabilities.configure
@@ -74,8 +74,8 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
         {mayManage && (
           <>
             <DropdownMenuSeparator />
-            <DropdownMenuItem onSelect={() => open({ section: 'templates' })}>
-              {t('Look after templates')}
+            <DropdownMenuItem asChild>
+              <Link to={createPageUrl('CRM', { section: 'templates' })}>{t('Look after templates')}</Link>
             </DropdownMenuItem>
           </>
         )}
