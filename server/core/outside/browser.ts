@@ -64,7 +64,8 @@ async function withPage(
   { html, person, mostSeconds = 30 }: Printing,
   take: (page: Page) => Promise<Buffer>,
 ): Promise<Buffer> {
-  const executablePath = findChromium(CHROMIUM)
+  // Where there is one without windows, it starts in half the time.
+  const executablePath = findChromium(CHROMIUM, ['chromium-headless-shell']) ?? findChromium(CHROMIUM)
   if (!executablePath)
     throw new Refusal(409, 'NO_BROWSER', 'This server cannot make PDFs: whoever runs it has to install Chromium.')
   const { chromium } = await import('playwright-core')
