@@ -5,6 +5,7 @@ import CrmOfflineRecords from '#client/crm/foundation/offline/CrmOfflineRecords.
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import VisitJournal from '#client/crm/visits/shared/VisitJournal.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -121,6 +122,7 @@ export default function CrmLocaleOfflineSettings() {
         </p>
       </section>
       <CrmOfflineRecords online />
+      <VisitJournal />
     </AppPage>
   )
 }

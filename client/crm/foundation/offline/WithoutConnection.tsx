@@ -5,6 +5,8 @@ import { useOfflineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
 import { useClearOffline } from '#client/crm/foundation/offline/useClearOffline.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useVisitJournal, visitJournal } from '#client/crm/visits/shared/visitJournal.ts'
+import VisitJournal from '#client/crm/visits/shared/VisitJournal.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
@@ -15,9 +17,14 @@ export default function WithoutConnection() {
   const { pack } = useOfflineCopy()
   const edits = useSyncExternalStore(offlineEdits.subscribe, offlineEdits.getSnapshot)
   const [earlier] = useState(edits) // these keep nobody from what they were at when the connection was lost
-  const isAtWork = !!pack || (edits !== earlier && offlineEdits.areUnsaved())
+  const journal = useVisitJournal()
+  const isAtWork =
+    !!pack ||
+    journal.entries.length > 0 ||
+    visitJournal.isUnsaved(journal) ||
+    (edits !== earlier && offlineEdits.areUnsaved())
   useEffect(() => (isAtWork ? wait() : undefined), [isAtWork, wait])
-  const clear = useClearOffline()
+  const clear = useClearOffline({ withJournal: true })
   const isBack = state === 'RETURNED'
   return (
     <div className="flex flex-col gap-lg">
@@ -34,6 +41,7 @@ export default function WithoutConnection() {
         </Notice>
       )}
       <CrmOfflineRecords online={isBack} />
+      <VisitJournal />
     </div>
   )
 }

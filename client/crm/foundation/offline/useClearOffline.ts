@@ -1,10 +1,11 @@
 import { useText } from '#client/crm/foundation/offline/copy.ts'
 import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
+import { visitJournal } from '#client/crm/visits/shared/visitJournal.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
-/** Closes the records that somebody has taken along. It asks first if that would lose something. */
-export function useClearOffline() {
+/** Closes the records that somebody has taken along, and their journal too. It asks first if that would lose something. */
+export function useClearOffline({ withJournal = false } = {}) {
   const t = useText()
   const { confirm } = useAppDialogs()
   const isSure = () =>
@@ -15,6 +16,9 @@ export function useClearOffline() {
       tone: 'danger',
     })
   return async () => {
-    if (!offlineEdits.areUnsaved() || (await isSure())) offlineCopy.clear()
+    const isUnsaved = offlineEdits.areUnsaved() || (withJournal && visitJournal.isUnsaved())
+    if (isUnsaved && !(await isSure())) return
+    offlineCopy.clear()
+    if (withJournal) visitJournal.clear()
   }
 }

@@ -39,7 +39,13 @@ export async function sealFile(format: string, content: object, passphrase: stri
 /** What such a file holds. It fails for a wrong passphrase as for a file that somebody has changed. */
 export async function openSealedFile(format: string, text: string, passphrase: string): Promise<unknown> {
   const file: unknown = JSON.parse(text)
-  if (!isRecord(file) || file.format !== format || !isKdf(file.kdf) || typeof file.encrypted !== 'string')
+  if (
+    !isRecord(file) ||
+    Object.keys(file).length !== 3 ||
+    file.format !== format ||
+    !isKdf(file.kdf) ||
+    typeof file.encrypted !== 'string'
+  )
     throw new Error('Not such a file')
   if (!isEncrypted(JSON.parse(file.encrypted))) throw new Error('Not encrypted')
   return JSON.parse(await decryptVaultText(await deriveVaultPassphraseKey(passphrase, file.kdf), file.encrypted))
