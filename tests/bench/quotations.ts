@@ -1,9 +1,9 @@
 import { openCalls } from '#tests/benchCalls.ts'
 import type { Piece } from '#tests/openBench.ts'
 
-const ITEMS = 100
+const ITEMS = 200
 
-/** A quotation of 100 items: its total follows each key, and it is there to be printed. */
+/** A quotation of 200 items: its total follows each key, and it is there to be printed. */
 const measureQuotations: Piece = async ({ server, visit, settle, report, count }) => {
   const ask = async (name: string, input: object) =>
     JSON.parse(await openCalls(server.address, 'ada')('POST', `/functions/${name}`, input)).data
@@ -33,7 +33,7 @@ const measureQuotations: Piece = async ({ server, visit, settle, report, count }
     while (!isThere()) await new Promise(requestAnimationFrame)
     return performance.now() - start
   })
-  report('a quotation of 100 items opens as a page to print', opened, 'ms', { atMost: 300 })
+  report('a quotation of 200 items opens as a page to print', opened, 'ms', { atMost: 300 })
   await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'New version' }).click()
