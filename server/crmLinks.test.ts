@@ -7,11 +7,16 @@ import clips from '#server/clips/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import messaging from '#server/crm/messaging/feature.ts'
+import offers from '#server/crm/offers/feature.ts'
+import files from '#server/crm/offers/files/feature.ts'
+import portal from '#server/crm/portal/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import recordPage from '#server/crm/records/page/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import surveys from '#server/crm/surveys/feature.ts'
 import docs from '#server/documents/docs/feature.ts'
 import documents from '#server/documents/feature.ts'
 import forms from '#server/forms/definitions/feature.ts'
@@ -29,6 +34,11 @@ const { call, database, door, endWaits } = await openTestDoor([
   records,
   distribution,
   playbooks,
+  portal,
+  messaging,
+  offers,
+  files,
+  surveys,
   recordPage,
   links,
   workspaces,

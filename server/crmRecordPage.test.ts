@@ -5,10 +5,15 @@ import { feature } from '#server/core/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import messaging from '#server/crm/messaging/feature.ts'
+import offers from '#server/crm/offers/feature.ts'
+import files from '#server/crm/offers/files/feature.ts'
+import portal from '#server/crm/portal/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import surveys from '#server/crm/surveys/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -28,6 +33,11 @@ const { call, database, door, endWaits } = await openTestDoor([
   properties,
   approval,
   playbooks,
+  portal,
+  messaging,
+  offers,
+  files,
+  surveys,
 ])
 const mail = (name: string) => `${name}@example.com`
 const write = (person: string, work: (c: Changing) => unknown) =>

@@ -97,3 +97,26 @@ test('a customer who permits it is asked once, answers on their own page, and co
   expect(feedback.responses).toMatchObject([{ id: response_id, name: 'linden', rating: 1, isPoor: true, isOpen: true }])
   expect(await ask('bea', 'customerFeedback', { record_id: 'order' })).toMatch(/^40[34]/)
 })
+
+test('the timeline of a customer tells what they were given on their page', async () => {
+  await door.change({ account: 'ada', email: mail('ada') }, async outside => {
+    const c = outside.systemIn('workspace', 'ada')
+    const ticket = { kind: 'TICKET', status: 'OPEN', owner_email: mail('ada'), customer_id: 'birch' } as const
+    await c.create('CrmRecord', { ...ticket, id: 'lamp', title: 'Broken lamp' })
+    const expires_at = '2999-01-01T00:00:00.000Z'
+    await c.create('PortalInvite', { customer_id: 'birch', label: 'Birch', email: mail('gil'), expires_at })
+    const share = { record_id: 'lamp', channel: 'PORTAL', principal_id: 'of-gil', can_reply: true, expires_at } as const
+    const { id: conversation_id } = await c.create('CrmConversation', { ...share, label: 'Your lamp' })
+    await c.create('CrmConversation', { ...share, label: 'Their own', is_theirs: true })
+    const file = { record_id: 'lamp', task_id: 'none', file_key: 'none', file_name: 'Plan.pdf' }
+    await c.create('PortalResource', { ...file, conversation_id })
+  })
+  const { rows } = await ask('ada', 'getCrmActivity', { customer_id: 'birch' })
+  const told = (rows as { kind: string; name?: string }[]).filter(({ name }) => name)
+  expect(told.map(({ kind, name }) => `${kind} ${name}`).toSorted()).toEqual([
+    'GIVEN_TO_CUSTOMER Birch',
+    'GIVEN_TO_CUSTOMER Plan.pdf',
+    'GIVEN_TO_CUSTOMER Your lamp',
+    'PORTAL_JOINED birch',
+  ])
+})

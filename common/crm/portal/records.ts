@@ -1,3 +1,12 @@
+/** What customers get to see on their page, or get from there. */
+export type GivenToCustomer = 'PAGE' | 'TICKET' | 'QUOTATION' | 'FILE' | 'SURVEY'
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    GIVEN_TO_CUSTOMER: { what: GivenToCustomer; name: string }
+    PORTAL_JOINED: { name: string }
+  }
+}
 declare module '#common/core/records.ts' {
   interface Records {
     /** Lets the account with this address open the page of a customer. */
@@ -22,4 +31,3 @@ declare module '#common/core/records.ts' {
     }
   }
 }
-export {}
