@@ -6,6 +6,7 @@ import type { useSettling } from '#client/ui/requests/useSettling.ts'
 export function RequestAnswers({
   busy,
   settle,
+  names,
   sendAgain,
   isLeft,
   size,
@@ -17,7 +18,7 @@ export function RequestAnswers({
     <>
       {!isLeft && (
         <Button {...same} variant="ghost" busy={busy === 'cancel'} onClick={() => void settle('cancel')}>
-          {t('Cancel uncommitted request')}
+          {names.cancel}
         </Button>
       )}
       {sendAgain ? (
@@ -26,7 +27,7 @@ export function RequestAnswers({
         </Button>
       ) : (
         <Button {...same} busy={busy === check} onClick={() => void settle(check)}>
-          {t('Check original request')}
+          {names.check}
         </Button>
       )}
     </>

@@ -49,9 +49,9 @@ offerActivity<'PORTAL_JOINED'>({
       query: { customer_id: customers.map(({ id }) => id) },
       ...newest,
     })
-    return joined.map(({ email = '', customer_id: about, label: name, ...account }) => ({
+    return joined.map(({ email, customer_id: about, label: name, ...account }) => ({
       ...happened(account),
-      created_by: email, // some roles see no addresses of customers
+      created_by: email || '', // some roles see no addresses of customers
       kind: 'PORTAL_JOINED',
       about,
       name,
