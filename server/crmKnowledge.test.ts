@@ -4,6 +4,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import knowledge from '#server/crm/knowledge/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import portal from '#server/crm/portal/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import docs from '#server/documents/docs/feature.ts'
@@ -16,6 +17,7 @@ const { call, door, endWaits } = await openTestDoor([
   customers,
   records,
   links,
+  portal,
   properties,
   workspaces,
   spaces,
@@ -51,8 +53,13 @@ const register = (doc: { id: string; revision: number }, more = {}, person = 'ad
     expires_at: endOfReview('2999-12-31'),
     ...more,
   })
-const publish = (guidance: { id: string; doc_revision: number }, person = 'ada') =>
-  ask(person, 'publishKnowledge', { knowledge_id: guidance.id, doc_revision: guidance.doc_revision, hours: 168 })
+const publish = (guidance: { id: string; doc_revision: number }, person = 'ada', more = {}) =>
+  ask(person, 'publishKnowledge', {
+    knowledge_id: guidance.id,
+    doc_revision: guidance.doc_revision,
+    hours: 168,
+    ...more,
+  })
 const search = async (text?: string) =>
   (await ask('', 'listPublicKnowledge', { workspace_id: 'workspace', text })).rows.map(
     ({ title }: { title: string }) => title,
@@ -153,4 +160,40 @@ test('nobody is kept waiting by long documents or many searches', async () => {
   expect(await ask('ada', 'readKnowledgeSource', { doc_id: long.id })).toMatchObject({ title: 'Long' })
   expect(isOver).toBe(false)
   await end
+})
+
+test('a customer reads on their page what was published for them, and nobody else does', async () => {
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    for (const account_id of ['una', 'gil']) {
+      const joined = { customer_id: 'linden', invite_id: 'none', account_id, label: account_id }
+      await inside.create('PortalPrincipal', { ...joined, id: `of-${account_id}`, email: `${account_id}@example.com` })
+    }
+  })
+  const of = (person: string) => ({ workspace_id: 'workspace', principal_id: `of-${person}` })
+  const ask = async (person: string, name: string, input: object) => {
+    const answer = await call(person, `POST /functions/${name}`, input, { 'x-workspace-id': '' })
+    return typeof answer === 'string' ? answer : answer.data
+  }
+  const titles = async (person: string, text?: string) =>
+    (await ask(person, 'listPortalKnowledge', { ...of(person), text })).rows.map(
+      ({ title }: { title: string }) => title,
+    )
+  const doc = await write('Your own gate', '<p>It opens with the blue card.</p>')
+  const guidance = await register(doc)
+  await publish(guidance)
+  const release = await publish(guidance, 'ada', { principal_id: 'of-una' })
+  expect(await publish(guidance, 'ada', { principal_id: 'nobody' })).toBe('404 NOT_FOUND')
+  expect(await titles('una', 'blue')).toEqual(['Your own gate'])
+  expect(await titles('gil', 'blue')).toEqual(['Your own gate'])
+  expect(await search('blue')).toEqual(['Your own gate'])
+  const article_id = release.id
+  expect(await ask('una', 'readPortalKnowledge', { ...of('una'), article_id })).toEqual({
+    id: article_id,
+    title: 'Your own gate',
+    body: 'It opens with the blue card.',
+  })
+  expect(await ask('gil', 'readPortalKnowledge', { ...of('gil'), article_id })).toBe('404 NOT_FOUND')
+  expect(await ask('gil', 'readPortalKnowledge', { ...of('una'), article_id })).toBe('403 CRM_PORTAL_CLOSED')
+  expect(await ask('', 'readPublicKnowledge', { workspace_id: 'workspace', article_id })).toMatch(/^40[14]/)
 })

@@ -23,10 +23,10 @@ export function CrmKnowledgePublicationStaff() {
     <RecordBlock title={t('Published')}>
       <ErrorNotice error={error} onRetry={reload} />
       <ul>
-        {records.map(({ id, title, expires_at, revoked_at, record_revision }) => (
+        {records.map(({ id, title, expires_at, revoked_at, principal_id, record_revision }) => (
           <li key={id} className="knowledge-release">
             <bdi>{title}</bdi>
-            <span>{!revoked_at && expires_at > now && t('Public')}</span>
+            <span>{!revoked_at && expires_at > now && (principal_id ? t('One customer account') : t('Public'))}</span>
             <time dateTime={expires_at}>{instant(expires_at, { dateStyle: 'medium' })}</time>
             {revoked_at ? (
               <span>{t('Publication revoked')}</span>

@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/knowledge/copy.ts'
 import { publishKnowledge } from '#client/crm/knowledge/data.ts'
+import { JoinedAccountField } from '#client/crm/knowledge/JoinedAccountField.tsx'
+import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -21,14 +23,22 @@ export function PublishGuidance({ guidance: { id, title }, source }: PublishGuid
   const t = useText()
   const request = useRequest('KNOWLEDGE_PUBLISH', id)
   const [hours, setHours] = useState<ReleaseHours>(168)
+  const [isForOne, setIsForOne] = useState(false)
+  const [customer_id, setCustomer] = useState('')
+  const [principal_id, setPrincipal] = useState('')
   const [reviewed, setReviewed] = useState('')
   const [problem, setProblem] = useState<unknown>()
-  /** Another text or time has to be reviewed again. */
-  const offered = `${source.doc_revision} ${hours}`
+  /** Another text, time or audience has to be reviewed again. */
+  const offered = [source.doc_revision, hours, isForOne && principal_id].join(' ')
   async function publish() {
     setProblem(undefined)
     try {
-      await request.send(publishKnowledge, { knowledge_id: id, doc_revision: source.doc_revision, hours }, title)
+      const reader = isForOne ? { principal_id } : {}
+      await request.send(
+        publishKnowledge,
+        { knowledge_id: id, doc_revision: source.doc_revision, hours, ...reader },
+        title,
+      )
       setReviewed('')
     } catch (error) {
       setProblem(error)
@@ -38,6 +48,34 @@ export function PublishGuidance({ guidance: { id, title }, source }: PublishGuid
   return (
     <section className="flex flex-col gap-md" aria-label={t('Approved knowledge publication')}>
       <fieldset disabled={!!open || isSending} className="contents">
+        <ChoiceField
+          label={t('Publication audience')}
+          value={isForOne ? 'one' : 'all'}
+          onChange={next => setIsForOne(next === 'one')}
+          options={[
+            ['all', t('Public')],
+            ['one', t('One customer account')],
+          ]}
+        />
+        {isForOne && (
+          <>
+            <CustomerField
+              value={customer_id}
+              onChange={next => {
+                setCustomer(next)
+                setPrincipal('')
+              }}
+            />
+            {customer_id && (
+              <JoinedAccountField
+                key={customer_id}
+                customer_id={customer_id}
+                value={principal_id}
+                onChange={setPrincipal}
+              />
+            )}
+          </>
+        )}
         <ChoiceField
           label={t('Publication lifetime')}
           value={String(hours)}
@@ -51,7 +89,7 @@ export function PublishGuidance({ guidance: { id, title }, source }: PublishGuid
         <Checkbox
           checked={reviewed === offered}
           onCheckedChange={isChecked => setReviewed(isChecked ? offered : '')}
-          disabled={source.isTruncated || !source.text}
+          disabled={source.isTruncated || !source.text || (isForOne && !principal_id)}
         >
           {t('I reviewed this complete text, audience and expiry.')}
         </Checkbox>
@@ -64,7 +102,11 @@ export function PublishGuidance({ guidance: { id, title }, source }: PublishGuid
           {t('Publish approved release')}
         </Button>
       )}
-      <p className="type-caption text-muted">{t('Everyone can view this text. Pictures and files stay inside.')}</p>
+      <p className="type-caption text-muted">
+        {isForOne
+          ? t('Only the selected customer account can view this release.')
+          : t('Everyone can view this text. Pictures and files stay inside.')}
+      </p>
     </section>
   )
 }

@@ -105,6 +105,18 @@ export const { useText } = defineCopy({
     'Bu metni herkes görebilir. Resim ve dosyalar içeride kalır.',
   ],
   Published: ['منتشرشده', 'Yayımlanan'],
+  'Publication audience': ['مخاطب انتشار', 'Yayının alıcısı'],
+  'One customer account': ['یک حساب مشتری', 'Tek bir müşteri hesabı'],
+  'Joined customer account': ['حساب پیوستهٔ مشتری', 'Katılmış müşteri hesabı'],
+  'Choose account': ['انتخاب حساب', 'Hesap seçin'],
+  'First invite the customer to a page of their own.': [
+    'ابتدا مشتری را به صفحهٔ خودش دعوت کنید.',
+    'Önce müşteriyi kendi sayfasına davet edin.',
+  ],
+  'Only the selected customer account can view this release.': [
+    'فقط حساب مشتری انتخاب‌شده می‌تواند این نسخه را ببیند.',
+    'Bu yayını yalnızca seçilen müşteri hesabı görebilir.',
+  ],
   Public: ['همگانی', 'Herkese açık'],
   'Publication revoked': ['انتشار لغو شده', 'Yayın geri alındı'],
   Ended: ['پایان‌یافته', 'Sona erdi'],

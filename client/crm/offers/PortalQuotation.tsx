@@ -26,7 +26,7 @@ export default function PortalQuotation({ place, choose }: PortalSectionProps) {
   const token = useCapturedQuote()
   const [accepted, setAccepted] = useState<QuoteReview>()
   return (
-    <article className="quote-open">
+    <article className="portal-open quote-open">
       <header>
         <RiridaIconButton label={t('Back')} onClick={() => choose()}>
           <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />

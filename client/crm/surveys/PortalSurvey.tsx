@@ -19,7 +19,7 @@ export default function PortalSurvey({ place, chosen, choose }: PortalSectionPro
   const { answer, error, reload } = useAnswer(() => getPortalSurvey({ ...asked, __fresh: true }))
   const [isSent, setIsSent] = useState(false)
   return (
-    <article className="portal-survey">
+    <article className="portal-open portal-survey">
       <RiridaIconButton label={t('Back')} onClick={() => choose()}>
         <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
       </RiridaIconButton>

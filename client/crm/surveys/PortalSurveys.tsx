@@ -1,4 +1,3 @@
-import '#client/crm/surveys/surveys.css'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
 import { usePortalAnswer } from '#client/crm/portal/shared/usePortalAnswer.ts'
@@ -13,7 +12,7 @@ export default function PortalSurveys({ place, chosen, choose }: PortalSectionPr
   const { answer = [], error, reload } = usePortalAnswer(() => listPortalSurveys({ ...place, __fresh: true }))
   if (!answer.length) return error ? <ErrorNotice error={error} onRetry={reload} /> : null
   return (
-    <section className="portal-surveys">
+    <section className="portal-entries">
       <h2>{t('Invited surveys')}</h2>
       <ul>
         {answer.map(({ id, title, expires_at }) => (

@@ -2,6 +2,7 @@ import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
 import type { ReleaseHours } from '#common/crm/knowledge/knowledgeStatus.ts'
+import type { PortalPlace } from '#common/crm/portal/functions.ts'
 
 /** The plain text of a document, as everybody outside would read it. */
 export interface KnowledgeSource {
@@ -35,11 +36,16 @@ export const retireKnowledge =
 export const connectKnowledge =
   change<(input: { record_id: string; knowledge_id: string; doc_revision: number }) => { connected: boolean }>()
 
-/** Lets everybody read the text for so many hours, in the place of what was published of the document before. */
-export const publishKnowledge =
-  change<
-    (input: { knowledge_id: string; doc_revision: number; hours: ReleaseHours }) => RecordOf<'CrmKnowledgeRelease'>
-  >()
+export interface Publishing {
+  knowledge_id: string
+  doc_revision: number
+  hours: ReleaseHours
+  /** Only for this account, which has joined for a customer. */
+  principal_id?: string
+}
+
+/** Lets everybody read the text for so many hours, or one customer, in the place of what they could read of the document before. */
+export const publishKnowledge = change<(input: Publishing) => RecordOf<'CrmKnowledgeRelease'>>()
 export const revokeKnowledge =
   change<(input: { release_id: string; revision?: string }) => RecordOf<'CrmKnowledgeRelease'>>()
 
@@ -59,3 +65,14 @@ export const listPublicKnowledge = read<
 export const readPublicKnowledge = read<
   (input: { workspace_id: string; article_id: string }) => PublicArticle & { body: string }
 >({ isDirect: true })
+
+/** What a customer reads on their page: what is for them alone, and then what is public. */
+export const listPortalKnowledge = read<
+  (input: PortalPlace & { text?: string; after?: string | null; limit?: number }) => Page<PublicArticle>
+>({ isDirect: true })
+
+export const readPortalKnowledge = read<
+  (input: PortalPlace & { article_id: string }) => PublicArticle & { body: string }
+>({
+  isDirect: true,
+})

@@ -26,7 +26,7 @@ declare module '#common/core/records.ts' {
       is_outdated: boolean
       is_retired: boolean
     }
-    /** The text of such a document as everybody may read it for a while. It is a copy: what is written later stays inside. */
+    /** The text of such a document as everybody outside may read it for a while, or one customer. It is a copy: what is written later stays inside. */
     CrmKnowledgeRelease: {
       knowledge_id: string
       doc_id: string
@@ -34,6 +34,8 @@ declare module '#common/core/records.ts' {
       /** Plain text. Lists come without it, with the projection `row`. */
       body: string
       published_by: string
+      /** The `PortalPrincipal` who alone reads it. Missing if it is public. */
+      principal_id?: string | null
       expires_at: string
       revoked_at?: string | null
     }

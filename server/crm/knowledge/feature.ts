@@ -20,8 +20,16 @@ import {
   watchReview,
 } from '#server/crm/knowledge/followSources.ts'
 import { connectKnowledge, readSource, retireKnowledge, saveKnowledge } from '#server/crm/knowledge/manageKnowledge.ts'
-import { listArticles, readArticle } from '#server/crm/knowledge/publicKnowledge.ts'
+import {
+  listArticles,
+  listArticlesOfCustomer,
+  readArticle,
+  readArticleOfCustomer,
+} from '#server/crm/knowledge/publicKnowledge.ts'
 import { MOST_RELEASES, publishKnowledge, remindOfEnd } from '#server/crm/knowledge/publishKnowledge.ts'
+import { joined } from '#server/crm/portal/shared/openPortal.ts'
+import { place } from '#server/crm/portal/shared/place.ts'
+import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
 /** Long texts take a while: nobody keeps others waiting with many of them, and strangers keep no colleague waiting. */
 const inLine = fewOfEach(3, 1)
@@ -60,6 +68,7 @@ export default feature(functions, f => {
       title: z.string(),
       body: z.string(),
       published_by: z.string(),
+      principal_id: id.nullish(),
       expires_at: z.iso.datetime(),
       revoked_at: z.iso.datetime().nullish(),
     },
@@ -107,7 +116,12 @@ export default feature(functions, f => {
   f.function(
     'publishKnowledge',
     {
-      input: { ...ofGuidance, doc_revision: z.int(), hours: z.literal([...RELEASE_HOURS]) },
+      input: {
+        ...ofGuidance,
+        doc_revision: z.int(),
+        hours: z.literal([...RELEASE_HOURS]),
+        principal_id: id.optional(),
+      },
       access: configuresCrm,
       once: 'KNOWLEDGE_PUBLISH',
     },
@@ -116,27 +130,38 @@ export default feature(functions, f => {
   f.function(
     'revokeKnowledge',
     { input: { release_id: id, revision }, access: configuresCrm, once: 'KNOWLEDGE_REVOKE' },
-    async ({ release_id, revision }, c) =>
-      c.asSystem.update('CrmKnowledgeRelease', release_id, { revoked_at: new Date().toISOString() }, revision),
+    async ({ release_id, revision }, c) => {
+      const ended = { revoked_at: new Date().toISOString() }
+      const release = await c.asSystem.update('CrmKnowledgeRelease', release_id, ended, revision)
+      if (release.principal_id) tellPortal(c, release.principal_id)
+      return release
+    },
   )
 
   // A whole office may have it open, and each page looks again twice a minute.
   const access = anyone({ most: 20_000 })
   const workspace_id = id
+  const searched = {
+    text: z.string().max(120).optional(),
+    after: z.string().max(1000).nullish(),
+    limit: z.int().min(1).max(MOST_RELEASES).optional(),
+  }
   f.function(
     'listPublicKnowledge',
     {
       input: {
         workspace_id,
-        text: z.string().max(120).optional(),
-        after: z.string().max(1000).nullish(),
-        limit: z.int().min(1).max(MOST_RELEASES).optional(),
+        ...searched,
       },
       access,
     },
     (input, c) => outside(c.origin.address, () => listArticles(input, c)),
   )
   f.function('readPublicKnowledge', { input: { workspace_id, article_id: id }, access }, readArticle)
+  f.function('listPortalKnowledge', { input: { ...place, ...searched }, access: joined }, (input, c) =>
+    outside(c.caller.account, () => listArticlesOfCustomer(input, c)),
+  )
+  f.function('readPortalKnowledge', { input: { ...place, article_id: id }, access: joined }, readArticleOfCustomer)
 
   f.follow('Doc', followDocs)
   f.follow('CrmQueue', followQueues)

@@ -4,6 +4,7 @@ import type { SearchOf } from '#common/core/search.ts'
 import type { publishKnowledge as Publish } from '#common/crm/knowledge/functions.ts'
 import { knowledgeStatus } from '#common/crm/knowledge/knowledgeStatus.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import {
@@ -14,6 +15,7 @@ import {
   tooManyReleases,
 } from '#server/crm/knowledge/errors.ts'
 import { readableText } from '#server/crm/knowledge/shared/readableText.ts'
+import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
 /** A workspace keeps so many, also of those that have ended. */
 export const MOST_RELEASES = 500
@@ -28,7 +30,10 @@ const hasEnded = ({ revoked_at, expires_at }: RecordOf<'CrmKnowledgeRelease'>, n
   !!revoked_at || expires_at <= now
 
 /** Stores a copy of what the document says: what is written there later stays inside. */
-export async function publishKnowledge({ knowledge_id, doc_revision, hours }: InputOf<typeof Publish>, c: Changing) {
+export async function publishKnowledge(
+  { knowledge_id, doc_revision, hours, principal_id }: InputOf<typeof Publish>,
+  c: Changing,
+) {
   await waitForTurn(c.queries, `releases of ${c.caller.workspace}`)
   const now = new Date()
   const guidance = await c.get('CrmKnowledge', knowledge_id)
@@ -40,7 +45,14 @@ export async function publishKnowledge({ knowledge_id, doc_revision, hours }: In
   if (!isWhole || Buffer.byteLength(body) > MOST_RELEASE_BYTES) throw sourceTooLarge()
   if (!body) throw sourceEmpty()
 
-  await revokeAll({ doc_id }, c)
+  if (principal_id) {
+    // Whoever may not edit the customer does not find their account.
+    const [joined] = await c.list('PortalPrincipal', { query: { id: principal_id, revoked_at: null }, limit: 1 })
+    if (!joined) throw notFound()
+    tellPortal(c, principal_id)
+  }
+
+  await revokeAll({ doc_id, principal_id: principal_id ?? null }, c)
   const releases = await c.asSystem.list('CrmKnowledgeRelease', {
     sort: 'expires_at',
     projection: 'row',
@@ -58,6 +70,7 @@ export async function publishKnowledge({ knowledge_id, doc_revision, hours }: In
     title: doc.title,
     body,
     published_by: c.caller.email,
+    principal_id,
     expires_at: new Date(end).toISOString(),
   })
   // Of what is public for one day, they know it.

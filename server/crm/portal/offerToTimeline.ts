@@ -35,7 +35,7 @@ offerActivity<'GIVEN_TO_CUSTOMER'>({
     return [
       ...invites.map(each => given('PAGE', each.customer_id, each.label, each)),
       ...links.map(each => given('QUOTATION', each.record_id, each.party_name, each)),
-      ...shares.map(each => given('TICKET', each.record_id, each.label, each)),
+      ...shares.flatMap(each => (each.record_id ? given('TICKET', each.record_id, each.label, each) : [])),
       ...files.map(each => given('FILE', each.record_id, each.file_name, each)),
       ...surveys.map(each => given('SURVEY', each.record_id, each.title, each)),
     ]

@@ -1,17 +1,13 @@
 import '#client/crm/knowledge/shared/publicKnowledge.css'
-import { useMemo, useState, useSyncExternalStore } from 'react'
+import { useCallback } from 'react'
 import { useSearchParams } from 'react-router'
-import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { Article } from '#client/crm/knowledge/shared/Article.tsx'
 import { useText } from '#client/crm/knowledge/shared/copy.ts'
-import { useLookingAgain } from '#client/crm/knowledge/shared/useLookingAgain.ts'
-import { useSettled } from '#client/ui/command/useSettled.ts'
+import { type ArticleSearch, useArticles } from '#client/crm/knowledge/shared/useArticles.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { listPublicKnowledge as list, readPublicKnowledge as read } from '#common/crm/knowledge/functions.ts'
@@ -21,29 +17,22 @@ const { listPublicKnowledge, readPublicKnowledge } = callable({ listPublicKnowle
 interface BrowseProps {
   workspaceId: string
   /** Hears what the workspace is called, if it has published anything. */
-  onName?: (name: string) => void
+  onName: (name: string) => void
 }
 
 /** The articles that a workspace has published, and the one that somebody reads. */
-export function CrmKnowledgePublicationBrowse({ workspaceId, onName }: BrowseProps) {
+export function CrmKnowledgePublicationBrowse({ workspaceId: workspace_id, onName }: BrowseProps) {
   const t = useText()
   const [address, setAddress] = useSearchParams()
-  const [typed, setTyped] = useState('')
-  const text = useSettled(typed.trim())
-  const pages = useMemo(
-    () =>
-      createLivePages(
-        async (after, limit) => {
-          const { name, ...page } = await listPublicKnowledge({ workspace_id: workspaceId, text, after, limit })
-          onName?.(name)
-          return page
-        },
-        () => false,
-      ),
-    [workspaceId, text, onName],
+  const readList = useCallback(
+    async (search: ArticleSearch) => {
+      const { name, ...page } = await listPublicKnowledge({ workspace_id, ...search })
+      onName(name)
+      return page
+    },
+    [workspace_id, onName],
   )
-  const { records, isLoading, error, hasMore } = useSyncExternalStore(pages.subscribe, pages.getState)
-  useLookingAgain(pages.reload)
+  const { records, isLoading, error, hasMore, reload, loadMore, typed, setTyped, text } = useArticles(readList)
   const chosen = address.get('article')
   // Where there is room for both, the first one lies open.
   const open = chosen ?? records[0]?.id
@@ -64,7 +53,7 @@ export function CrmKnowledgePublicationBrowse({ workspaceId, onName }: BrowsePro
           onChange={event => setTyped(event.target.value)}
         />
         <h2>{t('Approved knowledge')}</h2>
-        <ErrorNotice error={error} onRetry={pages.reload} />
+        <ErrorNotice error={error} onRetry={reload} />
         {!records.length &&
           !error &&
           (isLoading ? (
@@ -88,7 +77,7 @@ export function CrmKnowledgePublicationBrowse({ workspaceId, onName }: BrowsePro
           ))}
         </ul>
         {hasMore && (
-          <Button variant="outline" busy={isLoading} onClick={pages.loadMore}>
+          <Button variant="outline" busy={isLoading} onClick={loadMore}>
             {t('More approved articles')}
           </Button>
         )}
@@ -98,23 +87,8 @@ export function CrmKnowledgePublicationBrowse({ workspaceId, onName }: BrowsePro
           <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
           {t('All articles')}
         </Button>
-        {open && <Article key={open} workspace_id={workspaceId} article_id={open} />}
+        {open && <Article key={open} read={() => readPublicKnowledge({ workspace_id, article_id: open })} />}
       </div>
     </div>
-  )
-}
-
-function Article(input: { workspace_id: string; article_id: string }) {
-  const t = useText()
-  const { answer, error, refresh, reload } = useAnswer(() => readPublicKnowledge(input))
-  useLookingAgain(refresh)
-  if (isRefusedAccess(error))
-    return <Notice>{t('This article is unavailable. Search current approved articles.')}</Notice>
-  if (!answer) return error ? <ErrorNotice error={error} onRetry={reload} /> : <WaitingRows className="h-row" />
-  return (
-    <article>
-      <h2 dir="auto">{answer.title}</h2>
-      <p>{answer.body}</p>
-    </article>
   )
 }

@@ -1,0 +1,30 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
+import { useText } from '#client/crm/knowledge/copy.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+
+interface JoinedAccountFieldProps {
+  customer_id: string
+  /** The id of a `PortalPrincipal`, or an empty text. */
+  value: string
+  onChange: (id: string) => void
+}
+
+/** Who of a customer reads something on their own page. */
+export function JoinedAccountField({ customer_id, value, onChange }: JoinedAccountFieldProps) {
+  const t = useText()
+  const query = { customer_id: useProfileIds(customer_id), revoked_at: null }
+  const { records, isLoading } = useRecords('PortalPrincipal', { query, sort: 'label', limit: 200 })
+  if (!records.length)
+    return isLoading ? null : <Notice>{t('First invite the customer to a page of their own.')}</Notice>
+  return (
+    <ChoiceField
+      label={t('Joined customer account')}
+      placeholder={t('Choose account')}
+      value={value}
+      onChange={onChange}
+      options={records.map(({ id, label, email }) => [id, email ? `${label} · ${email}` : label] as const)}
+    />
+  )
+}
