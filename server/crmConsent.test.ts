@@ -52,7 +52,10 @@ const say = async (asked: ConsentCase, status: string, person = 'bea') => {
   return typeof saved === 'string' ? saved : 'saved'
 }
 const isPermitted = (asked: ConsentCase) =>
-  door.change(ada, async c => (await findPermitted([asked], { asSystem: c.systemIn('workspace') })).length > 0)
+  door.change(ada, async ({ systemIn, signer }) => {
+    const permitted = await findPermitted([asked], { asSystem: systemIn('workspace'), signer })
+    return permitted.length > 0
+  })
 
 test('only what a customer has permitted is sent: this purpose, on this channel, to them', async () => {
   const [sara, company] = await addBoth()

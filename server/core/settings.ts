@@ -236,6 +236,8 @@ const schema = z.object({
   ASSISTANT_MODEL: z.string().default('gpt-4o'),
   ASSISTANT_SPEECH_MODEL: z.string().default('whisper-1'),
   ASSISTANT_VOICE_MODEL: z.string().default('gpt-realtime'),
+  /** The file with the newest entry of each workspace's journal of erased customers. Operators keep it apart from backups. */
+  ERASURE_ANCHORS: z.string().optional(),
   /** How many days of leave everybody has in a year. */
   LEAVE_DAYS: whole(366, 'LEAVE_DAYS must be a number of days, such as 26.').default(26),
   /** The browser that makes PDFs, for which a usual one is found too, and in which the assistant goes to meetings. */

@@ -26,6 +26,9 @@ export interface CustomerContactPoint {
   extension?: string
 }
 
+/** What is left of the name of a customer who was erased. */
+export const ERASED_NAME = 'Erased customer'
+
 /** So many entries of one customer are kept together. */
 export const MOST_PROFILES = 100
 
@@ -101,6 +104,8 @@ declare module '#common/core/records.ts' {
       owner_email: string
       /** An instant. */
       archived_at?: string | null
+      /** Since when nobody knows any more who this was. They stay archived, and no import brings them back. */
+      erased_at?: string | null
     }
     /** Two customers have to do with each other. Who reads one does not read more of the other by this. */
     CrmRelationship: {

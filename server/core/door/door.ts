@@ -24,7 +24,7 @@ import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.t
 import { limitBytes } from '#server/core/live/limitBytes.ts'
 import { openLive } from '#server/core/live/live.ts'
 import { type LiveMessage, openLiveChannels, type Saying } from '#server/core/live/liveChannels.ts'
-import { forgetLeftSecrets, prepareKey, tidySecrets } from '#server/core/outside/secrets.ts'
+import { forgetLeftSecrets, openSigner, prepareKey, tidySecrets } from '#server/core/outside/secrets.ts'
 import { type Caller, createCallers, outside } from '#server/core/reach/callers.ts'
 import { grants } from '#server/core/reach/grants.ts'
 import { renewCircles, serveCircles } from '#server/core/records/circles.ts'
@@ -298,6 +298,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       caller,
       queries,
       origin,
+      signer: purpose => openSigner(settings, purpose),
       change: async work => (note ? work(typed(c)) : change(caller, origin, inner => work(typed(inner)))),
       start: jobs.startIn(queries, { cause: caller.cause, starter }),
       say,

@@ -8,6 +8,7 @@ import { textIn } from '#server/crm/customers/copy.ts'
 import { reviewChanged } from '#server/crm/customers/errors.ts'
 import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { archiving } from '#server/crm/customers/shared/saveCustomer.ts'
 import { checkCrmPeople, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -54,9 +55,8 @@ export async function archiveGroup(
   await Promise.all(profiles.map(({ id }) => c.check('CrmCustomer', id, 'EDIT')))
   if (profiles.length !== profile_ids.length || !profiles.every(({ id }) => profile_ids.includes(id)))
     throw reviewChanged()
-  const archived_at = archived ? new Date().toISOString() : null
   for (const profile of profiles)
-    if (!!profile.archived_at !== archived) await c.asSystem.update('CrmCustomer', profile.id, { archived_at })
+    if (!!profile.archived_at !== archived) await c.asSystem.update('CrmCustomer', profile.id, archiving(archived))
   const event = archived ? 'ARCHIVE' : 'RESTORE'
   await c.asSystem.create('CrmIdentityEvent', { customer_id: profiles[0].id, event, evidence })
   return { customer_id }

@@ -15,6 +15,10 @@ export const textIn = defineCopy({
     'این مشتری بایگانی شده است. برای تغییر، آن را بازگردانید.',
     'Bu müşteri arşivlenmiş. Değiştirmek için geri yükleyin.',
   ],
+  'This customer was erased, and can not be restored.': [
+    'هویت این مشتری پاک شده است و بازگردانده نمی‌شود.',
+    'Bu müşterinin kimliği silindi, geri yüklenemez.',
+  ],
   'These customers have changed since you reviewed them. Please review them again.': [
     'این مشتریان پس از مرور شما تغییر کرده‌اند. لطفاً دوباره مرورشان کنید.',
     'Bu müşteriler siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',

@@ -18,6 +18,7 @@ export const customerArchived = refusal(
   'CRM_CUSTOMER_ARCHIVED',
   'This customer is archived. Restore them to change them.',
 )
+export const customerErased = refusal(409, 'CRM_CUSTOMER_ERASED', 'This customer was erased, and can not be restored.')
 export const reviewChanged = refusal(
   409,
   'CRM_IDENTITY_CHANGED',

@@ -48,6 +48,7 @@ export default feature(functions, f => {
         .array(word)
         .max(50 * MOST_PROFILES)
         .optional(),
+      erased_at: z.iso.datetime().nullish(),
     },
     parent: 'Workspace',
     read: 'VIEW',

@@ -29,7 +29,7 @@ import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
-type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries'>
+type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 
 const usualDelivery: EmailDelivery = { mode: 'NOW', undoSeconds: 10 }
 

@@ -11,7 +11,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { recipientNotPermitted, recipientUnknown } from '#server/email/compose/errors.ts'
 
-type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries'>
+type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 type Find = (record_id: string, c: Reads) => Promise<RecordRecipient[]>
 
 let find: Find | undefined

@@ -5,9 +5,19 @@ import type { Reading } from '#server/core/feature.ts'
 /** So many numbers and addresses are looked up together. */
 const TOGETHER = 500
 
+type Asking = Pick<Reading, 'asSystem' | 'signer'>
+
+/** What stands for the number or address of a customer who was erased: what they have said still holds there. */
+export const signKeys = (c: Pick<Reading, 'signer'>) => c.signer('numbers and addresses')
+
 /** All that is noted of them, in whichever profiles: one opt-out that is left out would let a message go. */
-export const findConsents = (contact_key: string[], c: Pick<Reading, 'asSystem'>) =>
-  c.asSystem.list('CrmConsent', { query: { contact_key }, projection: 'said', limit: 1_000_000 })
+export async function findConsents(keys: string[], c: Asking) {
+  const sign = await signKeys(c)
+  const signed = new Map(keys.map(key => [sign(key), key]))
+  const query = { contact_key: [...keys, ...signed.keys()] }
+  const consents = await c.asSystem.list('CrmConsent', { query, projection: 'said', limit: 1_000_000 })
+  return consents.map(each => ({ ...each, contact_key: signed.get(each.contact_key) ?? each.contact_key }))
+}
 
 /**
  * Every sender asks this right before a message goes out: those of these numbers and addresses to which such messages are permitted.
@@ -15,7 +25,7 @@ export const findConsents = (contact_key: string[], c: Pick<Reading, 'asSystem'>
  *     const asked = { customer_id: profile.id, contact_key: contact.normalized_value, channel: 'SMS', purpose: 'MARKETING' } as const
  *     const [isPermitted] = await findPermitted([asked], c)
  */
-export async function findPermitted<Asked extends ConsentCase>(asked: readonly Asked[], c: Pick<Reading, 'asSystem'>) {
+export async function findPermitted<Asked extends ConsentCase>(asked: readonly Asked[], c: Asking) {
   const permitted: Asked[] = []
   for (let at = 0; at < asked.length; at += TOGETHER) {
     const part = asked.slice(at, at + TOGETHER)

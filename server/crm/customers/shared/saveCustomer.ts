@@ -1,4 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
 import { type CustomerContactPoint, isSameContact, MOST_RETIRED } from '#common/crm/customers/records.ts'
@@ -6,6 +7,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import {
+  customerErased,
   duplicateFound,
   noEmailAddress,
   noNumberThere,
@@ -91,12 +93,19 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   return c.asSystem.create('CrmCustomer', { contact_points: [], contact_keys: [], ...fields, kind, name, owner_email })
 }
 
+/** Puts a profile aside, or takes it back. */
+export const archiving =
+  (archived: boolean) =>
+  ({ erased_at }: Pick<RecordOf<'CrmCustomer'>, 'erased_at'>) => {
+    if (erased_at) throw customerErased()
+    return { archived_at: archived ? new Date().toISOString() : null }
+  }
+
 export async function archiveCustomer(
   { customer_id, revision, archived }: InputOf<typeof functions.archiveCustomer>,
   c: Changing,
 ) {
   const customer = await c.get('CrmCustomer', customer_id)
   if (!!customer.archived_at === archived) return customer
-  const next = { archived_at: archived ? new Date().toISOString() : null }
-  return c.asSystem.update('CrmCustomer', customer_id, next, revision)
+  return c.asSystem.update('CrmCustomer', customer_id, archiving(archived), revision)
 }

@@ -6,7 +6,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/mail/participants.ts'
 
-type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list'>
+type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
 
 /** These customers with all their profiles: an address may stand in any of them. */
 async function findProfilesOf(ids: string[], c: Pick<Reads, 'list'>) {

@@ -1,0 +1,66 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/crm/lifecycle/functions.ts'
+import type { ErasureReview } from '#common/crm/lifecycle/functions.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
+import { erasureChanged, notErasable } from '#server/crm/lifecycle/errors.ts'
+import { enter, takeTurn } from '#server/crm/lifecycle/journal.ts'
+import { findPolicy } from '#server/crm/lifecycle/policy.ts'
+
+const DAY_MS = 24 * 3_600_000
+
+/** What an erasure would come to, and who belongs to it. */
+async function review({ customer_id, policyRevision }: { customer_id: string; policyRevision: number }, c: Reading) {
+  const profiles = await findProfiles(customer_id, c)
+  const ids = profiles.map(({ id }) => id)
+  const [policy, holds, [combined]] = await Promise.all([
+    findPolicy(c),
+    c.list('CrmLegalHold', { query: { active: true }, limit: 100_000 }),
+    c.list('CrmIdentityOperation', { query: { customer_ids: ids }, sort: '-created_date', limit: 1 }),
+  ])
+  const own = holds.filter(({ customer_id }) => !customer_id || ids.includes(customer_id))
+  const archived = profiles.every(({ archived_at }) => archived_at)
+  // Nobody changes what is archived, but it can be separated from others.
+  const changes = [...profiles.map(({ archived_at }) => archived_at ?? ''), combined?.created_date ?? '']
+  const latest = changes.toSorted().at(-1)!
+  const isDue = !!policy && Date.parse(latest) + policy.retentionDays * DAY_MS <= Date.now()
+  const isPermitted = !!policy?.enabled && policy.revision === policyRevision
+  const found: ErasureReview = {
+    ready: isPermitted && isDue && archived && !own.length && !profiles[0].erased_at,
+    reviewHash: hashOfReview([
+      policy?.id,
+      own.map(({ id, record_revision }) => [id, record_revision]),
+      profiles.map(({ id, record_revision }) => [id, record_revision]),
+    ]),
+    profileCount: profiles.length,
+    pointCount: profiles.reduce(
+      (sum, { contact_points = [], retired_contacts = [] }) => sum + contact_points.length + retired_contacts.length,
+      0,
+    ),
+    held: own.length > 0,
+    archived,
+  }
+  return { ids, found }
+}
+
+export const reviewErasure = async (input: InputOf<typeof functions.reviewErasure>, c: Reading) =>
+  (await review(input, c)).found
+
+export async function eraseCustomer(
+  { reviewHash, ...asked }: InputOf<typeof functions.eraseCustomer>,
+  settings: Settings,
+  c: Changing,
+) {
+  await takeTurn(c)
+  await waitForTurn(c.queries, `identities of ${c.caller.workspace}`)
+  const { ids, found } = await review(asked, c)
+  if (found.reviewHash !== reviewHash) throw erasureChanged()
+  if (!found.ready) throw notErasable()
+  await enter(ids, settings, c)
+  await eraseProfiles(ids, c)
+  return { customer_id: asked.customer_id }
+}

@@ -1,0 +1,59 @@
+import type { Kind } from '#common/core/records.ts'
+import { type CustomerContactPoint, ERASED_NAME } from '#common/crm/customers/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { forgetChanges } from '#server/crm/lifecycle/queries.ts'
+import { type ErasedCustomer, offeredErasures } from '#server/crm/lifecycle/shared/offerErasure.ts'
+
+/** Nobody waits while all answers of the last weeks are looked through. */
+export const forgetErased = job<{ workspace: string; customer_ids: string[] }>('forgetErasedCustomer', { isLong: true })
+
+const keysOf = (points: readonly CustomerContactPoint[] = []) => points.map(({ normalized_value }) => normalized_value)
+
+async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
+  const query = { id: ids }
+  const [profiles, changes] = await Promise.all([
+    c.asSystem.list('CrmCustomer', { query, limit: ids.length }),
+    c.asSystem.histories('CrmCustomer', { query }),
+  ])
+  const contact_keys = [
+    ...profiles.flatMap(each => [...keysOf(each.contact_points), ...keysOf(each.retired_contacts)]),
+    ...changes.flatMap(({ changed }) => keysOf(changed.contact_points?.from ?? [])),
+  ]
+  const names = [...profiles.map(({ name }) => name), ...changes.flatMap(({ changed }) => changed.name?.from ?? [])]
+  return {
+    ids: profiles.map(({ id }) => id),
+    names: [...new Set(names)].filter(name => name !== ERASED_NAME),
+    contact_keys: [...new Set(contact_keys)],
+  }
+}
+
+/**
+ * Takes out of the database who these profiles were, wherever a feature knows it. The records stay, and so do their ids: by them an
+ * import knows whom it must not bring back. It can be done again, also for profiles that have gone.
+ */
+export async function eraseProfiles(ids: string[], { because }: Changing) {
+  const c = because({ isQuiet: true })
+  const customer = await findErased(ids, c)
+  for (const { kind, find, empty } of offeredErasures) {
+    const query = (await find(customer, c)) as object
+    const emptied = new Map<string, string[]>()
+    let after: string | null | undefined
+    do {
+      const page = await c.asSystem.page<Kind>(kind, { query, limit: 500, after })
+      for (const { id } of page.rows) {
+        if (!empty) {
+          await c.asSystem.remove(kind, id)
+          continue
+        }
+        let patch = {}
+        await c.asSystem.update(kind, id, async record => (patch = await empty(record, customer, c)))
+        const fields = Object.keys(patch).toSorted().join()
+        if (fields) emptied.set(fields, [...(emptied.get(fields) ?? []), id])
+      }
+      after = page.next
+    } while (after)
+    for (const [fields, records] of emptied) await forgetChanges(c.queries, records, fields.split(','))
+  }
+  if (customer.ids.length) await c.start(forgetErased, { workspace: c.caller.workspace, customer_ids: customer.ids })
+}

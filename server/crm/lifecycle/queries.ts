@@ -1,0 +1,25 @@
+import type { Queries } from '#server/core/database/database.ts'
+
+/** The history of these records no longer says what these fields held, nor that somebody has changed them. */
+export async function forgetChanges({ query }: Queries, records: string[], fields: string[]) {
+  await query('update history set changed = changed - $2::text[] where record = any($1) and changed ?| $2', [
+    records,
+    fields,
+  ])
+  await query(`delete from history where record = any($1) and changed = '{}'`, [records])
+}
+
+/** Whoever asks again what has come of a request that names one of these customers learns no more than which record it has made. */
+export const forgetAnswers = ({ query }: Queries, customers: string[]) =>
+  query(
+    `update request set answer = jsonb_strip_nulls(jsonb_build_object('id', answer->'id'))
+    where family is not null and answer::text like any($1)`,
+    [customers.map(id => `%"${id}"%`)],
+  )
+
+/** The last entry of each workspace's journal. */
+export const findHeads = ({ query }: Queries) =>
+  query<{ home: string; sequence: number; hash: string }>(
+    `select distinct on (home) home, (doc->>'sequence')::int sequence, doc->>'hash' hash
+    from record where kind = 'CrmErasure' order by home, (doc->>'sequence')::int desc`,
+  )
