@@ -1,8 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { serviceAction, servicePreview, ServicePreview } from '#common/crm/operations/functions.ts'
-import { pause } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -10,11 +8,9 @@ import { readAgreed } from '#server/crm/operations/agreements/promises.ts'
 import {
   agreedBefore,
   beginCommitment,
-  changeCommitment,
   findCommitment,
-  MOST_CALENDARS,
-  MOST_RUNS,
   noteEvent,
+  rebase,
   readOffer,
   type ServiceOffer,
 } from '#server/crm/operations/commitments.ts'
@@ -78,17 +74,4 @@ export async function decide(
     c,
   )
   return event!
-}
-
-/** The time that has passed stays, by the hours that held then. */
-async function rebase(c: Changing, current: Commitment, { calendar, ...offer }: ServiceOffer, now: string) {
-  const isCaptured = isSame(current.calendars.at(-1), calendar)
-  const calendars = isCaptured ? current.calendars : [...current.calendars, calendar]
-  // With the same hours it goes on. What stands still goes on with the new ones later.
-  const runs =
-    isCaptured || current.runs.at(-1)!.until
-      ? current.runs
-      : [...pause(current.runs, now), { from: now, calendar: calendars.length - 1 }]
-  if (calendars.length > MOST_CALENDARS || runs.length > MOST_RUNS) throw renewedTooOften()
-  await changeCommitment(c, current, { ...offer, calendars, runs }, now)
 }
