@@ -1,3 +1,4 @@
+import { decodeText } from '#common/core/text/decodeText.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { detectImportKind, type ImportKind } from '#common/transfer/importColumns.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
@@ -17,28 +18,6 @@ export interface PendingImport {
   table?: CsvTable
   /** Of a table of tasks. */
   preview?: ImportPreview
-}
-
-/** So many letters beyond the Latin ones stand in a row only where a text is in Persian. */
-const isPersian = /[^ -~\s]{5}/
-
-/** What spreadsheet programs write unless they are told to use Unicode. */
-function decodeOlderText(bytes: Uint8Array, language: Language) {
-  const turkish = new TextDecoder('windows-1254').decode(bytes)
-  if (language !== 'fa' && !isPersian.test(turkish)) return turkish
-  // That encoding has no Persian "ye", so others write the Arabic one, which looks the same to them.
-  return new TextDecoder('windows-1256').decode(bytes).replaceAll('ي', 'ی').replaceAll('ك', 'ک')
-}
-
-function decodeText(bytes: Uint8Array, language: Language) {
-  const [first, second] = bytes
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
-  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    return decodeOlderText(bytes, language)
-  }
 }
 
 /** How workbooks (new ones are archives), pictures and documents begin. None of them is text. */

@@ -27,6 +27,14 @@ test('a cell in quotes keeps its commas, quotes and lines, and each record knows
   ])
 })
 
+test.each(['a "b"', '"a" ,b', '"a"b'])('whoever asks for whole quotes gets no cells that have slipped: %s', text => {
+  expect(() => readImportCsvRecords(text, ',', true)).toThrow(expect.objectContaining({ importIssue: 'csvMalformed' }))
+  expect(readImportCsvRecords('"a""b",""\r\n"",c', ',', true).map(({ cells }) => cells)).toEqual([
+    ['a"b', ''],
+    ['', 'c'],
+  ])
+})
+
 test('a short row has empty cells, and one that is too long is named by its line', () => {
   const { headers, rows, rowNumbers } = readImportCsvTable('\uFEFF"A" , B\n1\n\n2,3, ,\n')
   expect([headers, rows, rowNumbers]).toEqual([

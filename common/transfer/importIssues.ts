@@ -1,6 +1,7 @@
 /** What can be wrong with a file that somebody wants to import. */
 const IMPORT_ISSUES = {
   csvQuote: 'Unclosed quote in CSV',
+  csvMalformed: 'A quoted cell is malformed. Export the spreadsheet as CSV again.',
   csvColumns: 'CSV row has more columns than the header',
   json: 'Invalid workspace JSON',
   fileType: 'Unsupported file type',

@@ -8,10 +8,13 @@ export interface CsvRecord {
 }
 
 const marksOf = { ',': /[",\n]|\r\n?/g, ';': /[";\n]|\r\n?/g, '\t': /["\t\n]|\r\n?/g }
-type Separator = keyof typeof marksOf
+export type Separator = keyof typeof marksOf
 
-/** The records of a text with this sign between the cells. Blank lines are none. */
-export function readImportCsvRecords(text: string, separator: Separator = ','): CsvRecord[] {
+/**
+ * The records of a text with this sign between the cells. Blank lines are none. `isStrict`: quotes stand only around whole cells. Else
+ * something has gone wrong when the file was written, and cells could come into other columns.
+ */
+export function readImportCsvRecords(text: string, separator: Separator = ',', isStrict = false): CsvRecord[] {
   const records: CsvRecord[] = []
   const marks = new RegExp(marksOf[separator])
   let cells: string[] = []
@@ -44,7 +47,12 @@ export function readImportCsvRecords(text: string, separator: Separator = ','): 
     } else if (isQuoted && text[from] === '"') {
       cell += '"'
       marks.lastIndex = ++from
-    } else isQuoted = !isQuoted
+    } else {
+      const next = text[from] ?? '\n'
+      if (isStrict && (isQuoted ? ![separator, '\r', '\n'].includes(next) : cell))
+        throw new ImportIssueError('csvMalformed', start)
+      isQuoted = !isQuoted
+    }
   }
   if (isQuoted) throw new ImportIssueError('csvQuote', start)
   cell += text.slice(from)
@@ -63,10 +71,10 @@ export interface CsvTable {
 }
 
 /** Some programs say in a first line of its own what stands between the cells. */
-const hint = /^\s*sep=([,;\t])[\r\n]/i
+export const hint = /^\s*sep=([,;\t])[\r\n]/i
 
 /** Programs in languages that write 1,5 put semicolons between the cells, and others tabs. */
-function separatorOf(text: string) {
+export function separatorOf(text: string) {
   const said = hint.exec(text)?.[1] as Separator | undefined
   if (said) return said
   const [header = ''] = text

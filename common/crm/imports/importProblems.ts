@@ -14,6 +14,7 @@ export const importProblems = {
   TEXT: ['A text is missing or too long', 'متنی نیست یا بیش از حد بلند است', 'Bir metin eksik ya da çok uzun'],
   STAGE: ['This stage is not known', 'این مرحله شناخته‌شده نیست', 'Bu aşama bilinmiyor'],
   VALUE: ['A value does not fit its column', 'مقداری با ستونش نمی‌خواند', 'Bir değer sütununa uymuyor'],
+  ERASED: ['This customer was erased', 'این مشتری پاک شده است', 'Bu müşteri silindi'],
   REFUSED: ['It could not be saved', 'ذخیره نشد', 'Kaydedilemedi'],
 } as const satisfies Record<string, Title>
 
@@ -21,4 +22,6 @@ export interface ImportProblem {
   code: keyof typeof importProblems
   /** The column, or what was refused. */
   about?: string
+  /** Why it was refused. */
+  said?: { en: string; fa: string; tr: string }
 }

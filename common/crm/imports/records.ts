@@ -1,8 +1,10 @@
+import type { Definition } from '#common/crm/configuration/definitions.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind, DuplicateReview } from '#common/crm/customers/records.ts'
 import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
 import type { ImportProblem } from '#common/crm/imports/importProblems.ts'
 import type { SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
+import type { SourceIssue } from '#common/crm/imports/sourceIssues.ts'
 
 export const IMPORT_STATUSES = ['READING', 'OPEN', 'FAILED', 'CANCELLED'] as const
 
@@ -14,7 +16,7 @@ export type ImportRowKind = (typeof IMPORT_ROW_KINDS)[number]
 export const IMPORT_ROW_STATES = ['ERROR', 'DUPLICATE', 'READY', 'DECIDED'] as const
 export type ImportRowState = (typeof IMPORT_ROW_STATES)[number]
 
-export const IMPORT_DECISIONS = ['CREATE', 'LINK', 'HISTORY', 'RELATE', 'SKIP'] as const
+export const IMPORT_DECISIONS = ['CREATE', 'LINK', 'UPDATE', 'HISTORY', 'RELATE', 'SKIP'] as const
 export type ImportDecision = (typeof IMPORT_DECISIONS)[number]
 
 /** A customer as a file has them, or as somebody has corrected that. */
@@ -26,6 +28,8 @@ export interface ImportedCustomer {
   own?: Record<string, unknown>
   /** A deal that comes along. */
   deal?: { title: string; stage_id: string; amount?: string; currency?: string }
+  /** Properties of the file that nobody wanted, by their names there. */
+  left_out?: string[]
 }
 
 /** Something that has happened with a customer elsewhere. */
@@ -63,7 +67,7 @@ export interface ImportInput {
 /** Why a row could be something that is there already. */
 export interface ImportLikeness {
   /** It has the same id in the same source, the same number or address, or the same as an earlier row of the file. */
-  by: 'SOURCE' | 'CONTACT' | 'ROW'
+  by: 'SOURCE' | 'CONTACT' | 'CODE' | 'ROW'
   id?: string
   name?: string
   row?: number
@@ -86,10 +90,12 @@ declare module '#common/core/records.ts' {
       columns: string[]
       /** What holds for all rows. */
       constants: ImportConstants
+      /** See `CrmImportMapping`. */
+      mapping_id?: string
       status: (typeof IMPORT_STATUSES)[number]
       total: number
       /** Why it has stopped. */
-      problem?: { en: string; fa: string; tr: string } | null
+      problem?: { issue: SourceIssue; about?: string } | null
       /** Rows that are being accepted together: so many are done, of so many. */
       accepting?: { done: number; total: number; refused: number } | null
       // How many rows are in each state.
@@ -139,6 +145,11 @@ declare module '#common/core/records.ts' {
       external_id: string
       /** See `sourceKey`. */
       key: string
+    }
+    /** What another system calls the properties of customers and the stages of deals, so that nobody has to say it for each file. */
+    CrmImportMapping: Definition & {
+      fields: { theirs: string; name: string }[]
+      stages: { theirs: string; stage_id: string }[]
     }
     /** Something that has happened with a customer elsewhere, at the time of its `created_date`. */
     CrmSourceEvent: {

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Records } from '#common/core/records.ts'
 import { CONTACT_KINDS, CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { type ImportProblem, importProblems } from '#common/crm/imports/importProblems.ts'
 import {
   IMPORT_DECISIONS,
@@ -11,6 +12,7 @@ import {
   type ImportedCustomer,
 } from '#common/crm/imports/records.ts'
 import { SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
+import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { email, id, name } from '#server/core/inputs.ts'
 import type { InWorkspace, Shape } from '#server/core/records/rules.ts'
@@ -41,6 +43,7 @@ export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
     .max(10),
   own: values.optional(),
   deal: z.object({ title: name, stage_id: id, amount: amount.optional(), currency: currency.optional() }).optional(),
+  left_out: z.array(text(200)).max(1000).optional(),
 })
 
 /** What somebody says of a file before it is read. */
@@ -51,6 +54,7 @@ export const describedFile = {
   file_name: name,
   sheet: text(200).optional(),
   columns: z.array(text(200)).max(80),
+  mapping_id: id.optional(),
   constants: z.object({
     kind: z.enum(CUSTOMER_KINDS).optional(),
     country: text(2).optional(),
@@ -72,7 +76,9 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       file_url: z.string().nullish(),
       status: z.enum(IMPORT_STATUSES),
       total: count,
-      problem: z.object({ en: z.string(), fa: z.string(), tr: z.string() }).nullish(),
+      problem: z
+        .object({ issue: z.enum(Object.keys(sourceIssues) as SourceIssue[]), about: z.string().optional() })
+        .nullish(),
       accepting: z.object({ done: count, total: count, refused: count }).nullish(),
       error_count: count.optional(),
       duplicate_count: count.optional(),
@@ -96,11 +102,15 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       input: z.custom<Records['CrmImportRow']['input']>(value => !value || typeof value === 'object').nullish(),
       state: z.enum(IMPORT_ROW_STATES),
       problem: z
-        .object({ code: z.enum(Object.keys(importProblems) as ImportProblem['code'][]), about: z.string().optional() })
+        .object({
+          code: z.enum(Object.keys(importProblems) as ImportProblem['code'][]),
+          about: z.string().optional(),
+          said: z.object({ en: z.string(), fa: z.string(), tr: z.string() }).optional(),
+        })
         .nullish(),
       likeness: z
         .object({
-          by: z.enum(['SOURCE', 'CONTACT', 'ROW']),
+          by: z.enum(['SOURCE', 'CONTACT', 'CODE', 'ROW']),
           id: id.optional(),
           name: z.string().optional(),
           row: count.optional(),
@@ -121,6 +131,10 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['keys'],
+    hiddenFrom: ({ permissions }) =>
+      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points')
+        ? ['input', 'corrected', 'keys', 'likeness']
+        : [],
     tallies: {
       CrmImport: ({ state }) => ({
         error_count: state === 'ERROR',

@@ -1,0 +1,125 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ConversationRow } from '#client/crm/messaging/conversations/ConversationRow.tsx'
+import { useText } from '#client/crm/messaging/conversations/copy.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { toDayKey } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
+
+type Conversation = RecordOf<'CrmConversation'>
+type Narrowing = 'mine' | 'new'
+
+/** More can hardly wait at once. Who has waited longer stands first. */
+const MOST_WAITING = 200
+
+interface ConversationListProps {
+  channels: readonly ConversationChannel[]
+  /** What somebody looks for. */
+  text: string
+  openedId?: string
+  open: (id: string) => void
+}
+
+/** All conversations on some channels that the person may read: first those that wait for an answer. */
+export function ConversationList({ channels, text, openedId, open }: ConversationListProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const today = toDayKey(new Date(useMinute() * 60_000))
+  const [narrowing, setNarrowing] = useState<Narrowing>()
+  const fits = {
+    mine: ({ answerer_email }: Conversation) => answerer_email === user?.email,
+    new: ({ record_id }: Conversation) => !record_id,
+  }
+  const narrowed = {
+    channel: [...channels],
+    ...(narrowing === 'mine' && { answerer_email: user?.email ?? '' }),
+    ...(narrowing === 'new' && { record_id: null }),
+  }
+  const waiting = useRecords('CrmConversation', {
+    query: { channel: [...channels], is_waiting: true },
+    text,
+    sort: 'waiting_since',
+    limit: MOST_WAITING,
+  })
+  const answered = useRecords('CrmConversation', {
+    query: { ...narrowed, is_waiting: null },
+    text,
+    sort: '-last_at',
+    limit: 50,
+  })
+  const first = narrowing ? waiting.records.filter(fits[narrowing]) : waiting.records
+  const isOfToday = ({ last_at }: Conversation) => !!last_at && toDayKey(new Date(last_at)) === today
+  const ofToday = answered.records.filter(isOfToday)
+  const others = answered.records.filter(each => !isOfToday(each))
+  const error = waiting.error ?? answered.error
+  function reload() {
+    waiting.reload()
+    answered.reload()
+  }
+
+  const chip = (value: Narrowing | undefined, name: string) => {
+    const count = value && waiting.records.filter(fits[value]).length
+    return (
+      <Chip aria-pressed={narrowing === value} count={count || undefined} onClick={() => setNarrowing(value)}>
+        {name}
+      </Chip>
+    )
+  }
+  const group = (title: string, rows: readonly Conversation[], count?: number) =>
+    rows.length > 0 && (
+      <section aria-label={title}>
+        <h2 data-waiting={count !== undefined || undefined}>
+          {title} {count !== undefined && <span>{count.toLocaleString(language)}</span>}
+        </h2>
+        <ul>
+          {rows.map(row => (
+            <ConversationRow key={row.id} conversation={row} isOpen={row.id === openedId} open={open} />
+          ))}
+        </ul>
+      </section>
+    )
+  const isEmpty = !first.length && !answered.records.length
+  return (
+    <>
+      <div className="crm-talk-chips">
+        {chip(undefined, t('All'))}
+        {chip('mine', t('Mine'))}
+        {chip('new', t('Without a ticket'))}
+      </div>
+      <div className="crm-talk-rows">
+        {isEmpty && (waiting.isLoading || answered.isLoading || error) ? (
+          <UnreadRecords error={error} reload={reload} rowClassName="h-[52px] px-lg" />
+        ) : (
+          <>
+            <ErrorNotice error={error} onRetry={reload} />
+            {isEmpty && (
+              <AppEmptyState
+                illustration={<EmptyListDrawing />}
+                title={narrowing || text ? t('Nothing fits these choices') : t('Nobody has written yet')}
+                description={!narrowing && !text && t('Whoever writes by a connection of yours appears here.')}
+              />
+            )}
+            {group(t('Waiting for an answer'), first, first.length)}
+            {group(t('Answered today'), ofToday)}
+            {group(t('Earlier'), others)}
+            {answered.hasMore && (
+              <Button size="sm" variant="ghost" busy={answered.isLoading} onClick={answered.loadMore}>
+                {t('Older chats')}
+              </Button>
+            )}
+          </>
+        )}
+      </div>
+    </>
+  )
+}

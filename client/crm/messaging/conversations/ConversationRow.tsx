@@ -1,0 +1,49 @@
+import { memo } from 'react'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { StrangerFace } from '#client/crm/messaging/conversations/ConversationView.tsx'
+import { useText } from '#client/crm/messaging/conversations/copy.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { channelNames } from '#common/crm/messaging/conversations/channels.ts'
+
+interface ConversationRowProps {
+  conversation: RecordOf<'CrmConversation'>
+  isOpen: boolean
+  open: (id: string) => void
+}
+
+/** Who writes, what was written last, and since when they wait. */
+export const ConversationRow = memo(({ conversation, isOpen, open }: ConversationRowProps) => {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const ageOf = useAgeLabel()
+  const personOf = usePersonOf()
+  const { id, label, channel, last, last_at, is_waiting, waiting_since } = conversation
+  const by = last?.by && (last.by === user?.email ? t('You') : personOf(last.by).name)
+  return (
+    <li>
+      <button
+        type="button"
+        className="crm-talk-row"
+        data-unread={is_waiting ?? undefined}
+        aria-current={isOpen || undefined}
+        onClick={() => open(id)}
+      >
+        <StrangerFace name={label} size={22} />
+        <b>
+          <bdi>{label || t('Visitor')}</bdi>
+        </b>
+        <time dateTime={waiting_since ?? last_at ?? undefined}>{ageOf(waiting_since ?? last_at)}</time>
+        <span dir="auto" className="ltr:text-left rtl:text-right">
+          {by && `${by}: `}
+          {last?.body}
+        </span>
+        <small>{pickLanguageText(language, ...channelNames[channel])}</small>
+      </button>
+    </li>
+  )
+})

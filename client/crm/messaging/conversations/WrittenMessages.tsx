@@ -1,0 +1,111 @@
+import { Fragment } from 'react'
+import { useMinute } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/messaging/conversations/copy.ts'
+import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
+import { toDayKey } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { messageLabels } from '#common/crm/messaging/conversations/channels.ts'
+import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
+
+type Message = RecordOf<'CrmMessage'>
+
+interface WrittenMessagesProps {
+  channel: ConversationChannel
+  /** The oldest first. */
+  messages: readonly Message[]
+  canChange: boolean
+}
+
+/** Messages by their days, with how far each answer has come. */
+export function WrittenMessages({ channel, messages, canChange }: WrittenMessagesProps) {
+  const dayLabel = useDayLabel()
+  const today = toDayKey(new Date(useMinute() * 60_000))
+  return (
+    <ol className="crm-talk-stream">
+      {messages.map((message, at) => {
+        const day = toDayKey(new Date(message.created_date))
+        const before = messages[at - 1]
+        const isNext = before && toDayKey(new Date(before.created_date)) === day
+        return (
+          <Fragment key={message.id}>
+            {!isNext && <li className="crm-talk-day">{dayLabel(day, today)}</li>}
+            <WrittenMessage channel={channel} message={message} canChange={canChange} />
+          </Fragment>
+        )
+      })}
+    </ol>
+  )
+}
+
+interface WrittenMessageProps {
+  channel: ConversationChannel
+  message: Message
+  canChange: boolean
+}
+
+function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const personOf = usePersonOf()
+  const { authorship, body, created_date, created_by, state, problem, written_at, not_before } = message
+  const stateText = useStateText(channel)
+  const isOurs = authorship === 'STAFF'
+  const time = { timeStyle: 'short' } as const
+  return (
+    <li data-own={isOurs || undefined}>
+      {!!body && <p>{body}</p>}
+      <small>
+        {isOurs && <b>{personOf(created_by).name}</b>}
+        <time dateTime={created_date}>{formatDate(created_date, time)}</time>
+        {isOurs && <span>{stateText(state)}</span>}
+        {!!not_before && state === 'QUEUED' && (
+          <span>{formatDate(not_before, { dateStyle: 'medium', timeStyle: 'short' })}</span>
+        )}
+        {!!written_at && (
+          <span>{t('Written at {0}', formatDate(written_at, { dateStyle: 'medium', timeStyle: 'short' }))}</span>
+        )}
+        {state === 'QUEUED' && canChange && (
+          <Button
+            size="sm"
+            variant="ghost"
+            onClick={() =>
+              void attempt(() => cancelCrmMessage({ message_id: message.id }), {
+                failed: t('The message was not kept back'),
+              })
+            }
+          >
+            {t('Cancel send')}
+          </Button>
+        )}
+      </small>
+      {!!problem && (
+        <small className="text-danger">
+          <bdi>{problem}</bdi>
+        </small>
+      )}
+      {state === 'UNKNOWN' && (
+        <small className="text-danger">
+          {t('This message may have arrived. Ask the customer before you write it again.')}
+        </small>
+      )}
+    </li>
+  )
+}
+
+/** A website has no provider: its visitors fetch for themselves what was written to them. */
+function useStateText(channel: ConversationChannel) {
+  const t = useText()
+  const { language } = useLanguage()
+  return (state: Message['state']) => {
+    if (channel === 'WEBSITE' && state === 'DELIVERED') return t('Received by visitor client')
+    if (channel === 'WEBSITE' && state === 'ACCEPTED') return t('Stored; visitor receipt pending')
+    return pickLanguageText(language, ...messageLabels[state])
+  }
+}

@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
+
+export default {
+  key: 'bale',
+  icon: RiridaChat,
+  skeleton: 'mail',
+  load: () => import('#client/crm/messaging/conversations/Chats.tsx'),
+} satisfies CrmSection

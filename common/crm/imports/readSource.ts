@@ -1,0 +1,147 @@
+import { decodeText } from '#common/core/text/decodeText.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { withoutFormulaGuard } from '#common/core/toCsvText.ts'
+import { type CellKind, openWorkbook } from '#common/crm/imports/readWorkbook.ts'
+import type { SourceFormat } from '#common/crm/imports/sourceFormats.ts'
+import { SourceError } from '#common/crm/imports/sourceIssues.ts'
+import { ImportIssueError } from '#common/transfer/importIssues.ts'
+import { hint, readImportCsvRecords, separatorOf } from '#common/transfer/readImportCsv.ts'
+
+export const MOST_IN_SOURCE = { bytes: 25_000_000, rows: 100_000, columns: 80, letters: 10_000 }
+
+/** A cell that a spreadsheet program has changed, or could have. */
+export interface OddCell {
+  line: number
+  column: number
+  kind: CellKind
+}
+
+/** A file with a head and rows, whatever has written it. */
+export interface SourceTable {
+  headers: string[]
+  rows: string[][]
+  /** Where each row begins in the file, counted from 1. */
+  lines: number[]
+  /** Of a workbook. */
+  sheets: { name: string; isHidden: boolean }[]
+  sheet?: string
+  /** How many plain numbers stand in each column: they may have lost the zeros at their beginning. */
+  numbers: number[]
+  odd: OddCell[]
+  hidden: { sheet: boolean; columns: boolean; rows: number }
+  /** It comes from where people write 1,5 and 1.000. */
+  hasDecimalCommas: boolean
+}
+
+interface SourceFile {
+  name: string
+  bytes: Uint8Array
+  /** Of whoever has it: so older files are written. */
+  language: Language
+  /** The worksheet of a workbook. Of several somebody has to choose first: until then the table is empty. */
+  sheet?: string
+}
+
+/** Reads a file that somebody has chosen. What is wrong with it, a `SourceError` says. */
+export function readSource({ name, bytes, language, sheet }: SourceFile): SourceTable {
+  const ending = name.slice(name.lastIndexOf('.') + 1).toUpperCase()
+  if (!['CSV', 'TSV', 'XLSX'].includes(ending) || bytes.length > MOST_IN_SOURCE.bytes) throw new SourceError('fileType')
+  return ending === 'XLSX' ? readSheet(bytes, sheet) : readText(decodeText(bytes, language), ending === 'TSV')
+}
+
+const isVisible = { sheet: false, columns: false, rows: 0 }
+
+function readText(whole: string, hasTabs: boolean): SourceTable {
+  // No text in the database can hold a zero.
+  const text = whole.replace(/^\uFEFF/, '').replaceAll('\0', '')
+  const hasHint = hint.test(text)
+  const separator = hasTabs && !hasHint ? '\t' : separatorOf(text)
+  const records = readRecords(text, separator).slice(hasHint ? 1 : 0)
+  const [first, ...rest] = records
+  const headers = checkHeaders(first?.cells ?? [])
+  if (rest.length > MOST_IN_SOURCE.rows) throw new SourceError('rowCount', MOST_IN_SOURCE.rows)
+  if (!rest.length) throw new SourceError('noRows')
+  for (const { cells, line } of rest) {
+    if (cells.length !== headers.length) throw new SourceError('width', line)
+    if (cells.some(cell => cell.length > MOST_IN_SOURCE.letters)) throw new SourceError('cellLength', line)
+  }
+  return {
+    headers,
+    rows: rest.map(({ cells }) => cells.map(withoutFormulaGuard)),
+    lines: rest.map(({ line }) => line),
+    sheets: [],
+    numbers: headers.map(() => 0),
+    odd: [],
+    hidden: isVisible,
+    hasDecimalCommas: separator === ';',
+  }
+}
+
+function readRecords(text: string, separator: ReturnType<typeof separatorOf>) {
+  try {
+    return readImportCsvRecords(text, separator, true)
+  } catch (error) {
+    throw error instanceof ImportIssueError ? new SourceError('quote', error.row) : error
+  }
+}
+
+function checkHeaders(cells: readonly string[]) {
+  if (!cells.length) throw new SourceError('noRows')
+  if (cells.length > MOST_IN_SOURCE.columns) throw new SourceError('columnCount', MOST_IN_SOURCE.columns)
+  const headers = cells.map(cell => cell.trim())
+  if (headers.includes('') || new Set(headers).size < headers.length) throw new SourceError('headers')
+  return headers
+}
+
+function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
+  const { sheets, readSheet: read } = openWorkbook(bytes, MOST_IN_SOURCE)
+  const sheet = wanted ?? (sheets.length === 1 ? sheets[0]!.name : undefined)
+  if (sheet === undefined)
+    return {
+      headers: [],
+      rows: [],
+      lines: [],
+      sheets,
+      numbers: [],
+      odd: [],
+      hidden: isVisible,
+      hasDecimalCommas: false,
+    }
+  const { rows: all, hasHiddenColumns } = read(sheet)
+  const [first, ...rows] = all
+  if (!first || !rows.length) throw new SourceError('noRows')
+  if ([...first.kinds.values()].some(kind => kind !== 'NUMBER')) throw new SourceError('headers')
+  const headers = checkHeaders(first.cells)
+  const numbers = headers.map(() => 0)
+  const odd: OddCell[] = []
+  for (const { line, cells, kinds } of rows) {
+    if (cells.length > headers.length) throw new SourceError('noHeader', line)
+    while (cells.length < headers.length) cells.push('')
+    for (const [column, kind] of kinds)
+      if (kind === 'NUMBER') numbers[column]!++
+      else odd.push({ line, column, kind })
+  }
+  return {
+    headers,
+    rows: rows.map(({ cells }) => cells),
+    lines: rows.map(({ line }) => line),
+    sheets,
+    sheet,
+    numbers,
+    odd,
+    hidden: {
+      sheet: !!sheets.find(({ name }) => name === sheet)?.isHidden,
+      columns: hasHiddenColumns,
+      rows: all.filter(({ isHidden }) => isHidden).length,
+    },
+    hasDecimalCommas: false,
+  }
+}
+
+/** Refuses a table whose columns are not those of a format that names them. */
+export function checkDeclared({ headers, numbers, odd }: SourceTable, { header }: SourceFormat) {
+  if (!header) return
+  if (headers.length !== header.length || headers.some((name, at) => name !== header[at]))
+    throw new SourceError('declaredHeader', header.join(', '))
+  if (odd.length || numbers.some(Boolean)) throw new SourceError('notText', odd[0]?.line ?? '')
+}

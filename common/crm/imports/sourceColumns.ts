@@ -1,0 +1,194 @@
+import { foldLetters } from '#common/core/words.ts'
+import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
+import type { Title } from '#common/crm/foundation/sections.ts'
+import type { SourceTable } from '#common/crm/imports/readSource.ts'
+import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
+import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
+import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
+import { parseLocalizedDecimal } from '#common/fields/localNumbers.ts'
+import {
+  type Notation,
+  parseImportDay,
+  parseImportEmail,
+  parseImportList,
+  parseImportNumber,
+} from '#common/transfer/importValues.ts'
+
+/** What a column of a file can be. */
+export interface SourceColumn {
+  name: string
+  title: Title
+  type: FieldType
+  isRequired?: true
+  /** What people choose from, with the words by which files call each. */
+  options?: readonly (readonly [value: string, ...words: string[]])[]
+  /** Other heads that such a column often has. */
+  heads?: string
+  /** Of a field that the workspace has defined. */
+  own?: CrmField['own']
+}
+
+const id: SourceColumn = {
+  name: 'external_id',
+  title: ['Source ID', 'شناسهٔ منبع', 'Kaynak kimliği'],
+  type: 'text',
+  isRequired: true,
+  heads: 'id|no|nr|kd-nr|customer id|customer no|شناسه|کد|کد مشتری|kimlik|müşteri no',
+}
+
+const customerColumns: readonly SourceColumn[] = [
+  id,
+  {
+    name: 'name',
+    title: ['Name', 'نام', 'Ad'],
+    type: 'text',
+    isRequired: true,
+    heads:
+      'full name|customer|customer name|company|firma|display_name|نام مشتری|نام و نام خانوادگی|شرکت|ad soyad|müşteri|ünvan',
+  },
+  {
+    name: 'phone',
+    title: ['Phone', 'تلفن', 'Telefon'],
+    type: 'phone',
+    heads: 'phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|cep|cep telefonu',
+  },
+  {
+    name: 'email',
+    title: ['Email', 'ایمیل', 'E-posta'],
+    type: 'email',
+    heads: 'e-mail|mail|email address|رایانامه|پست الکترونیک|eposta',
+  },
+  {
+    name: 'kind',
+    title: ['Kind', 'نوع', 'Tür'],
+    type: 'word',
+    options: [
+      [CUSTOMER_KINDS[0], 'Person', 'Contact', 'شخص', 'فرد', 'Kişi'],
+      [CUSTOMER_KINDS[1], 'Company', 'Organisation', 'شرکت', 'سازمان', 'Şirket'],
+    ],
+  },
+]
+
+const yesOrNo = { type: 'flag' } as const
+/** In the order of `PRODUCT_COLUMNS`. */
+const productColumns: Record<(typeof PRODUCT_COLUMNS)[number], Omit<SourceColumn, 'name'>> = {
+  name: { title: ['Name', 'نام', 'Ad'], type: 'text', isRequired: true, heads: 'product|title|محصول|نام کالا|ürün' },
+  code: { title: ['Code', 'کد', 'Kod'], type: 'text', heads: 'sku|کد کالا|stok kodu' },
+  description: { title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea' },
+  unitPrice: { title: ['Unit price', 'قیمت واحد', 'Birim fiyat'], type: 'money', heads: 'price|قیمت|fiyat' },
+  currency: { title: ['Currency', 'واحد پول', 'Para birimi'], type: 'currency' },
+  unit: { title: ['Unit', 'واحد', 'Birim'], type: 'text' },
+  quantityDecimals: { title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'], type: 'number' },
+  kind: {
+    title: ['Kind', 'نوع', 'Tür'],
+    type: 'word',
+    options: [
+      [PRODUCT_KINDS[0], 'Product', 'کالا', 'Mal'],
+      [PRODUCT_KINDS[1], 'خدمت', 'خدمات', 'Hizmet'],
+    ],
+  },
+  saleEnabled: { title: ['For sale', 'برای فروش', 'Satılık'], ...yesOrNo },
+  purchaseEnabled: { title: ['For purchase', 'برای خرید', 'Satın alınır'], ...yesOrNo },
+  brand: { title: ['Brand', 'برند', 'Marka'], type: 'text' },
+  origin: { title: ['Origin', 'مبدأ', 'Menşe'], type: 'text' },
+}
+
+/** Of the fields that a workspace has defined, those that can be told from a text. */
+const fromText: readonly FieldType[] = [
+  ...(['text', 'textarea', 'number', 'day', 'flag', 'choice', 'choices'] as const),
+  ...(['email', 'phone', 'website', 'price'] as const),
+]
+
+/** What the columns of such a file can be. `own`: the fields that the workspace has defined for it. */
+export function columnsOf({ kind }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
+  const ownColumns = own.flatMap(({ name, title, type, options, own: definition }): SourceColumn[] =>
+    fromText.includes(type)
+      ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
+      : [],
+  )
+  if (kind === 'PRODUCT')
+    return [id, ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })), ...ownColumns]
+  return kind === 'CUSTOMER' ? [...customerColumns, ...ownColumns] : []
+}
+
+const fold = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
+
+/** What each column of a file most likely is. People look at it, and change it. */
+export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
+  const guessed = headers.map(() => '')
+  for (const { name, title, heads = '' } of columns) {
+    const known = [name, ...title, ...heads.split('|')].map(fold)
+    const at = headers.findIndex((header, index) => !guessed[index] && known.includes(fold(header)))
+    if (at >= 0) guessed[at] = name
+  }
+  return guessed
+}
+
+/** Why a file can not be taken yet. `column` is its head. */
+export interface ColumnIssue {
+  code: 'NEEDED' | 'UNSAFE' | 'UNPLAIN'
+  column: string
+  line?: number
+}
+
+/** So many are named. */
+const MOST_ISSUES = 5
+
+/** What is in the way of these columns, and how many of their cells somebody has to look at because they are numbers. */
+export function checkColumns(
+  { headers, odd, numbers }: SourceTable,
+  chosen: readonly string[],
+  columns: readonly SourceColumn[],
+) {
+  const needed = columns.flatMap(({ name, title, isRequired }): ColumnIssue[] =>
+    isRequired && !chosen.includes(name) ? [{ code: 'NEEDED', column: title[0] }] : [],
+  )
+  const unfit = odd.flatMap(({ line, column, kind }): ColumnIssue[] =>
+    chosen[column] ? [{ code: kind === 'UNSAFE_NUMBER' ? 'UNSAFE' : 'UNPLAIN', column: headers[column]!, line }] : [],
+  )
+  return {
+    issues: [...needed, ...unfit.slice(0, MOST_ISSUES)],
+    count: needed.length + unfit.length,
+    numbers: numbers.reduce((sum, count, column) => sum + (chosen[column] ? count : 0), 0),
+  }
+}
+
+const yes = ['1', 'true', 'yes', 'y', 'x', 'بله', 'بلی', 'evet'].map(fold)
+const no = ['0', 'false', 'no', 'n', 'خیر', 'نه', 'hayır'].map(fold)
+
+/** What a cell means in such a column, or undefined if it does not fit. An empty one never comes here. */
+export function readCell(
+  { type, options }: SourceColumn,
+  text: string,
+  notation: Notation,
+  currency?: string,
+): unknown {
+  const optionOf = (word: string) => options?.find(words => words.some(each => fold(each) === fold(word)))?.[0]
+  switch (type) {
+    case 'word':
+    case 'choice':
+      return optionOf(text)
+    case 'choices': {
+      const found = parseImportList(text, { commas: true }).map(each => optionOf(String(each)))
+      return found.includes(undefined) ? undefined : found
+    }
+    case 'flag':
+      return yes.includes(fold(text)) ? true : no.includes(fold(text)) ? false : undefined
+    case 'number':
+      return parseImportNumber(text, notation)
+    case 'money':
+      return parseLocalizedDecimal(text, notation.hasDecimalCommas ? 'tr' : 'en')
+    case 'price': {
+      const amount = parseLocalizedDecimal(text, notation.hasDecimalCommas ? 'tr' : 'en')
+      return amount === undefined || !currency ? undefined : { amount, currency, unit: 'MAJOR' }
+    }
+    case 'currency':
+      return /^[a-z]{3}$/i.test(text) ? text.toUpperCase() : undefined
+    case 'day':
+      return parseImportDay(text, notation) ?? undefined
+    case 'email':
+      return parseImportEmail(text) || undefined
+    default:
+      return text
+  }
+}

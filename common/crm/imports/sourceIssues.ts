@@ -1,0 +1,120 @@
+import type { Title } from '#common/crm/foundation/sections.ts'
+
+/** What can be wrong with a file of customers or products, and what its owner can do about that. "{0}" is a part, a row or a number. */
+export const sourceIssues = {
+  fileType: [
+    'Choose a CSV, TSV or unencrypted XLSX file up to 25 MB.',
+    'یک فایل CSV، TSV یا XLSX بدون رمز تا ۲۵ مگابایت انتخاب کنید.',
+    '25 MB’a kadar CSV, TSV veya şifresiz XLSX dosyası seçin.',
+  ],
+  quote: [
+    'A quoted cell is malformed. Export the spreadsheet as CSV again. Row: {0}',
+    'یک خانهٔ داخل گیومه درست نیست. فایل را دوباره به شکل CSV ذخیره کنید. ردیف: {0}',
+    'Tırnak içindeki bir hücre bozuk. Tabloyu yeniden CSV olarak kaydedin. Satır: {0}',
+  ],
+  columnCount: ['Use at most {0} columns.', 'حداکثر {0} ستون داشته باشید.', 'En çok {0} sütun kullanın.'],
+  cellLength: [
+    'A cell is too long. Row: {0}',
+    'یک خانه بیش از حد بلند است. ردیف: {0}',
+    'Bir hücre çok uzun. Satır: {0}',
+  ],
+  rowCount: [
+    'Use at most {0} rows in one file.',
+    'در هر فایل حداکثر {0} ردیف داشته باشید.',
+    'Bir dosyada en çok {0} satır kullanın.',
+  ],
+  noRows: [
+    'Include a header and at least one row.',
+    'فایل باید عنوان ستون‌ها و دست‌کم یک ردیف داشته باشد.',
+    'Bir başlık ve en az bir satır ekleyin.',
+  ],
+  headers: [
+    'Use nonempty, unique column headers.',
+    'هر ستون عنوانی یکتا و غیرخالی داشته باشد.',
+    'Boş olmayan, benzersiz sütun başlıkları kullanın.',
+  ],
+  width: [
+    'Every row must have the same number of columns as the header. Row: {0}',
+    'هر ردیف باید به تعداد عنوان‌ها ستون داشته باشد. ردیف: {0}',
+    'Her satır başlık kadar sütun içermeli. Satır: {0}',
+  ],
+  declaredHeader: [
+    'Use the exact declared column names: {0}',
+    'دقیقاً همین نام ستون‌ها را به کار ببرید: {0}',
+    'Tam olarak şu sütun adlarını kullanın: {0}',
+  ],
+  notText: [
+    'Every source value must be stored as Text; numeric/date/boolean cells cannot be converted safely. Row: {0}',
+    'همهٔ مقدارها باید به شکل متن ذخیره شده باشند؛ عدد، تاریخ و بله/خیر را نمی‌توان مطمئن تبدیل کرد. ردیف: {0}',
+    'Tüm değerler metin olarak saklanmalı; sayı, tarih ve evet/hayır hücreleri güvenle dönüştürülemez. Satır: {0}',
+  ],
+  archive: [
+    'Use a standard, unencrypted XLSX workbook.',
+    'یک فایل XLSX معمولی و بدون رمز به کار ببرید.',
+    'Standart, şifresiz bir XLSX çalışma kitabı kullanın.',
+  ],
+  damaged: [
+    'Workbook content is damaged. Save a new copy before importing.',
+    'محتوای فایل آسیب دیده است. پیش از ورود، نسخهٔ تازه‌ای ذخیره کنید.',
+    'Çalışma kitabının içeriği bozuk. İçe aktarmadan önce yeni bir kopya kaydedin.',
+  ],
+  expands: [
+    'Workbook expands beyond the import size limit.',
+    'فایل پس از باز شدن از اندازهٔ مجاز بزرگ‌تر می‌شود.',
+    'Çalışma kitabı açılınca içe aktarma sınırını aşıyor.',
+  ],
+  macro: [
+    'Save a copy as a macro-free XLSX workbook before importing.',
+    'پیش از ورود، نسخه‌ای XLSX بدون ماکرو ذخیره کنید.',
+    'İçe aktarmadan önce makrosuz bir XLSX kopyası kaydedin.',
+  ],
+  external: [
+    'External workbook data cannot be imported.',
+    'داده‌هایی که بیرون از فایل‌اند وارد نمی‌شوند.',
+    'Dosya dışındaki veriler içe aktarılamaz.',
+  ],
+  sheets: [
+    'Choose a workbook with 1–50 uniquely named worksheets.',
+    'فایلی با ۱ تا ۵۰ کاربرگ با نام‌های یکتا انتخاب کنید.',
+    '1–50 benzersiz adlı sayfası olan bir çalışma kitabı seçin.',
+  ],
+  sheet: ['Choose a worksheet.', 'یک کاربرگ انتخاب کنید.', 'Bir sayfa seçin.'],
+  rowOrder: [
+    'Workbook rows are out of order or repeated.',
+    'ترتیب ردیف‌های فایل درست نیست یا ردیفی تکرار شده است.',
+    'Çalışma kitabındaki satırlar sırasız ya da yinelenmiş.',
+  ],
+  noHeader: [
+    'Every populated column needs a header. Row: {0}',
+    'هر ستونی که داده دارد عنوان می‌خواهد. ردیف: {0}',
+    'Dolu her sütunun bir başlığı olmalı. Satır: {0}',
+  ],
+  // Why the server has stopped.
+  full: [
+    'Up to {0} rows can wait for a decision in a workspace. Decide some first, and choose the file again.',
+    'در هر ورکاسپیس حداکثر {0} ردیف می‌تواند منتظر تصمیم باشد. نخست دربارهٔ چند ردیف تصمیم بگیرید و دوباره فایل را انتخاب کنید.',
+    'Bir çalışma alanında en çok {0} satır karar bekleyebilir. Önce birkaçına karar verip dosyayı yeniden seçin.',
+  ],
+  stopped: [
+    'Whoever has started this may no longer import data.',
+    'کسی که این کار را آغاز کرده دیگر اجازهٔ درون‌ریزی داده ندارد.',
+    'Bunu başlatan kişi artık veri içe aktaramaz.',
+  ],
+  failed: [
+    'Something failed here while the file was read. Please choose it again: nothing is there twice.',
+    'هنگام خواندن فایل خطایی رخ داد. لطفاً دوباره آن را انتخاب کنید: چیزی دوبار وارد نمی‌شود.',
+    'Dosya okunurken burada bir şey ters gitti. Lütfen yeniden seçin: hiçbir şey iki kez eklenmez.',
+  ],
+} as const satisfies Record<string, Title>
+export type SourceIssue = keyof typeof sourceIssues
+
+/** Thrown by whatever reads such a file. */
+export class SourceError extends Error {
+  issue: SourceIssue
+  about: string | number
+  constructor(issue: SourceIssue, about: string | number = '') {
+    super(sourceIssues[issue][0].replace('{0}', String(about)))
+    this.issue = issue
+    this.about = about
+  }
+}

@@ -1,0 +1,13 @@
+import type { Records } from '#common/core/records.ts'
+import type { ImportDecision, ImportRowKind } from '#common/crm/imports/records.ts'
+
+const usual: Record<ImportRowKind, ImportDecision> = {
+  CUSTOMER: 'CREATE',
+  PRODUCT: 'CREATE',
+  HISTORY: 'HISTORY',
+  RELATIONSHIP: 'RELATE',
+}
+
+/** What becomes of a row that somebody accepts with others. What is there already stays as it is. */
+export const usualDecision = ({ kind, likeness }: Pick<Records['CrmImportRow'], 'kind' | 'likeness'>) =>
+  likeness?.by === 'SOURCE' ? 'LINK' : usual[kind]

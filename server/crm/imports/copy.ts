@@ -1,0 +1,45 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Another file is being read in this workspace. Please wait for its end.': [
+    'فایل دیگری در این ورکاسپیس خوانده می‌شود. لطفاً تا پایان آن صبر کنید.',
+    'Bu çalışma alanında başka bir dosya okunuyor. Lütfen bitmesini bekleyin.',
+  ],
+  'This import was cancelled.': ['این ورود لغو شده است.', 'Bu içe aktarma iptal edildi.'],
+  'Rows of this file are being accepted already.': [
+    'ردیف‌های این فایل هم‌اکنون در حال پذیرش‌اند.',
+    'Bu dosyanın satırları zaten kabul ediliyor.',
+  ],
+  'Correct this row first, or skip it.': [
+    'نخست این ردیف را اصلاح کنید یا از آن بگذرید.',
+    'Önce bu satırı düzeltin ya da atlayın.',
+  ],
+  'This source ID belongs to “{0}” already. Link the row to them, or skip it.': [
+    'این شناسهٔ منبع از پیش به «{0}» تعلق دارد. ردیف را به آن پیوند دهید یا از آن بگذرید.',
+    'Bu kaynak kimliği zaten “{0}” müşterisine ait. Satırı ona bağlayın ya da atlayın.',
+  ],
+  'The customer with this source ID was erased. This row can only be skipped.': [
+    'مشتری دارای این شناسهٔ منبع پاک شده است. از این ردیف فقط می‌توان گذشت.',
+    'Bu kaynak kimliğine sahip müşteri silindi. Bu satır yalnızca atlanabilir.',
+  ],
+  'First import or link this customer ID in the same source: {0}': [
+    'نخست این شناسهٔ مشتری را در همین منبع وارد کنید یا پیوند دهید: {0}',
+    'Önce bu müşteri kimliğini aynı kaynakta içe aktarın ya da bağlayın: {0}',
+  ],
+  'This customer is archived. Restore it before importing history.': [
+    'این مشتری بایگانی شده است. پیش از ورود تاریخچه، آن را بازیابی کنید.',
+    'Bu müşteri arşivde. Geçmişi içe aktarmadan önce geri yükleyin.',
+  ],
+  'This can not be decided for such a row.': [
+    'برای چنین ردیفی نمی‌توان این تصمیم را گرفت.',
+    'Böyle bir satır için bu karar verilemez.',
+  ],
+  'All rows of {0} can be reviewed': [
+    'همهٔ ردیف‌های {0} آمادهٔ بازبینی است',
+    '{0} dosyasının tüm satırları incelenebilir',
+  ],
+  '{0} could not be read': ['خواندن {0} انجام نشد', '{0} okunamadı'],
+  'The rows of {0} were accepted': ['ردیف‌های {0} پذیرفته شد', '{0} satırları kabul edildi'],
+  'Accepted: {0}. Refused: {1}.': ['پذیرفته: {0}. ردشده: {1}.', 'Kabul edilen: {0}. Reddedilen: {1}.'],
+  'Rows to review: {0}': ['ردیف‌های آمادهٔ بازبینی: {0}', 'İncelenecek satır: {0}'],
+})

@@ -1,0 +1,35 @@
+import '#server/crm/imports/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const importBusy = refusal(
+  409,
+  'CRM_IMPORT_BUSY',
+  'Another file is being read in this workspace. Please wait for its end.',
+)
+export const fileUnread = refusal(400, 'CRM_IMPORT_FILE', '{0}')
+export const importOver = refusal(409, 'CRM_IMPORT_OVER', 'This import was cancelled.')
+export const acceptingAlready = refusal(409, 'CRM_IMPORT_ACCEPTING', 'Rows of this file are being accepted already.')
+
+// Why a row can not be decided like this.
+export const rowUnfit = refusal(409, 'CRM_IMPORT_ROW', 'Correct this row first, or skip it.')
+export const knownAlready = refusal(
+  409,
+  'CRM_IMPORT_KNOWN',
+  'This source ID belongs to “{0}” already. Link the row to them, or skip it.',
+)
+export const customerErased = refusal(
+  409,
+  'CRM_IMPORT_ERASED',
+  'The customer with this source ID was erased. This row can only be skipped.',
+)
+export const customerMissing = refusal(
+  409,
+  'CRM_IMPORT_CUSTOMER',
+  'First import or link this customer ID in the same source: {0}',
+)
+export const sourceArchived = refusal(
+  409,
+  'CRM_IMPORT_ARCHIVED',
+  'This customer is archived. Restore it before importing history.',
+)
+export const wrongDecision = refusal(400, 'CRM_IMPORT_DECISION', 'This can not be decided for such a row.')
