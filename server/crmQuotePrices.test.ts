@@ -143,7 +143,7 @@ test('customers read toman, the seller, what each item is, and which accepted qu
   const { data: property } = await ask('configureProperty', { ...colour, commercialOutput: true, publish: true })
   const item = { taxBps: 0, unitPrice: '1005', quantity: '1', itemKind: 'SERVICE' }
   const plain = offer({ ...typed, productId: undefined }, item, 'IRR')
-  const profile = { kind: 'PERSON', name: 'L. Inden', contact_points: [], contact_keys: [] } as const
+  const profile = { kind: 'PERSON' as const, name: 'L. Inden', contact_points: [], contact_keys: [] }
   await inside(c =>
     c.create('CrmCustomer', { ...profile, id: 'inden', canonical_id: 'linden', owner_email: 'ada@example.com' }),
   )

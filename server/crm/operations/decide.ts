@@ -14,11 +14,9 @@ import {
   readOffer,
   type ServiceOffer,
 } from '#server/crm/operations/commitments.ts'
-import { noGoals, renewedTooOften, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
+import { noGoals, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-
-type Commitment = RecordOf<'CrmServiceCommitment'>
 
 export async function previewService(
   { record_id, account_id }: InputOf<typeof servicePreview>,

@@ -63,7 +63,10 @@ async function endAgreement(c: Changing, ticket: RecordOf<'CrmRecord'>, former: 
   const last = await findCommitment(c, ticket.id)
   if (!last?.is_kept) return
   const now = ticket.updated_date
-  if (last.ended_at) return void (await c.asSystem.update('CrmServiceCommitment', last.id, { is_kept: false }))
+  if (last.ended_at) {
+    await c.asSystem.update('CrmServiceCommitment', last.id, { is_kept: false })
+    return
+  }
   await rebase(c, last, { ...(await readOffer(c, ticket, now)), is_kept: false }, now)
   await noteEvent(c, last, 'REBASED')
 }
