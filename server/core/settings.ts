@@ -49,6 +49,8 @@ const providerClient = z.object({
 })
 export type ProviderClient = z.output<typeof providerClient>
 
+const channelServices = 'CHANNEL_SERVICES must be an object such as {"TELEGRAM":"https://telegram.example.com"}.'
+
 const hostedMail =
   'HOSTED_MAIL must be an object such as {"domains":["example.com"],"host":"mx.example.com","certificate":"…","key":"…","spf":"include:example.com","smtp":"smtp://localhost:10025","dovecot":{"host":"localhost","passwords":"…"}}.'
 const mailHost = z.object({
@@ -125,6 +127,12 @@ const schema = z.object({
     ['http:', 'https:'],
     'CALDAV_ADDRESS must be the address of a CalDAV server, such as https://calendar.example.com.',
   ).default('https://caldav.icloud.com/'),
+  /** Where the services are through which customers write to workspaces, if not where everybody's are. */
+  CHANNEL_SERVICES: z
+    .string()
+    .transform(readJson(channelServices))
+    .pipe(z.record(z.string(), address(['http:', 'https:'], channelServices), channelServices))
+    .default({}),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
   /** How much each workspace may send: longer messages count as several. */
   SMS_MONTHLY_PARTS: whole(

@@ -22,6 +22,7 @@ export class Answer {
   #location?: string
   #status: number
   #type?: string
+  #headers: Record<string, string>
   constructor(
     body: unknown,
     {
@@ -30,11 +31,20 @@ export class Answer {
       status = 200,
       type,
       file,
-    }: { cookies?: Record<string, Cookie>; location?: string; status?: number; type?: string; file?: SentFile },
+      headers = {},
+    }: {
+      cookies?: Record<string, Cookie>
+      location?: string
+      status?: number
+      type?: string
+      file?: SentFile
+      headers?: Record<string, string>
+    },
   ) {
     this.#file = file
     this.#status = status
     this.#type = type
+    this.#headers = headers
     this.body = body
     this.#cookies = cookies
     this.#location = location
@@ -46,6 +56,7 @@ export class Answer {
     for (const [name, { value, seconds }] of Object.entries(this.#cookies))
       reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
     if (this.#type) reply.type(this.#type)
+    reply.headers(this.#headers)
     if (this.#file) reply.headers(headersFor({ ...this.#file, isOpen: false }, true))
     return this.#location === undefined ? reply.code(this.#status).send(this.body) : reply.redirect(this.#location)
   }

@@ -54,7 +54,7 @@ import { preparePicture } from '#server/core/files/preparePicture.worker.ts'
 import { openPreviews } from '#server/core/files/previews.ts'
 import { newKey, receiveFile } from '#server/core/files/receiveFile.ts'
 import { type Allowance, allowanceOf, requireAllowance, requireSpace } from '#server/core/files/room.ts'
-import { countVisitorBytes, findLeftByVisitors, findVisitor, visitorAllowance } from '#server/core/files/visitors.ts'
+import { countVisitorBytes, findLeftByVisitors, findSender } from '#server/core/files/visitors.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { type Callers, outside } from '#server/core/reach/callers.ts'
@@ -80,6 +80,9 @@ interface Sender {
   most: Allowance
   /** Of somebody who is not signed in. */
   address?: string
+  /** So many bytes one of their files may have, and all that comes for the same form within a day. */
+  mostOfOne?: number
+  mostOfDay?: number
   /** Whether they may send files of this sort. */
   sends: (purpose: UploadPurpose) => boolean
 }
@@ -146,8 +149,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     const grant = request.headers[UPLOAD_GRANT]
     if (typeof grant === 'string')
       return {
-        account: await findVisitor(database, grant),
-        most: visitorAllowance,
+        ...(await findSender(database, grant)),
         address: request.ip,
         sends: each => each === VISITOR_PURPOSE,
       }
@@ -164,20 +166,23 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       if (!isUploadPurpose(purpose) || !sender.sends(purpose))
         throw wrongInput('The purpose of the file is missing or unknown.')
       await requireRoom(sender, bytesOf(request), true)
-      const received = await receiveFile(folder, part.file, part.mimetype, mostMegabytesFor(purpose, limits))
+      const received = await receiveFile(folder, part.file, part.mimetype, mostFor(sender, purpose))
       return await keep(purpose, { ...received, account, name: part.filename.replaceAll('%22', '"') }) // as browsers write it
     } finally {
       part.file.resume() // browsers do not hear an answer while they are still sending
     }
   }
 
+  const mostFor = ({ mostOfOne = Infinity }: Sender, purpose: UploadPurpose) =>
+    Math.min(mostMegabytesFor(purpose, limits), mostOfOne / 2 ** 20)
+
   /** Refuses what there is no room for, before it arrives. */
-  async function requireRoom({ account, most, address }: Sender, bytes: number, isArriving = false) {
+  async function requireRoom({ account, most, address, mostOfDay }: Sender, bytes: number, isArriving = false) {
     await requireSpace(folder, bytes)
     await requireAllowance(database, most, account, bytes)
     if (!address || !isArriving) return
     if (!bytes) throw wrongInput('It has to say how long it is.')
-    await countVisitorBytes(database, account, address, bytes)
+    await countVisitorBytes(database, account, address, bytes, mostOfDay)
   }
 
   /** Answers how much of a file is here that arrives in parts, or the file if that is all. */
@@ -195,7 +200,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     const { account } = sender
     const upload = request.body as NewUpload
     if (!sender.sends(upload.purpose)) throw wrongInput('The purpose of the file is missing or unknown.')
-    const most = mostMegabytesFor(upload.purpose, limits)
+    const most = mostFor(sender, upload.purpose)
     const size = upload.size ?? 0
     if (size > most * 2 ** 20) throw fileTooLarge(most)
     const known = await findPartialFile(database, { account, id: upload.id })
@@ -213,7 +218,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       const offset = Number(Object(part.fields.offset).value)
       if (!Number.isSafeInteger(offset) || offset < 0) throw wrongInput('Where does this part begin?')
       await requireRoom(sender, bytesOf(request), true)
-      const mostMegabytes = mostMegabytesFor(partial.purpose, limits)
+      const mostMegabytes = mostFor(sender, partial.purpose)
       const now = await addToPartialFile(database, folder, partial, { offset, sent: part.file, mostMegabytes })
       if (!now) throw notFound()
       return await stateOf(now)

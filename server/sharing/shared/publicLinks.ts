@@ -53,6 +53,10 @@ export async function makePublicLink<K extends Kind>(
 export const listPublicLinks = ({ queries }: Pick<Reading, 'queries'>, purpose: string, record: string) =>
   listLinks(queries, purpose, record)
 
+/** Whether there is such a link, which still works. */
+export const hasPublicLink = async ({ queries }: Pick<Reading, 'queries'>, purpose: string, token: string) =>
+  !!(await findLink(queries, purpose, token))
+
 /** Ends these links. Who uses one only once ends it then, and goes on if this answers 1: somebody else may have been faster. */
 export async function endPublicLinks(c: Changing, links: { id: string }[]) {
   const ended = await deleteLinks(

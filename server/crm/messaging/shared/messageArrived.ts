@@ -71,7 +71,8 @@ async function findConversation(c: Changing, { connection, from }: Arrived) {
  */
 export async function messageArrived(caller: Changing, arrived: Arrived) {
   const { connection, from, external_id, body, files, at } = arrived
-  const c = caller.as(systemOf(connection.workspace_id ?? ''))
+  // Whoever has sent its files stays who they are: nobody else could name them.
+  const c = caller.as({ ...systemOf(connection.workspace_id ?? ''), account: caller.caller.account })
   // Two messages at once would begin two conversations.
   await waitForTurn(c.queries, `messages of ${connection.id} from ${from.id}`)
   if (external_id) {

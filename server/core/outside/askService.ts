@@ -1,0 +1,106 @@
+import type { IncomingMessage } from 'node:http'
+import { askOutside } from '#server/core/outside/askOutside.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+/** Services at which workspaces have accounts. `CHANNEL_SERVICES` can name other addresses. */
+const services = {
+  WHATSAPP: 'https://graph.facebook.com',
+  TELEGRAM: 'https://api.telegram.org',
+  BALE: 'https://tapi.bale.ai',
+  BALE_BUSINESS: 'https://safir.bale.ai',
+}
+export type ServiceName = keyof typeof services
+
+/**
+ * Why a service has not done what it was asked. "REFUSED": it does not let us in. "WRONG": it does not take this. "UNREACHED": it has heard
+ * nothing of it. "LOST": it may have done it, and nobody knows. `said` are its own words, which never hold what opens the account.
+ */
+export class ServiceError extends Error {
+  readonly outcome: 'REFUSED' | 'WRONG' | 'UNREACHED' | 'LOST'
+  readonly status: number
+  readonly said: string
+  constructor(outcome: ServiceError['outcome'], said = '', status = 0) {
+    super(`The service has answered ${status}: ${outcome}`)
+    this.outcome = outcome
+    this.status = status
+    this.said = said.slice(0, 300)
+  }
+}
+
+interface Asked {
+  method?: 'GET' | 'POST'
+  headers?: Record<string, string>
+  json?: object
+  signal?: AbortSignal
+}
+
+const MOST_BYTES = 4_000_000
+/** Nothing has left this machine then. */
+const unreached = new Set(['ECONNREFUSED', 'ENOTFOUND', 'EAI_AGAIN', 'EHOSTUNREACH', 'ENETUNREACH', 'ENOTPUBLIC'])
+
+/** The address of a service. A path that begins with a slash is one of its own. */
+const addressOf = ({ CHANNEL_SERVICES }: Pick<Settings, 'CHANNEL_SERVICES'>, service: ServiceName, path: string) => {
+  const base = CHANNEL_SERVICES[service] ?? services[service]
+  return new URL(URL.canParse(path) ? path : base.replace(/\/$/, '') + path)
+}
+
+/** Asks a service, and answers as soon as it begins to speak. Its addresses may hold secrets: no error names them. */
+export async function openAnswer(
+  settings: Pick<Settings, 'CHANNEL_SERVICES'>,
+  service: ServiceName,
+  path: string,
+  { method = 'GET', headers, json, signal }: Asked = {},
+): Promise<{ status: number; body: IncomingMessage }> {
+  const body = json && JSON.stringify(json)
+  const asked = { method, signal, body, headers: { ...headers, ...(json && { 'content-type': 'application/json' }) } }
+  const own = Object.values(settings.CHANNEL_SERVICES).map(address => new URL(address).host)
+  try {
+    return await askOutside(addressOf(settings, service, path), asked, own)
+  } catch (error) {
+    signal?.throwIfAborted()
+    throw new ServiceError(unreached.has(String(Object(error).code)) ? 'UNREACHED' : 'LOST')
+  }
+}
+
+/** The same for what answers in JSON. */
+export async function askService(
+  settings: Pick<Settings, 'CHANNEL_SERVICES'>,
+  service: ServiceName,
+  path: string,
+  asked?: Asked,
+): Promise<unknown> {
+  const { status, body } = await openAnswer(settings, service, path, asked)
+  const text = await readText(body).catch(() => {
+    asked?.signal?.throwIfAborted()
+    throw new ServiceError('LOST', '', status)
+  })
+  const said = parse(text)
+  if (status < 300 && said !== undefined) return said
+  const outcome = status === 401 ? 'REFUSED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'
+  throw new ServiceError(outcome, wordsIn(said), status)
+}
+
+async function readText(body: IncomingMessage) {
+  const parts: Buffer[] = []
+  let size = 0
+  for await (const part of body as AsyncIterable<Buffer>) {
+    size += part.length
+    if (size > MOST_BYTES) throw new Error('The service says too much.')
+    parts.push(part)
+  }
+  return Buffer.concat(parts).toString()
+}
+
+function parse(text: string) {
+  try {
+    return JSON.parse(text) as unknown
+  } catch {
+    return undefined
+  }
+}
+
+/** Why it refuses, wherever that stands. */
+function wordsIn(said: unknown) {
+  const { description, message, error } = Object(said) as Record<string, unknown>
+  return [description, message, Object(error).message, error].find(each => typeof each === 'string') ?? ''
+}

@@ -1,0 +1,75 @@
+import { timingSafeEqual } from 'node:crypto'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ChannelCredentials } from '#common/crm/messaging/channels/functions.ts'
+import type { Rule } from '#server/core/access.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
+import { Answer } from '#server/core/door/answer.ts'
+import { forbidden } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { readSecret } from '#server/core/outside/secrets.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { openChannel } from '#server/crm/messaging/channels/openChannel.ts'
+import type { News } from '#server/crm/messaging/channels/port.ts'
+import { takeNews } from '#server/crm/messaging/channels/takeNews.ts'
+
+interface Place {
+  workspace: string
+  channel_id: string
+}
+interface Greeting extends Place {
+  'hub.mode': string
+  'hub.verify_token': string
+  'hub.challenge': string
+}
+
+const isSame = (one: string, other: string) => {
+  const [first, second] = [Buffer.from(one), Buffer.from(other)]
+  return first.length === second.length && timingSafeEqual(first, second)
+}
+
+/** Paths that a service calls when something has come in. It shows by a secret of the account that it is the one. */
+export function hearService(settings: Settings) {
+  const countStrangers = createRateLimit({ most: 300 })
+  const heard = new WeakMap<object, { connection: RecordOf<'CrmChannel'>; news: News }>()
+
+  async function find(c: Reading, { workspace, channel_id }: Place) {
+    const [connection] = await c.systemIn(workspace).list('CrmChannel', { query: { id: channel_id }, limit: 1 })
+    const secret = connection && connection.channel !== 'WEBSITE' && (await readSecret(c.queries, settings, channel_id))
+    return secret ? { connection, key: JSON.parse(secret) as ChannelCredentials } : undefined
+  }
+  /** Whatever is wrong, the answer is the same. */
+  function refuse(c: Reading): never {
+    countStrangers(c.origin.address)
+    throw forbidden()
+  }
+
+  const signed: Rule<Place> = {
+    needs: 'nothing',
+    async check(place, c) {
+      const { connection, key } = (await find(c, place)) ?? refuse(c)
+      const { channel, account_id = '', options = {} } = connection
+      const news =
+        channel !== 'WEBSITE' && openChannel(settings, channel).hear?.({ account_id, options, key }, c.origin.posted!)
+      if (!news) refuse(c)
+      heard.set(c.origin, { connection, news })
+    },
+  }
+  const knowsWord: Rule<Greeting> = {
+    needs: 'nothing',
+    async check(greeting, c) {
+      const { key } = (await find(c, greeting)) ?? refuse(c)
+      if (!key.verifyToken || !isSame(greeting['hub.verify_token'], key.verifyToken)) refuse(c)
+    },
+  }
+  return {
+    signed,
+    knowsWord,
+    /** It asks once whether this address is ours. */
+    greet: (greeting: Greeting) => new Answer(greeting['hub.challenge'], { type: 'text/plain' }),
+    take: async (_: Place, c: Changing) => {
+      const { connection, news } = heard.get(c.origin)!
+      if (connection.enabled && !connection.archived) await takeNews(c, connection, news)
+      return {}
+    },
+  }
+}
