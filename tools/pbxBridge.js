@@ -1,6 +1,6 @@
 // Tells Ririda of the calls of an Asterisk, and has it place those that colleagues ask for. It runs beside the exchange, needs nothing but
 // Node, and takes its settings from the environment: README.md lists them.
-import { createHash, createHmac } from 'node:crypto'
+import { createHash, createHmac, randomBytes, randomUUID } from 'node:crypto'
 import { open } from 'node:fs/promises'
 import { createConnection } from 'node:net'
 import { basename, join } from 'node:path'
@@ -18,7 +18,9 @@ const needed = [
 ]
 const missing = needed.filter(name => !env[name])
 if (missing.length) {
-  console.error(`Please set ${missing.join(', ')}.`)
+  console.error(`Please set ${missing.join(', ')}. New ones could be:
+RIRIDA_INSTANCE=${randomUUID()}
+RIRIDA_KEY=${randomBytes(32).toString('hex')}`)
   process.exit(1)
 }
 const [host = '127.0.0.1', port = '5038'] = (env.PBX_HOST ?? '').split(':').filter(Boolean)

@@ -76,6 +76,19 @@ interface PbxCall {
   manualReason?: string
 }
 
+export interface Talk {
+  /** Missing if nobody has answered. */
+  answered_at?: string | null
+  ended_at?: string | null
+}
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    CUSTOMER_CALLED: Talk
+    /** With what the colleague has noted after it. */
+    CUSTOMER_WAS_CALLED: Talk & { wrapup?: string }
+  }
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     PbxConnection: PbxConnection
@@ -114,6 +127,8 @@ declare module '#common/core/records.ts' {
       phase: CallPhase
       /** When the bridge last said something of it. */
       heard_at: string
+      /** When the exchange got it. Before that nobody was called. */
+      taken_at?: string | null
       connected_at?: string | null
       ended_at?: string | null
       /** What the colleague has noted after the call. */

@@ -20,6 +20,7 @@ export const textIn = defineCopy({
   'This is no recording.': ['این ضبط تماس نیست.', 'Bu bir arama kaydı değil.'],
   'This connection is disabled.': ['این اتصال غیرفعال است.', 'Bu bağlantı devre dışı.'],
   'This has been said already.': ['این پیش‌تر گفته شده است.', 'Bu zaten söylendi.'],
+  'This recording cannot be heard any more.': ['این ضبط دیگر شنیدنی نیست.', 'Bu kayıt artık dinlenemez.'],
   'Recordings are not taken from here.': ['ضبط‌ها از اینجا پذیرفته نمی‌شوند.', 'Buradan kayıt alınmıyor.'],
   'This number does not belong to the customer of the record. Please say why it is right.': [
     'این شماره از آنِ مشتری این پرونده نیست. لطفاً بگویید چرا درست است.',

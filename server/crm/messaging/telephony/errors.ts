@@ -5,6 +5,7 @@ export const otherBridge = refusal(409, 'PBX_INSTANCE', 'Another bridge reports 
 export const bridgeClosed = refusal(409, 'PBX_DISABLED', 'This connection is disabled.')
 export const heardAlready = refusal(409, 'PBX_REPEATED', 'This has been said already.')
 export const noRecording = refusal(409, 'PBX_RECORDING', 'Recordings are not taken from here.')
+export const recordingOver = refusal(409, 'PBX_RECORDING_OVER', 'This recording cannot be heard any more.')
 export const notTheirNumber = refusal(
   409,
   'PBX_CALLER',

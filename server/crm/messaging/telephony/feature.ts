@@ -178,6 +178,7 @@ export default feature(functions, f => {
       status: z.enum(RUN_STATUSES),
       phase: z.enum(CALL_PHASES),
       heard_at: instant,
+      taken_at: instant.nullish(),
       connected_at: instant.nullish(),
       ended_at: instant.nullish(),
       wrapup: z.string().trim().max(4000).optional(),
@@ -222,7 +223,7 @@ export default feature(functions, f => {
       input: {
         call_id: id,
         before: id.nullable(),
-        record_id: id,
+        record_id: id.meta({ examples: ['sample-CrmRecord'] }),
         customer_id: id.optional(),
         manualReason: z.string().trim().max(1000),
       },

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { Answer } from '#server/core/door/answer.ts'
-import { notFound, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
@@ -12,7 +12,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openConnection } from '#server/crm/messaging/telephony/bridge.ts'
 import { isAvailable } from '#server/crm/messaging/telephony/calls.ts'
-import { noRecording } from '#server/crm/messaging/telephony/errors.ts'
+import { noRecording, recordingOver } from '#server/crm/messaging/telephony/errors.ts'
 
 interface RecordingPart {
   connection_id: string
@@ -76,7 +76,7 @@ export async function readRecording({ DATA_DIR }: Settings, { recording_id }: { 
   const { connection_id: id } = await c.get('PbxCall', call_id)
   const [connection] = await c.asSystem.list('PbxConnection', { query: { id } })
   const file = isAvailable(connection, completedAt) && (await openStoredFile(DATA_DIR, file_url))
-  if (!file) throw notFound()
+  if (!file) throw recordingOver()
   return new Answer(Readable.fromWeb(file.stream() as Parameters<typeof Readable.fromWeb>[0]), {
     file: { name: 'recording.wav', type: 'audio/wav' },
   })

@@ -121,6 +121,7 @@ const phaseOf = (phase: CallPhase) => {
     phase,
     status: runStatusOf(phase),
     heard_at: now,
+    ...(phase === 'RINGING_COLLEAGUE' && { taken_at: now }),
     ...(phase === 'CONNECTED' && { connected_at: now }),
     ...(isOver(phase) && { ended_at: now }),
   }
@@ -134,7 +135,7 @@ export const cancelPlacedCall = ({ run_id }: { run_id: string }, c: Changing) =>
 
 export const noteCall = ({ run_id, note }: { run_id: string; note: string }, c: Changing) =>
   c.asSystem.update('OutboundCallRun', run_id, ({ phase, wrapup }) => {
-    if (wrapup || !isOver(phase)) throw callNoted()
+    if (wrapup || (phase !== 'COMPLETED' && phase !== 'FAILED')) throw callNoted()
     return { wrapup: note }
   })
 
