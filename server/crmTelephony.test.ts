@@ -14,6 +14,8 @@ import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
+import mail from '#server/crm/messaging/mail/feature.ts'
 import telephony from '#server/crm/messaging/telephony/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
@@ -31,6 +33,8 @@ const features = [
   workspaces,
   records,
   links,
+  conversations,
+  mail,
   operations,
   telephony,
 ]

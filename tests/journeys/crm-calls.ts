@@ -21,7 +21,7 @@ test('a customer calls: a colleague puts that to her ticket, makes a task of it,
   await editor.getByLabel('PBX name').fill('Office')
   await editor.getByLabel('Original bridge instance UUID').fill(instance)
   await editor.getByLabel('Private bridge signing key').fill(key)
-  await editor.getByRole('button', { name: 'Find a colleague by email' }).click()
+  await editor.getByText('Ada', { exact: true }).click()
   await ada.getByRole('option', { name: /Bea/ }).click()
   await editor.getByLabel('Enable signed PBX observations').check()
   await editor.getByLabel(/I reviewed this original PBX instance/).check()
@@ -53,6 +53,7 @@ test('a customer calls: a colleague puts that to her ticket, makes a task of it,
     ...{ kind: 'PERSON', name: 'Sara Karimi', owner_email: 'bea@example.com', contact_points },
   })
   const { id: queue_id } = await by('ada', 'configureQueue', { name: 'Help', timezone: 'UTC' })
+  await ask(ada, 'ada', '/entities/List', { name: 'Calls to make', space_id: 'studio' })
   await by('bea', 'saveRecord', { kind: 'TICKET', title: 'The parcel never arrived', customer_id, queue_id })
 
   const bea = await visit('/CRM?section=telephony', { person: 'bea' }, server)
@@ -72,8 +73,8 @@ test('a customer calls: a colleague puts that to her ticket, makes a task of it,
 
   await call.getByRole('button', { name: 'Create a native follow-up Task' }).click()
   const task = bea.getByRole('dialog', { name: 'Create follow-up task' })
-  await task.getByRole('combobox', { name: /list/i }).first().click()
-  await bea.getByRole('option').first().click()
+  await task.getByRole('button', { name: 'Destination list' }).click()
+  await bea.getByRole('option', { name: 'Calls to make' }).first().click()
   await task.getByRole('button', { name: 'Create and connect task' }).click()
   await call.getByRole('link', { name: 'Open original follow-up Task' }).waitFor()
 
@@ -91,7 +92,7 @@ test('a customer calls: a colleague puts that to her ticket, makes a task of it,
   pbx.connect(run)
   await calls.getByText('You are connected').waitFor()
   // It stays on screen wherever she goes.
-  await bea.getByRole('link', { name: 'Deals' }).first().click()
+  await bea.getByText('Contacts', { exact: true }).first().click()
   const panel = bea.locator('.call-panel')
   await panel.getByText('You are connected').waitFor()
   pbx.hangUp(run)

@@ -46,7 +46,7 @@ export default function PbxConnectionsSection({ onClose }: { onClose: () => void
                 : t('You belong to no connection. Whoever configures the CRM changes that.')}
             </p>
           ))}
-        <ul className="grid gap-xl">
+        <ul className="mt-lg grid gap-xl">
           {records.map(connection => (
             <ConnectionCard
               key={connection.id}

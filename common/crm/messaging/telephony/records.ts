@@ -54,6 +54,8 @@ export interface OutboundCallingPolicy {
 /** Who called, and what the exchange says of that. */
 interface PbxCall {
   connection_id: string
+  /** Whose call it is as long as it belongs to no record: the people of the connection. */
+  inbox_id: string
   /** As it was called then: whoever reads the record may not know the connection. */
   connectionName: string
   /** The exchange's own id of the call. */

@@ -45,8 +45,8 @@ export async function openConnection<C extends Changing | Reading>(
   { connection_id, instanceId }: FromBridge,
 ) {
   const { home } = (await findHome(system.queries, ['PbxConnection'], connection_id))!
-  // What the bridge sends is its own: by that name its files are kept.
-  const c = system.as({ ...systemOf(home), account: connection_id }) as C
+  // What bridges send is the workspace's own: by that name their files are kept, and counted together.
+  const c = system.as({ ...systemOf(home), account: home }) as C
   const connection: RecordOf<'PbxConnection'> = await c.asSystem.get('PbxConnection', connection_id)
   if (connection.instanceId !== instanceId) throw otherBridge()
   if (!connection.enabled || connection.archived) throw bridgeClosed()

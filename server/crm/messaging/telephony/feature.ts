@@ -15,6 +15,7 @@ import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
+import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import { signedByBridge } from '#server/crm/messaging/telephony/bridge.ts'
 import { associatePbxCall, reviewPbxCall } from '#server/crm/messaging/telephony/calls.ts'
 import { hearBridge, SILENCE_MS, streamIdOf } from '#server/crm/messaging/telephony/hearBridge.ts'
@@ -108,6 +109,7 @@ export default feature(functions, f => {
       await checkOwner(c, known ?? { owner_email: '' }, typed)
       // One bridge tells of the calls of a connection, for good: what it has said is known by that.
       const saved = await connections.save({ ...typed, ...(known && { instanceId: known.instanceId }) }, c)
+      await keepPeople(c, saved)
       if (secret) await saveSecret(c.queries, settings, saved.id, secret)
       const heard_at = new Date().toISOString()
       const stream = { id: streamIdOf(saved.id), connection_id: saved.id, sequence: 0, heard_at }
@@ -130,6 +132,7 @@ export default feature(functions, f => {
   f.record('PbxCall', {
     fields: {
       connection_id: id,
+      inbox_id: id,
       connectionName: name,
       providerCallId: uniqueId,
       callerNumber: number,
@@ -144,8 +147,8 @@ export default feature(functions, f => {
       customer_id: id.nullish(),
       manualReason: z.string().trim().max(1000).optional(),
     },
-    // Once it belongs to a record, it is for the people of that.
-    parent: { CrmRecord: 'record_id', PbxConnection: 'connection_id' },
+    parent: { CrmRecord: 'record_id', CrmInbox: 'inbox_id' },
+    isForNamedAlone: true,
     read: 'VIEW',
     write: 'SYSTEM',
     permissions,
@@ -313,8 +316,8 @@ export default feature(functions, f => {
 
   // Who has the page open sees that calls may be missing while they are.
   f.job(watchBridges, (_, { forEachRecord }) =>
-    forEachRecord('PbxStream', { silent_since: null }, async ({ id, connection_id, heard_at }, c) => {
-      if (Date.now() - Date.parse(heard_at) < SILENCE_MS) return
+    forEachRecord('PbxStream', { silent_since: null }, async ({ id, connection_id, heard_at, sequence }, c) => {
+      if (!sequence || Date.now() - Date.parse(heard_at) < SILENCE_MS) return
       const { enabled, archived } = await c.asSystem.get('PbxConnection', connection_id)
       if (!enabled || archived) return
       await c.asSystem.update('PbxStream', id, { silent_since: heard_at, lastGapAt: new Date().toISOString() })

@@ -2,8 +2,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { PbxCallStatus } from '#common/crm/messaging/telephony/records.ts'
 import { PBX_CALL_STATUSES } from '#common/crm/messaging/telephony/records.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { openConnection, signedAt } from '#server/crm/messaging/telephony/bridge.ts'
 import { heardAlready } from '#server/crm/messaging/telephony/errors.ts'
 import { handOut, loseRuns, noteRun, type ObservedRun } from '#server/crm/messaging/telephony/runs.ts'
@@ -47,6 +49,9 @@ export const SILENCE_MS = 30_000
 /** When each bridge has last signed something, in the words of its own clock: what is sent once more is older. */
 const latest = new Map<string, number>()
 
+/** An exchange has no more calls than that in a quarter of an hour. */
+const countCalls = createRateLimit({ most: 5000 })
+
 export const streamIdOf = (connection_id: string) => fixedId(connection_id, 'stream')
 const callIdOf = (connection_id: string, id: string) => fixedId('pbx-call', connection_id, id)
 
@@ -72,7 +77,9 @@ export async function hearBridge({ calls, runs, running, takes, sequence, ...fro
   const stream = await c.asSystem.update('PbxStream', id, (now: Stream) => {
     const heard_at = new Date().toISOString()
     isNew = hasNews && sequence > now.sequence
-    hasGap = sequence > now.sequence + Number(hasNews) || Date.now() - Date.parse(now.heard_at) > SILENCE_MS
+    const isMissing = sequence > now.sequence + Number(hasNews)
+    // Nobody expects anything of the time before its first word.
+    hasGap = now.sequence > 0 && (isMissing || Date.now() - Date.parse(now.heard_at) > SILENCE_MS)
     return {
       heard_at,
       sequence: Math.max(sequence, now.sequence),
@@ -108,7 +115,8 @@ async function endMissing(c: Changing, connection_id: string, running: string[])
   await loseRuns(c, connection_id, isRunning)
 }
 
-async function noteCall(c: Changing, { id: connection_id, name: connectionName }: Connection, call: ObservedCall) {
+async function noteCall(c: Changing, connection: Connection, call: ObservedCall) {
+  const { id: connection_id, name: connectionName } = connection
   const { id: providerCallId, caller: callerNumber, state: channelState, status, extension, isWhole } = call
   const id = callIdOf(connection_id, providerCallId)
   const [known] = await c.asSystem.list('PbxCall', { query: { id } })
@@ -119,10 +127,12 @@ async function noteCall(c: Changing, { id: connection_id, name: connectionName }
     ended_at: call.endedAt ?? known?.ended_at,
     answered_by: policy?.agents.find(agent => agent.extension === extension)?.email ?? known?.answered_by,
   }
-  if (!known)
+  if (!known) {
+    countCalls(connection_id)
     return c.asSystem.create('PbxCall', {
       id,
       connection_id,
+      inbox_id: (await findInbox(c, connection)).id,
       connectionName,
       providerCallId,
       callerNumber,
@@ -131,6 +141,7 @@ async function noteCall(c: Changing, { id: connection_id, name: connectionName }
       sourceComplete: isWhole,
       ...now,
     })
+  }
   // What has ended never rings again.
   const isLater = PBX_CALL_STATUSES.indexOf(status) >= PBX_CALL_STATUSES.indexOf(known.status)
   return c.asSystem.update('PbxCall', id, { ...now, ...(isLater && { status }) })

@@ -39,10 +39,10 @@ export async function takeRecording({ DATA_DIR, MAX_RECORDING_MB }: Settings, se
   if (!connection.policy.recordings || !known) throw noRecording()
   const id = fixedId('pbx-recording', known.id, name)
   const folder = join(DATA_DIR, 'files')
-  const own = { account: connection.id, id }
+  const { account } = c.caller
   await requireSpace(folder, size)
-  if (!offset) await requireAllowance(c.queries, allowanceOf({ MAX_RECORDING_MB }), connection.id, size)
-  const upload = { ...own, purpose: 'call_recording', name, type: 'audio/wav', size } as const
+  if (!offset) await requireAllowance(c.queries, allowanceOf({ MAX_RECORDING_MB }), account, size)
+  const upload = { account, id, purpose: 'call_recording', name, type: 'audio/wav', size } as const
   const partial = await beginPartialFile(c.queries, newKey(), upload)
   const bytes = Buffer.from(sent.part, 'base64')
   const now = partial.isStored
@@ -58,7 +58,7 @@ export async function takeRecording({ DATA_DIR, MAX_RECORDING_MB }: Settings, se
   await system.change(async system => {
     const { c } = await openConnection(system, sent)
     if ((await c.asSystem.list('PbxRecording', { query: { id } })).length) return
-    await storeFile(c.queries, { ...file, account: connection.id, name, isOpen: false })
+    await storeFile(c.queries, { ...file, account, name, isOpen: false })
     await c.asSystem.create('PbxRecording', {
       id,
       call_id: known.id,

@@ -10,6 +10,7 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { listParticipants } from '#server/crm/messaging/mail/participants.ts'
 import { callNoted, callRunning, callStopped, callTaken, cannotCall } from '#server/crm/messaging/telephony/errors.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
@@ -52,10 +53,12 @@ async function findExtensions({ asSystem, caller }: Pick<Reading, 'asSystem' | '
   })
 }
 
-/** The numbers of the customer of a record, as far as the caller sees them. */
+/** The numbers of the customer of a record and of those who take part in it, as far as the caller sees them. */
 async function findPhones(record_id: string, c: Reading) {
-  const { customer_id } = await c.get('CrmRecord', record_id)
-  const profiles = await findProfiles(customer_id, c)
+  const [record, participants] = await Promise.all([c.get('CrmRecord', record_id), listParticipants(record_id, c)])
+  const ids = [record, ...participants].map(({ customer_id }) => customer_id)
+  const there = new Set((await c.list('CrmCustomer', { query: { id: ids }, limit: ids.length })).map(({ id }) => id))
+  const profiles = (await Promise.all(ids.filter(id => there.has(id)).map(id => findProfiles(id, c)))).flat()
   const phones = profiles.flatMap(({ id, name, contact_points = [] }) =>
     contact_points.flatMap(({ kind, normalized_value: number, label }) =>
       kind === 'PHONE' ? [{ customer_id: id, name, label, number }] : [],
