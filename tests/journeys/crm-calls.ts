@@ -50,7 +50,10 @@ test('a customer calls: a colleague puts that to her ticket, makes a task of it,
 
   const contact_points = [{ kind: 'PHONE', value: '+905325550142', label: 'Mobile' }]
   const { id: customer_id } = await by('bea', 'saveCustomer', {
-    ...{ kind: 'PERSON', name: 'Sara Karimi', owner_email: 'bea@example.com', contact_points },
+    kind: 'PERSON',
+    name: 'Sara Karimi',
+    owner_email: 'bea@example.com',
+    contact_points,
   })
   const { id: queue_id } = await by('ada', 'configureQueue', { name: 'Help', timezone: 'UTC' })
   await ask(ada, 'ada', '/entities/List', { name: 'Calls to make', space_id: 'studio' })

@@ -6,7 +6,7 @@ import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
 export function CallGap({ since, isSilent = false }: { since: string; isSilent?: boolean }) {
   const t = useText()
   return (
-    <p className="pbx-gap" role="status">
+    <output className="pbx-gap">
       <AlertGlyph />
       <span>
         {isSilent
@@ -14,6 +14,6 @@ export function CallGap({ since, isSilent = false }: { since: string; isSilent?:
           : t('Connection gap recorded. Call outcomes during the gap are unconfirmed.')}{' '}
         <CrmTime value={since} />
       </span>
-    </p>
+    </output>
   )
 }

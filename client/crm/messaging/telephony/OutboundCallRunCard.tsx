@@ -31,9 +31,7 @@ export function OutboundCallRunCard({ run, canEdit }: OutboundCallRunCardProps) 
   return (
     <article className="grid gap-sm">
       <p className="flex flex-wrap items-baseline gap-x-sm">
-        <b className="font-medium" role="status">
-          {phases[phase]}
-        </b>
+        <output className="font-medium">{phases[phase]}</output>
         <span className="type-caption text-muted">
           {joinFacts([person(caller_email).name, lengthOf({ answered_at: connected_at, ended_at })])}
           {number && (

@@ -13,20 +13,23 @@ offerActivity<'CUSTOMER_CALLED' | 'CUSTOMER_WAS_CALLED'>({
     ])
     return [
       ...calls.map(({ id, created_date, answered_by, record_id, answered_at, ended_at }) => ({
-        ...{ id, created_date, created_by: answered_by ?? '', about: record_id!, answered_at, ended_at },
         kind: 'CUSTOMER_CALLED' as const,
+        id,
+        created_date,
+        created_by: answered_by ?? '',
+        about: record_id!,
+        answered_at,
+        ended_at,
       })),
       ...runs.map(({ id, created_date, caller_email, record_id, connected_at, ended_at, wrapup }) => ({
-        ...{
-          id,
-          created_date,
-          created_by: caller_email,
-          about: record_id,
-          answered_at: connected_at,
-          ended_at,
-          wrapup,
-        },
         kind: 'CUSTOMER_WAS_CALLED' as const,
+        id,
+        created_date,
+        created_by: caller_email,
+        about: record_id,
+        answered_at: connected_at,
+        ended_at,
+        wrapup,
       })),
     ]
   },
