@@ -3,6 +3,13 @@ import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/crm/reports/functions.ts'
 
 const calls = callable(functions)
-export const { saveReportJob, stopReportJob, downloadReport, listReportRecipients } = calls
+export const {
+  saveReportJob,
+  stopReportJob,
+  downloadReport,
+  listReportRecipients,
+  historicalQuery,
+  historicalRecords,
+} = calls
 
 export const revokeReport = asRequest('REPORT_REVOKE', calls.revokeReport, ({ file_id }) => ({ subject: file_id }))
