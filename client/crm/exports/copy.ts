@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
     'شمار مشتریان بیش از آن است که اعضای آن معلوم شود. فیلترها را محدودتر کنید.',
     'Kimlerin girdiğini bulmak için çok fazla müşteri var. Filtreleri daraltın.',
   ],
-  'What it is for': ['برای چه کاری است', 'Ne için'],
+  'What it is for': ['کاربرد آن', 'Ne işe yarar'],
   'A table for people': ['جدولی برای افراد', 'İnsanlar için bir tablo'],
   'An import into another workspace': ['درون‌ریزی در ورکاسپیسی دیگر', 'Başka bir çalışma alanına aktarma'],
   'Make a report': ['ساخت گزارش', 'Rapor hazırla'],

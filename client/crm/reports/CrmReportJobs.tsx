@@ -89,8 +89,8 @@ function ScheduledReports({ edit }: { edit: (job: Job) => void }) {
           <TableRow>
             <TableHead>{t('Report')}</TableHead>
             <TableHead>{t('Frequency')}</TableHead>
-            <TableHead>{t('Next')}</TableHead>
-            <TableHead>{t('For')}</TableHead>
+            <TableHead>{t('Next time')}</TableHead>
+            <TableHead>{t('Recipients')}</TableHead>
             <TableHead>
               <span className="sr-only">{t('Actions')}</span>
             </TableHead>

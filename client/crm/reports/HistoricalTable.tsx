@@ -79,7 +79,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
               const value = row.values[part]
               if (part === 'median' || part === 'longest')
                 return <TableCell key={part}>{value === undefined ? '' : days(value)}</TableCell>
-              const share = { '--share': `${((value ?? 0) / most) * 100}%` } as CSSProperties
+              const share = { '--share': (value ?? 0) / most } as CSSProperties
               return (
                 <TableCell key={part}>
                   {!!value && (

@@ -86,7 +86,7 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
     <FormDialog
       title={job ? t('Change report') : t('New report')}
       description={t('Each person gets a file made with their own rights. No email carries it.')}
-      saveLabel={frequency === 'ONCE' ? t('Make report') : t('Schedule')}
+      saveLabel={frequency === 'ONCE' ? t('Make report') : t('Schedule report')}
       canSave={isReviewed && recipients.length > 0 && chosen.length > 0}
       save={save}
       request={request}

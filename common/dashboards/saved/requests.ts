@@ -1,5 +1,5 @@
 export const requests = {
-  DASHBOARD: ['New report', 'گزارش جدید', 'Yeni rapor'],
+  DASHBOARD: ['New report', 'گزارش تازه', 'Yeni rapor'],
   DASHBOARD_WIDGET: ['Add widget', 'افزودن ویجت', 'Bileşen ekle'],
 } as const
 

@@ -14,7 +14,7 @@ export async function openSnapshotRows(fields: readonly CrmField[], c: Reading) 
   const [head] = toSnapshotRows([])
   return {
     head: head!,
-    async readRows(ids: readonly string[]) {
+    readRows: async (ids: readonly string[]) => {
       const products = await c.list('CrmProduct', { query: { id: [...ids] }, limit: ids.length })
       const values = await readOwnValues('CrmProduct', products, c)
       const described = products.map((product): SnapshotProduct => {

@@ -58,6 +58,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     search: ['name'],
     found: ({ name, source_type }) => ({ kind: 'dashboard', title: name, record_kind: source_type }),
+    sample: { source_type: 'CRM' },
   })
   f.record('DashboardWidget', {
     fields: { dashboard_id: z.string(), ...widget },
