@@ -74,6 +74,11 @@ export const requests = {
   PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   CRM_ANSWER: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
+  PBX_ASSOCIATE: ['Record of a call', 'پروندهٔ یک تماس', 'Bir aramanın kaydı'],
+  PBX_OUTBOUND_POLICY: ['Calling from records', 'تماس از پرونده‌ها', 'Kayıtlardan arama'],
+  PBX_ORIGINATE: ['Call', 'تماس', 'Arama'],
+  PBX_ORIGINATE_CANCEL: ['Cancelled call', 'لغو تماس', 'Aramanın iptali'],
+  PBX_WRAPUP: ['After-call note', 'یادداشت پس از تماس', 'Arama sonrası not'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 
