@@ -112,6 +112,16 @@ test('a ticket keeps the agreement that was applied to it, whatever is agreed or
   ])
 })
 
+test('a ticket that turns out to be another customer’s keeps only what its queue promises', async () => {
+  const { id } = await open('Their readers')
+  await publish(id)
+  const ticket = await makeTicket()
+  await apply(ticket.id, id)
+  await ask('bea', 'saveRecord', { record_id: ticket.id, customer_id: 'Baran' })
+  expect(await dueAfter(ticket)).toBe(600)
+  expect(await ask('bea', 'listServicePromises', { record_id: ticket.id })).toEqual([])
+})
+
 test('whom a service account does not name finds no trace of it, not even on a ticket that they edit', async () => {
   const { id } = await open('Secret readers')
   await publish(id)

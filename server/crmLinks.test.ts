@@ -2,57 +2,14 @@ import { expect, test } from 'vitest'
 import type { Draft } from '#common/core/records.ts'
 import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
-import chat from '#server/chat/feature.ts'
-import clips from '#server/clips/feature.ts'
-import configuration from '#server/crm/configuration/feature.ts'
-import customers from '#server/crm/customers/feature.ts'
-import links from '#server/crm/links/feature.ts'
-import messaging from '#server/crm/messaging/feature.ts'
-import offers from '#server/crm/offers/feature.ts'
-import files from '#server/crm/offers/files/feature.ts'
-import portal from '#server/crm/portal/feature.ts'
-import properties from '#server/crm/properties/feature.ts'
-import records from '#server/crm/records/feature.ts'
-import recordPage from '#server/crm/records/page/feature.ts'
-import distribution from '#server/crm/sales/distribution/feature.ts'
-import playbooks from '#server/crm/sales/playbooks/feature.ts'
-import surveys from '#server/crm/surveys/feature.ts'
-import docs from '#server/documents/docs/feature.ts'
-import documents from '#server/documents/feature.ts'
-import forms from '#server/forms/definitions/feature.ts'
-import meetings from '#server/meetings/feature.ts'
-import remote from '#server/remote/feature.ts'
-import spaces from '#server/spaces/feature.ts'
-import tasks from '#server/tasks/feature.ts'
-import workspaces from '#server/workspaces/feature.ts'
+import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door, endWaits } = await openTestDoor([
-  configuration,
-  customers,
-  records,
-  distribution,
-  playbooks,
-  portal,
-  messaging,
-  offers,
-  files,
-  surveys,
-  recordPage,
-  links,
-  workspaces,
-  spaces,
-  tasks,
-  docs,
-  documents,
-  clips,
-  chat,
-  forms,
-  meetings,
-  remote,
-  properties,
-])
+const features = Object.values(
+  import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
+)
+const { call, database, door, endWaits } = await openTestDoor(features)
 
 // Ada owns the workspace. Bea and Cem sell, Dan works there without the CRM.
 const mail = (name: string) => `${name}@example.com`

@@ -13,7 +13,14 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door } = await openTestDoor([admin, customers, products, pricing, records, workspaces])
+const { call, database, door, findStarted } = await openTestDoor([
+  admin,
+  customers,
+  products,
+  pricing,
+  records,
+  workspaces,
+])
 const mail = (name: string) => `${name}@example.com`
 const today = new Date().toISOString().slice(0, 10)
 
@@ -133,6 +140,9 @@ test('only those who edit a price book publish, and what can not be a price list
   const { id: book_id } = book
   expect(await publish('cem', book, {})).toBe('404 NOT_FOUND')
   await run('ada', 'bookAccess', { book_id, reader_emails: [mail('cem')], editor_emails: [mail('bea')] })
+  expect(await findStarted('notify')).toMatchObject([
+    { type: 'CRM_RECORD_SHARED', to: expect.toSatisfy((to: string[]) => to.toSorted().join() === 'bea,cem') },
+  ])
   const now = await call('cem', `GET /entities/CrmPriceBook/${book_id}`)
   expect(await run('cem', 'bookEntries', { book_id, version: 1 })).toHaveLength(2)
   const dearer = { entries: [entry({ unitPrice: '400' })] }

@@ -143,7 +143,11 @@ test('customers read toman, the seller, what each item is, and which accepted qu
   const { data: property } = await ask('configureProperty', { ...colour, commercialOutput: true, publish: true })
   const item = { taxBps: 0, unitPrice: '1005', quantity: '1', itemKind: 'SERVICE' }
   const plain = offer({ ...typed, productId: undefined }, item, 'IRR')
-  const { data: first } = await run('bea', { title: 'Old boats', customer_id: 'linden', ...plain })
+  const profile = { kind: 'PERSON' as const, name: 'L. Inden', contact_points: [], contact_keys: [] }
+  await inside(c =>
+    c.create('CrmCustomer', { ...profile, id: 'inden', canonical_id: 'linden', owner_email: 'ada@example.com' }),
+  )
+  const { data: first } = await run('bea', { title: 'Old boats', customer_id: 'inden', ...plain })
   const next = (more: object, line: object = {}) => {
     const document = { ...plain.document, lines: [{ ...plain.document.lines[0], ...line }], ...more }
     return run('bea', { title: 'Boats', customer_id: 'linden', document })

@@ -76,6 +76,11 @@ export const requests = {
   CUSTOMER_TEXT: ['Text message to a customer', 'پیامک به مشتری', 'Müşteriye SMS'],
   CONVERSATION_TICKET: ['Ticket from a chat', 'درخواست از گفتگو', 'Sohbetten talep'],
   PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
+  PBX_ASSOCIATE: ['Record of a call', 'پروندهٔ یک تماس', 'Bir aramanın kaydı'],
+  PBX_OUTBOUND_POLICY: ['Calling from records', 'تماس از پرونده‌ها', 'Kayıtlardan arama'],
+  PBX_ORIGINATE: ['Call', 'تماس', 'Arama'],
+  PBX_ORIGINATE_CANCEL: ['Cancelled call', 'لغو تماس', 'Aramanın iptali'],
+  PBX_WRAPUP: ['After-call note', 'یادداشت پس از تماس', 'Arama sonrası not'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 

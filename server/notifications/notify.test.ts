@@ -56,8 +56,9 @@ test('people hear in their language and in the ways they have chosen', async () 
   expect(await items()).toMatchObject([{ title: 'آدا تسکی به شما داد', words, status: 'UNREAD' }])
   expect(await items('ada')).toEqual([])
 
-  await tell({ group: 'task garden', event: 'comments' }) // which go into no mail, and join what is unread
-  await soon(async () => (await items())[0]?.update_count).toBe(2)
+  // These go into no mail, and join what is unread.
+  await tell({ group: 'task garden', event: 'comments', urlOfAll: '/MyTasks' })
+  await soon(async () => (await items())[0]).toMatchObject({ update_count: 2, url: '/MyTasks' })
   expect(await items()).toHaveLength(1)
   expect(sent('sms', '+90')).toEqual([])
 

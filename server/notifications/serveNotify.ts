@@ -99,7 +99,7 @@ async function keep(
   source?: string,
 ) {
   const own = c.systemIn('', account)
-  const { type, event, url, actor, group, leadsToFirst, task, space, metadata, quoted } = telling
+  const { type, event, url, actor, group, leadsToFirst, urlOfAll, task, space, metadata, quoted } = telling
   const item = {
     type,
     event,
@@ -124,6 +124,7 @@ async function keep(
     ? own.update('InboxItem', earlier.id, known => ({
         ...item,
         ...(leadsToFirst && { url: known.url }),
+        ...(urlOfAll && { url: urlOfAll }),
         update_count: (known.update_count ?? 1) + 1,
       }))
     : own.create('InboxItem', { id: fixedId(id, account), ...item })

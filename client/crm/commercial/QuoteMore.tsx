@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import type { TypedQuote } from '#client/crm/commercial/typedLines.ts'
+import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
 import { CrmRecordPicker } from '#client/crm/records/shared/CrmRecordPicker.tsx'
 import { CrmDay } from '#client/crm/records/shared/fields/CrmDay.tsx'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
@@ -101,28 +102,40 @@ export function QuoteMore({ fields, record_id, onChange }: QuoteMoreProps) {
               </FormField>
             </>
           )}
-          {customer_id && (
-            <div className="flex items-end gap-sm">
-              <div className="min-w-0 flex-1">
-                <CrmRecordPicker
-                  kinds={['QUOTE']}
-                  query={{ customer_id, status: 'ACCEPTED' }}
-                  except={record_id}
-                  value={amendsQuoteId ?? ''}
-                  onChange={id => onChange({ amendsQuoteId: id || undefined })}
-                  recordLabel={t('Amend an accepted quotation, optional')}
-                  searchLabel={t('Search quotations')}
-                  placeholder={t('No amendment')}
-                />
-              </div>
-              {amendsQuoteId && (
-                <Button type="button" variant="ghost" onClick={() => onChange({ amendsQuoteId: undefined })}>
-                  {t('Remove')}
-                </Button>
-              )}
-            </div>
-          )}
+          {customer_id && <AmendedField {...{ customer_id, record_id, onChange }} value={amendsQuoteId} />}
         </div>
+      )}
+    </div>
+  )
+}
+
+interface AmendedFieldProps extends Pick<QuoteMoreProps, 'record_id' | 'onChange'> {
+  customer_id: string
+  value?: string
+}
+
+/** Which quotation this one changes, of all that the customer has accepted. */
+function AmendedField({ customer_id, record_id, value = '', onChange }: AmendedFieldProps) {
+  const t = useText()
+  const profiles = useProfileIds(customer_id)
+  return (
+    <div className="flex items-end gap-sm">
+      <div className="min-w-0 flex-1">
+        <CrmRecordPicker
+          kinds={['QUOTE']}
+          query={{ customer_id: profiles, status: 'ACCEPTED' }}
+          except={record_id}
+          value={value}
+          onChange={id => onChange({ amendsQuoteId: id || undefined })}
+          recordLabel={t('Amend an accepted quotation, optional')}
+          searchLabel={t('Search quotations')}
+          placeholder={t('No amendment')}
+        />
+      </div>
+      {value && (
+        <Button type="button" variant="ghost" onClick={() => onChange({ amendsQuoteId: undefined })}>
+          {t('Remove')}
+        </Button>
       )}
     </div>
   )

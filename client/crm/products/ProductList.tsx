@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CrmExportDialog } from '#client/crm/exports/shared/CrmExportDialog.tsx'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -100,12 +101,23 @@ export default function ProductList() {
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('products'))}
         actions={
-          mayConfigure && (
-            <Button onClick={add}>
-              <RiridaPlus size={16} />
-              {t('Add product')}
-            </Button>
-          )
+          <>
+            <CrmExportDialog
+              definition={{
+                source: 'PRODUCTS',
+                products: { ...filters, ...(category && { marks: marksOfCategory(category) }) },
+              }}
+              filterSummary={[
+                { label: t('Products'), value: isNarrowed ? t('Those that fit these filters') : t('All products') },
+              ]}
+            />
+            {mayConfigure && (
+              <Button onClick={add}>
+                <RiridaPlus size={16} />
+                {t('Add product')}
+              </Button>
+            )}
+          </>
         }
       />
       <div className="flex flex-wrap items-center gap-sm">

@@ -1,6 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  Products: ['محصولات', 'Ürünler'],
+  'All products': ['همهٔ محصولات', 'Tüm ürünler'],
+  'Those that fit these filters': ['آن‌هایی که با این فیلترها جورند', 'Bu filtrelere uyanlar'],
   'Add product': ['افزودن محصول', 'Ürün ekle'],
   'Edit product': ['ویرایش محصول', 'Ürünü düzenle'],
   'Search products': ['جستجوی محصولات', 'Ürün ara'],

@@ -2,6 +2,7 @@ import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { CrmExportDialog } from '#client/crm/exports/shared/CrmExportDialog.tsx'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
@@ -61,21 +62,32 @@ export function SegmentDetail({ segment }: { segment: RecordOf<'CrmSegment'> }) 
           </>
         }
         actions={
-          canEdit && (
-            <>
-              <RiridaIconButton label={t('Delete segment')} onClick={() => void remove()}>
-                <RiridaTrash size={16} />
-              </RiridaIconButton>
-              <Button
-                variant="secondary"
-                onClick={() =>
-                  openSegmentEditor({ existing: segment, onSaved: () => open({ section: 'segments', record: id }) })
-                }
-              >
-                {t('Edit segment')}
-              </Button>
-            </>
-          )
+          <>
+            {!isClosed && (
+              <CrmExportDialog
+                definition={{ source: 'CUSTOMERS', segment_id: id }}
+                filterSummary={[
+                  { label: t('Customer segment'), value: name },
+                  { label: t('Scope'), value: t('Active identities matching the segment and your current access') },
+                ]}
+              />
+            )}
+            {canEdit && (
+              <>
+                <RiridaIconButton label={t('Delete segment')} onClick={() => void remove()}>
+                  <RiridaTrash size={16} />
+                </RiridaIconButton>
+                <Button
+                  variant="secondary"
+                  onClick={() =>
+                    openSegmentEditor({ existing: segment, onSaved: () => open({ section: 'segments', record: id }) })
+                  }
+                >
+                  {t('Edit segment')}
+                </Button>
+              </>
+            )}
+          </>
         }
       />
       {isClosed ? (

@@ -2,6 +2,12 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Customer segments': ['بخش‌بندی مشتریان', 'Müşteri segmentleri'],
+  'Customer segment': ['بخش مشتریان', 'Müşteri segmenti'],
+  Scope: ['محدوده', 'Kapsam'],
+  'Active identities matching the segment and your current access': [
+    'هویت‌های فعال مطابق با بخش و دسترسی کنونی شما',
+    'Segmente ve geçerli erişiminize uyan etkin kimlikler',
+  ],
   'New customer segment': ['بخش مشتریان تازه', 'Yeni müşteri segmenti'],
   'Edit segment': ['ویرایش بخش', 'Segmenti düzenle'],
   'Delete segment': ['حذف بخش', 'Segmenti sil'],

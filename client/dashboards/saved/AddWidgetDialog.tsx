@@ -30,6 +30,8 @@ import {
 
 interface AddWidgetDialogProps {
   dashboardId: string
+  /** What it counts, to begin with. */
+  source?: Source
   onClose: () => void
 }
 
@@ -59,18 +61,18 @@ const currencies = [...new Set(['EUR', 'USD', 'IRR', 'TRY', ...Intl.supportedVal
 type Source = keyof typeof sourceNames
 
 /** Makes a figure for everybody, and shows it before it is there. */
-export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialogProps) {
+export default function AddWidgetDialog({ dashboardId, source: first = 'TASK', onClose }: AddWidgetDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { canAccessApp } = useWorkspaceAccess()
   const request = useRequest('DASHBOARD_WIDGET', dashboardId)
   const [title, setTitle] = useState('')
   const [type, setType] = useState<WidgetType>('PIE_CHART')
-  const [source, setSource] = useState<Source>('TASK')
+  const [source, setSource] = useState<Source>(first)
   const [wantedMetric, setMetric] = useState<WidgetMetric>('COUNT')
   const [currency, setCurrency] = useState('EUR')
   const [wantedField, setField] = useState('status')
-  const [status, setStatus] = useState('open')
+  const [status, setStatus] = useState(first === 'TASK' ? 'open' : 'all')
   const [dateField, setDateField] = useState('any')
   const [from, setFrom] = useState('')
   const [until, setUntil] = useState('')

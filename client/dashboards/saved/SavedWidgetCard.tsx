@@ -37,8 +37,14 @@ const firstTitles = ['Tasks by status', 'Tasks by priority', 'Tasks by person'] 
 
 const sayWhy = (failure: unknown) => toast({ title: localizeUiError(failure), variant: 'destructive' })
 
+interface SavedWidgetCardProps {
+  widget: RecordOf<'DashboardWidget'>
+  /** To which a pin of it leads back. */
+  app: 'home' | 'crm'
+}
+
 /** One figure of a saved dashboard, counted for whoever looks, and again when the work changes. */
-export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'> }) {
+export function SavedWidgetCard({ widget, app }: SavedWidgetCardProps) {
   const t = useText()
   const { user } = useAuth()
   const { isAdminLike, isOwner } = useWorkspaceAccess()
@@ -107,7 +113,7 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
               {hasPins && (
                 <DropdownMenuItem
                   onSelect={() => {
-                    const savedWidget = { app: 'home' as const, dashboardId: widget.dashboard_id, widgetId: id }
+                    const savedWidget = { app, dashboardId: widget.dashboard_id, widgetId: id }
                     openPin({ source: { savedWidget }, title })
                   }}
                 >

@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/dashboards/shared/copy.ts'
 import { FIRST_DASHBOARD_NAME } from '#common/dashboards/saved/firstDashboard.ts'
+import { isOfWorkspace } from '#common/dashboards/saved/isOfWorkspace.ts'
 
 interface DashboardTabsProps {
   /** "Dashboards" is the person's own one. The others are those of the workspace, by their ids. */
@@ -19,7 +20,7 @@ export function DashboardTabs({ current }: DashboardTabsProps) {
   const { records } = useRecords('Dashboard', isGuest ? null : { sort: 'name' })
   const tabs = [
     ...(hasPage('Dashboards') ? [{ id: 'Dashboards', name: t('Mine'), address: createPageUrl('Dashboards') }] : []),
-    ...records.map(({ id, name }) => ({
+    ...records.filter(isOfWorkspace).map(({ id, name }) => ({
       id,
       name: name === FIRST_DASHBOARD_NAME ? t('Work') : name,
       address: createPageUrl('DashboardView', { id }),

@@ -18,6 +18,7 @@ export const { textIn, useText } = defineCopy({
     'Bu değişiklik kaydedilemedi. Lütfen tekrar deneyin.',
   ],
   'Nothing new for you.': ['چیز تازه‌ای برای شما نیست.', 'Sizin için yeni bir şey yok.'],
+  'Waits for your decision: {0}': ['منتظر تصمیم شما: {0}', 'Kararınızı bekleyen: {0}'],
   'Nothing waits for your decision.': ['چیزی منتظر تصمیم شما نیست.', 'Kararınızı bekleyen bir şey yok.'],
   Form: ['فرم', 'Form'],
   Automation: ['اتوماسیون', 'Otomasyon'],

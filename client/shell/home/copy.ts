@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
   'Task completed': ['تسک انجام شد', 'Görev tamamlandı'],
   'Could not complete the task': ['تسک انجام‌شده ثبت نشد', 'Görev tamamlanamadı'],
   'The task is still done': ['تسک هنوز انجام‌شده است', 'Görev hâlâ tamamlanmış durumda'],
-  'Nothing waits for you.': ['کاری در انتظار شما نیست.', 'Sizi bekleyen bir iş yok.'],
+  'No open task waits for you.': ['تسک بازی در انتظار شما نیست.', 'Sizi bekleyen açık görev yok.'],
   'Write down what comes to mind. Only you see it.': [
     'هر چه به ذهنتان می‌رسد بنویسید. فقط شما آن را می‌بینید.',
     'Aklınıza geleni yazın. Yalnızca siz görürsünüz.',

@@ -137,10 +137,11 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
             {mine.isLoading ? <WaitingRows className="h-row" /> : <FocusTasks tasks={mine.tasks} captured={captured} />}
             {!mine.tasks.length && !mine.isLoading && !mine.error && (
               <p className="home-hint">
-                {t('Nothing waits for you.')} {t('Write down what comes to mind. Only you see it.')}
+                {t('No open task waits for you.')} {t('Write down what comes to mind. Only you see it.')}
               </p>
             )}
           </KeptRoom>
+          <Slot name="HomeDecisions" with={{}} />
         </HomeSection>
         {isSlotFilled('HomeMeetings') && (
           <HomeSection

@@ -65,6 +65,9 @@ export function searchResultPath(result: SearchResult) {
       }
       return createPageUrl('CRM', { section: sections[entity] ?? 'custom-properties', record: id })
     }
+    case 'dashboard':
+      if (result.record_kind === 'CRM') return createPageUrl('CRM', { section: 'reports', dashboard: id })
+      break
     case 'location':
       if (entity === 'Space') return spacePath({ space_id: id })
       if (entity === 'List') return createPageUrl('ListView', { list_id: id })

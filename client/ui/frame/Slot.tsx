@@ -32,6 +32,8 @@ export interface Slots {
   NoWorkspace: object
   /** The person's meetings of the day, on the home page. */
   HomeMeetings: object
+  /** What others ask the person to decide, below their tasks on the home page. */
+  HomeDecisions: object
   /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
   Overlay: object
   /** Beside what is open, such as a task: see `ConnectedCrmRecords`. */

@@ -32,8 +32,12 @@ interface Around {
 export function exportFields(source: ExportSource, { own, closed }: Around): readonly CrmField[] {
   const hidden = [...(closed.read ?? []), ...(closed.export ?? [])]
   if (source === 'PRODUCTS')
-    return [...productFields, ...own].filter(({ name, type }) => type !== 'image' && !hidden.includes(name))
+    return [...productFields, ...own.filter(({ name, type }) => type !== 'image' && !hidden.includes(name))]
   return fieldsOf(source === 'CUSTOMERS' ? 'CUSTOMER' : source, { own, hidden }).filter(
-    ({ name, type }) => type !== 'image' && name !== 'archived_at' && !(type === 'customer' && hidden.includes('name')),
+    ({ name, type, uses }) =>
+      type !== 'image' &&
+      !uses.includes('remark') &&
+      name !== 'archived_at' &&
+      !(type === 'customer' && hidden.includes('name')),
   )
 }

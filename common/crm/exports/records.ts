@@ -24,9 +24,14 @@ export interface ExportDefinition {
   view_id?: string | null
   /** Only the products that fit. */
   products?: ProductFilters & { marks?: { texts: string[]; isNot?: boolean }[] }
+  /** Products as another workspace imports them again, instead of a table for people. */
+  isSnapshot?: boolean
   /** The names of the fields. Without them, all that the person may take out. */
   columns?: string[]
 }
+
+/** So many fields of its own can a workspace hand on with its products. */
+export const MOST_SNAPSHOT_FIELDS = 32
 
 /** So many rows go straight to the browser. Report jobs make longer files. */
 export const MOST_EXPORTED = 10_000

@@ -1,5 +1,6 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
+import type { CountedRecord, HistoricalGroup, HistoricalQuery, HistoricalRow } from '#common/crm/reports/historical.ts'
 
 export type SavedReportJob = { job_id?: string; revision?: string } & Pick<
   Records['CrmReportJob'],
@@ -18,3 +19,13 @@ export const downloadReport = read<(input: { file_id: string }) => { text: strin
 
 /** Who can get a file, by their addresses: colleagues who may take data out of the CRM. */
 export const listReportRecipients = read<(input: object) => string[]>()
+
+/** Counts what was stored all along, as far as the person may read it. */
+export const historicalQuery = read<(input: HistoricalQuery) => { rows: HistoricalRow[] }>({ isDirect: true })
+/** The records behind one of the numbers, the newest first. */
+export const historicalRecords = read<
+  (input: HistoricalQuery & { group: HistoricalGroup; cursor?: string }) => {
+    records: CountedRecord[]
+    nextCursor: string | null
+  }
+>({ isDirect: true })

@@ -18,3 +18,9 @@ export interface NewWidget {
 }
 
 export const createWidget = change<(input: NewWidget) => { widget: RecordOf<'DashboardWidget'> }>()
+
+/** A dashboard of the CRM, for all who use that. */
+export const createDashboard =
+  change<(input: { name: string; source_type: 'CRM' }) => { dashboard: RecordOf<'Dashboard'> }>()
+/** Whoever has made one of the CRM can take it away again, and so can admins. */
+export const deleteDashboard = change<(input: { dashboard_id: string }) => { dashboard_id: string }>()

@@ -5,7 +5,7 @@ declare module '#common/core/records.ts' {
     /** Figures that are the same for a whole workspace, as far as each viewer may see what they count. */
     Dashboard: {
       name: string
-      /** "CRM" for sales and support. */
+      /** "CRM" for those of sales and support: they stand there, for people who use it. */
       source_type?: string
       scope_type?: string
     }

@@ -1,4 +1,5 @@
 export const requests = {
+  DASHBOARD: ['New report', 'گزارش تازه', 'Yeni rapor'],
   DASHBOARD_WIDGET: ['Add widget', 'افزودن ویجت', 'Bileşen ekle'],
 } as const
 

@@ -17,6 +17,7 @@ import {
   versionOvertaken,
 } from '#server/crm/commercial/errors.ts'
 import { presentQuotation } from '#server/crm/commercial/presentQuotation.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
 import { checkField } from '#server/crm/records/shared/checkFields.ts'
 
@@ -127,7 +128,8 @@ async function findAmended(
 ): Promise<Pick<QuotationDocument, 'amends'>> {
   if (!id) return {}
   if (id === before?.snapshot.amendsQuoteId) return { amends: before.snapshot.amends }
-  const [original] = await c.list('CrmRecord', { query: { id, kind: 'QUOTE', status: 'ACCEPTED', customer_id } })
+  const query = { id, kind: 'QUOTE', status: 'ACCEPTED', customer_id: await findProfileIds(customer_id, c) } as const
+  const [original] = await c.list('CrmRecord', { query })
   if (!original || id === before?.record_id) throw notAmendable()
   return { amends: { name: original.official_number || original.title, version: original.quote_version ?? 1 } }
 }

@@ -17,6 +17,10 @@ export const textIn = defineCopy({
     'شما نمی‌توانید هیچ‌یک از این فیلدها را از مدیریت مشتریان بیرون ببرید.',
     'Bu alanların hiçbirini CRM dışına aktaramazsınız.',
   ],
+  'Another workspace takes {0} of your own fields with its products at most. Choose fewer columns.': [
+    'یک ورکاسپیس دیگر حداکثر {0} فیلد خود شما را همراه محصولات می‌پذیرد. ستون‌های کمتری انتخاب کنید.',
+    'Başka bir çalışma alanı ürünlerle birlikte en çok {0} özel alanınızı alır. Daha az sütun seçin.',
+  ],
   Yes: ['بله', 'Evet'],
   No: ['خیر', 'Hayır'],
   Toman: ['تومان', 'Toman'],

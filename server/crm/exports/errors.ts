@@ -21,3 +21,8 @@ export const nothingToExport = refusal(
   'CRM_EXPORT_ACCESS_DENIED',
   'You may take none of these fields out of the CRM.',
 )
+export const snapshotTooWide = refusal(
+  409,
+  'CRM_SNAPSHOT_TOO_WIDE',
+  'Another workspace takes {0} of your own fields with its products at most. Choose fewer columns.',
+)

@@ -8,6 +8,7 @@ import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { email, id, timeZone } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { exportChanged, exportIncomplete, exportTooLong } from '#server/crm/exports/errors.ts'
+import { openSnapshotRows } from '#server/crm/exports/openSnapshotRows.ts'
 import { exportInput } from '#server/crm/exports/shared/exportInput.ts'
 import { type Export, openExport, openRows, ROWS_AT_ONCE } from '#server/crm/exports/shared/openExport.ts'
 import { exportsFromCrm } from '#server/crm/foundation/shared/access/movesData.ts'
@@ -15,8 +16,8 @@ import { exportsFromCrm } from '#server/crm/foundation/shared/access/movesData.t
 /** Each looks at all rows: nobody keeps others waiting with many at once. */
 const inLine = fewOfEach(3, 1)
 
-const hashOf = (definition: ExportDefinition, { ids, fields }: Export) =>
-  hashOfReview([definition.source, ids, fields.map(({ name }) => name)])
+const hashOf = (definition: ExportDefinition, { ids, allowed }: Export) =>
+  hashOfReview([definition.source, ids, allowed])
 
 /** Files that people take out of the CRM. */
 export default feature(functions, f => {
@@ -59,7 +60,9 @@ export default feature(functions, f => {
       if (!isComplete) throw exportIncomplete()
       if (ids.length > MOST_EXPORTED) throw exportTooLong(MOST_EXPORTED)
       if (hashOf(definition, found) !== reviewHash) throw exportChanged()
-      const { head, readRows } = await openRows(definition, fields, { language, timeZone }, c)
+      const { head, readRows } = definition.isSnapshot
+        ? await openSnapshotRows(fields, c)
+        : await openRows(definition, fields, { language, timeZone }, c)
       const parts = [toCsvText([head])]
       for (let at = 0; at < ids.length; at += ROWS_AT_ONCE)
         parts.push(toCsvText(await readRows(ids.slice(at, at + ROWS_AT_ONCE))))

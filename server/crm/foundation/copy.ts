@@ -1,6 +1,8 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  '{0} handed this to you: {1}': ['{0} این را به شما سپرد: {1}', '{0} bunu size devretti: {1}'],
+  '{0} let you in here: {1}': ['{0} به شما دسترسی داد: {1}', '{0} size erişim verdi: {1}'],
   'Only people who use the CRM can be chosen, not {0}.': [
     'فقط کسانی را می‌توان انتخاب کرد که از مدیریت مشتریان استفاده می‌کنند، نه {0}.',
     'Yalnızca CRM kullanan kişiler seçilebilir, {0} seçilemez.',

@@ -1,12 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import type { WorkCalendar } from '#common/calendar/workTime.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
 import { captureCalendar, hasTargets, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
-import { breachesOf, nextDeadlineOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+import { breachesOf, nextDeadlineOf, nextInstantOf, pause } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { renewedTooOften } from '#server/crm/operations/errors.ts'
 
 // Whoever changes what is promised for a ticket holds the row of that ticket, so that they come one after the other.
 
@@ -146,4 +148,17 @@ export async function changeCommitment(
   await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, ...plan })
   for (const { metric } of breaches) await noteEvent(c, before, 'BREACHED', { metric })
   if (plan.next_at && plan.next_at !== before.next_at) await watch(c, before.id, plan.next_at)
+}
+
+/** Promises something else from now on. The time that has passed stays, by the hours that held then. */
+export async function rebase(c: Changing, current: Commitment, { calendar, ...offer }: ServiceOffer, now: string) {
+  const isCaptured = isSame(current.calendars.at(-1), calendar)
+  const calendars = isCaptured ? current.calendars : [...current.calendars, calendar]
+  // With the same hours it goes on. What stands still goes on with the new ones later.
+  const runs =
+    isCaptured || current.runs.at(-1)!.until
+      ? current.runs
+      : [...pause(current.runs, now), { from: now, calendar: calendars.length - 1 }]
+  if (calendars.length > MOST_CALENDARS || runs.length > MOST_RUNS) throw renewedTooOften()
+  await changeCommitment(c, current, { ...offer, calendars, runs }, now)
 }

@@ -1,8 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { serviceAction, servicePreview, ServicePreview } from '#common/crm/operations/functions.ts'
-import { pause } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -12,26 +10,16 @@ import {
   beginCommitment,
   changeCommitment,
   findCommitment,
-  MOST_CALENDARS,
-  MOST_RUNS,
   noteEvent,
+  rebase,
   readOffer,
   resume,
   type ServiceOffer,
 } from '#server/crm/operations/commitments.ts'
-import {
-  askedOther,
-  noGoals,
-  renewedTooOften,
-  replyGone,
-  reviewedOther,
-  ticketOver,
-} from '#server/crm/operations/errors.ts'
+import { askedOther, noGoals, replyGone, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
 import { findReplies } from '#server/crm/operations/shared/offerReplies.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-
-type Commitment = RecordOf<'CrmServiceCommitment'>
 
 export async function previewService(
   { record_id, account_id }: InputOf<typeof servicePreview>,
@@ -120,24 +108,11 @@ interface Confirmed {
 async function confirmReply(c: Changing, { record_id, request_id, reply_id, evidence }: Confirmed) {
   const request = await findRequest(c, record_id)
   if (!request || request.id !== request_id) throw askedOther()
-  const replies = await findReplies({ record_id, since: request.created_date }, c as unknown as Reading)
+  const replies = await findReplies({ record_id, since: request.created_date }, c)
   const reply = replies.find(({ id }) => id === reply_id)
   if (!reply) throw replyGone()
   const current = (await findCommitment(c, record_id))!
   const runs = resume(current, reply.at)
   await changeCommitment(c, current, { runs, paused_request_id: null }, new Date().toISOString())
   return noteEvent(c, current, 'REPLY_CONFIRMED', { evidence, received_at: reply.at })
-}
-
-/** The time that has passed stays, by the hours that held then. */
-async function rebase(c: Changing, current: Commitment, { calendar, ...offer }: ServiceOffer, now: string) {
-  const isCaptured = isSame(current.calendars.at(-1), calendar)
-  const calendars = isCaptured ? current.calendars : [...current.calendars, calendar]
-  // With the same hours it goes on. What stands still goes on with the new ones later.
-  const runs =
-    isCaptured || current.runs.at(-1)!.until
-      ? current.runs
-      : [...pause(current.runs, now), { from: now, calendar: calendars.length - 1 }]
-  if (calendars.length > MOST_CALENDARS || runs.length > MOST_RUNS) throw renewedTooOften()
-  await changeCommitment(c, current, { ...offer, calendars, runs }, now)
 }

@@ -2,25 +2,35 @@ import type { RecordOf } from '#common/core/records.ts'
 import { pause } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import {
   beginCommitment,
   changeCommitment,
   findCommitment,
   noteEvent,
+  readOffer,
+  rebase,
   resume,
 } from '#server/crm/operations/commitments.ts'
 
 /**
  * Keeps the service time of tickets in step with what people do with these: it begins with a new one, pauses in the archive, and ends
  * when it is resolved or closed. Whoever hands one on has done what was due by then. Opened again, a ticket begins anew. One from a queue that promises nothing gets the goals of the next.
- * A lead is answered once it is not new any more.
+ * What was agreed with a customer ends for a ticket that is another's now. A lead is answered once it is not new any more.
  */
 export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
   const followed = changes.filter(({ action, changed }) =>
     action === 'created'
       ? !c.caller.cause?.isQuiet // what an import brings along was not promised here
       : action === 'updated' &&
-        !!(changed.status ?? changed.archived_at ?? changed.queue_id ?? changed.owner_email ?? changed.team_id),
+        !!(
+          changed.status ??
+          changed.archived_at ??
+          changed.queue_id ??
+          changed.owner_email ??
+          changed.team_id ??
+          changed.customer_id
+        ),
   )
   if (!followed.length) return
   const ids = followed.map(({ id }) => id)
@@ -30,6 +40,8 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
   })
   for (const ticket of records) {
     const { action, changed } = followed.find(({ id }) => id === ticket.id)!
+    const former = changed.customer_id?.from
+    if (former) await endAgreement(c, ticket, former)
     const last = await findCommitment(c, ticket.id)
     if (ticket.kind === 'LEAD') {
       if (last && !last.ended_at) await follow(c, ticket, last, false)
@@ -42,6 +54,21 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
       if (commitment) await noteEvent(c, commitment, 'STARTED')
     }
   }
+}
+
+async function endAgreement(c: Changing, ticket: RecordOf<'CrmRecord'>, former: string) {
+  if ((await findProfileIds(former, c.asSystem)).includes(ticket.customer_id)) return
+  const promises = await c.asSystem.list('CrmServicePromise', { query: { record_id: ticket.id } })
+  for (const { id } of promises) await c.asSystem.remove('CrmServicePromise', id)
+  const last = await findCommitment(c, ticket.id)
+  if (!last?.is_kept) return
+  const now = ticket.updated_date
+  if (last.ended_at) {
+    await c.asSystem.update('CrmServiceCommitment', last.id, { is_kept: false })
+    return
+  }
+  await rebase(c, last, { ...(await readOffer(c, ticket, now)), is_kept: false }, now)
+  await noteEvent(c, last, 'REBASED')
 }
 
 async function follow(

@@ -8,16 +8,19 @@ import {
   WIDGET_TYPES,
   type WidgetType,
 } from '#common/dashboards/saved/widgetQuery.ts'
-import { member, on } from '#server/core/access.ts'
+import { may, member, on } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { forbidden } from '#server/core/errors.ts'
 import { type Followed, feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { dashboardFull } from '#server/dashboards/saved/errors.ts'
+import { dashboardFull, tooManyDashboards } from '#server/dashboards/saved/errors.ts'
 import { readWidgetResult } from '#server/dashboards/saved/readWidgetResult.ts'
 
 /** Whoever opens a dashboard has all of them counted. */
 const MOST_WIDGETS = 100
+/** Of the CRM: so many a list shows. */
+const MOST_DASHBOARDS = 500
 
 const day = z.iso.date().optional()
 const word = z.string().max(50)
@@ -54,7 +57,8 @@ export default feature(functions, f => {
     readFromOutside: 'MANAGE',
     write: 'SYSTEM',
     search: ['name'],
-    found: ({ name }) => ({ kind: 'dashboard', title: name }),
+    found: ({ name, source_type }) => ({ kind: 'dashboard', title: name, record_kind: source_type }),
+    sample: { source_type: 'CRM' },
   })
   f.record('DashboardWidget', {
     fields: { dashboard_id: z.string(), ...widget },
@@ -97,6 +101,31 @@ export default feature(functions, f => {
   )
   f.function('runAnalytics', { input: { query_json, timeZone }, access: member }, ({ query_json, timeZone }, c) =>
     readWidgetResult(query_json, timeZone, c),
+  )
+  f.function(
+    'createDashboard',
+    {
+      input: { name: z.string().trim().min(1).max(120), source_type: z.literal('CRM') },
+      access: may('crm.access'),
+      once: 'DASHBOARD',
+    },
+    async (input, c) => {
+      await waitForTurn(c.queries, `dashboards of ${c.caller.workspace}`)
+      const { length } = await c.asSystem.list('Dashboard', { limit: MOST_DASHBOARDS })
+      if (length >= MOST_DASHBOARDS) throw tooManyDashboards(MOST_DASHBOARDS)
+      return { dashboard: await c.asSystem.create('Dashboard', input) }
+    },
+  )
+  f.function(
+    'deleteDashboard',
+    { input: { dashboard_id: z.string() }, access: [may('crm.access'), on('Dashboard', 'dashboard_id', 'VIEW')] },
+    async ({ dashboard_id }, c) => {
+      const { created_by, source_type } = await c.get('Dashboard', dashboard_id)
+      const isTheirs = created_by === c.caller.email || c.caller.standing === 'MANAGE'
+      if (source_type !== 'CRM' || !isTheirs) throw forbidden()
+      await c.asSystem.remove('Dashboard', dashboard_id)
+      return { dashboard_id }
+    },
   )
   f.function(
     'createWidget',

@@ -39,6 +39,8 @@ export interface Telling {
   group?: string
   /** What joins an unread one leads to where the first of them led: people read on from there. */
   leadsToFirst?: boolean
+  /** Where a click leads once several have joined: to the list of all of them. */
+  urlOfAll?: string
   /** Whoever tells has chosen these ways out of the application. Who hears of it there anyway hears once. */
   ways?: OutwardWay[]
   /** A mail of its own is on its way to them. */

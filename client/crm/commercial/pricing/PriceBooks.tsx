@@ -1,4 +1,5 @@
 import '#client/crm/commercial/pricing/pricing.css'
+import '#client/crm/commercial/shared/sideList.css'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
@@ -49,7 +50,7 @@ export default function PriceBooks() {
   if (isEmpty)
     return (
       <main className="price-books">
-        <section className="price-books-list">
+        <section className="side-list">
           <CrmPageHeader title={t('Price books')} />
           <AppEmptyState
             title={t('No price books yet')}
@@ -64,7 +65,7 @@ export default function PriceBooks() {
     )
   return (
     <main className="price-books" data-open={asked ? true : undefined}>
-      <section className="price-books-list">
+      <section className="side-list">
         <CrmPageHeader
           title={t('Price books')}
           actions={
@@ -86,7 +87,7 @@ export default function PriceBooks() {
           {found.map(({ id, name, currency }) => (
             <li key={id}>
               <Link
-                className="price-books-one"
+                className="side-list-one price-books-one"
                 aria-current={id === shown?.id || undefined}
                 to={createPageUrl('CRM', { section: 'pricing', record: id })}
               >

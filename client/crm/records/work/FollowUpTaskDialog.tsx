@@ -10,16 +10,18 @@ import { RequestTitle } from '#client/ui/requests/RequestTitle.tsx'
 
 interface FollowUpTaskProps {
   record_id: string
-  /** It is to win back a customer: for what (`NewWork`). */
+  /** There is one for this: see `NewWork`. */
   recovers?: string
+  /** What it is called at first. */
+  title?: string
   onClose: () => void
 }
 
 /** Makes a task of what is to be done next for a record. */
-export default function FollowUpTaskDialog({ record_id, recovers, onClose }: FollowUpTaskProps) {
+export default function FollowUpTaskDialog({ record_id, recovers, title, onClose }: FollowUpTaskProps) {
   const t = useText()
   const subject = recovers ? `${record_id} ${recovers}` : record_id
-  const work = useNewWork(record_id, subject, recovers ? { title: t('Review customer recovery') } : {})
+  const work = useNewWork(record_id, subject, recovers ? { title: title ?? t('Review customer recovery') } : {})
   const { fields, isChanged, request, discard } = work.draft
   // Nobody knows whether the last one was made. Whoever cancels it goes on with what they had typed.
   const [isChecking] = useState(!!request.open)

@@ -25,7 +25,7 @@ export interface NewWork {
   approved?: boolean
   /**
    * It is to win back a customer who is not content: "HEALTH" if that follows from how it stands with them, or the id of a form that they
-   * have answered. There is one such task for each.
+   * have answered. Or it follows from a call, whose id it is. There is one such task for each.
    */
   recovers?: string
 }

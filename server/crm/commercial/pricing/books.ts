@@ -1,13 +1,17 @@
 import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { byQuantity } from '#common/crm/commercial/pricing/faultOfBands.ts'
 import type * as functions from '#common/crm/commercial/pricing/functions.ts'
 import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { textIn } from '#server/crm/commercial/pricing/copy.ts'
 import { hidesPrices } from '#server/crm/commercial/pricing/findPrices.ts'
 import { readEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
+import { tellOfAccess } from '#server/crm/foundation/shared/access/tellOfAccess.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 export async function readBookEntries({ book_id, version }: InputOf<typeof functions.bookEntries>, c: Reading) {
   if (hidesPrices(c.caller)) throw fieldHidden()
@@ -54,11 +58,38 @@ export async function reviewVersion({ book_id }: InputOf<typeof functions.review
 }
 
 export async function handOnBook({ book_id, revision, ...next }: InputOf<typeof functions.bookOwner>, c: Changing) {
-  await c.asSystem.update('CrmPriceBook', book_id, book => checkOwner(c, book, next), revision)
+  const before = await c.get('CrmPriceBook', book_id)
+  const book = await c.asSystem.update('CrmPriceBook', book_id, book => checkOwner(c, book, next), revision)
+  if (book.owner_email !== before.owner_email) await tellOfBook(c, book, { owners: [book.owner_email] })
   return {}
 }
 
 export async function shareBook({ book_id, revision, ...next }: InputOf<typeof functions.bookAccess>, c: Changing) {
-  await c.asSystem.update('CrmPriceBook', book_id, book => checkSharing(c, book, next), revision)
+  const before = await c.get('CrmPriceBook', book_id)
+  const book = await c.asSystem.update('CrmPriceBook', book_id, book => checkSharing(c, book, next), revision)
+  const known = namedIn(before)
+  await tellOfBook(c, book, { guests: namedIn(book).filter(email => !known.includes(email)) })
   return {}
 }
+
+const namedIn = ({ reader_emails = [], editor_emails = [] }: RecordOf<'CrmPriceBook'>) => [
+  ...reader_emails,
+  ...editor_emails,
+]
+
+const tellOfBook = (
+  c: Changing,
+  { id, name, workspace_id }: RecordOf<'CrmPriceBook'>,
+  people: { owners?: string[]; guests?: string[] },
+) =>
+  tellOfAccess(
+    c,
+    { author: c.caller.email, ...people },
+    {
+      name,
+      title: inEachLanguage(language => textIn(language)('Price book')),
+      url: `/CRM?section=pricing&record=${id}`,
+      workspace: workspace_id ?? undefined,
+      group: `CrmPriceBook ${id}`,
+    },
+  )

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  'Price book': ['دفتر قیمت', 'Fiyat listesi'],
   'The price book “{0}” is archived.': ['دفتر قیمت «{0}» بایگانی شده است.', '“{0}” fiyat listesi arşivlendi.'],
   'This price book has {0} versions. Please make a new one.': [
     'این دفتر قیمت {0} نسخه دارد. لطفاً دفتر تازه‌ای بسازید.',

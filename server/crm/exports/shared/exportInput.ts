@@ -23,5 +23,6 @@ export const exportInput: Shape<ExportDefinition> = {
         .optional(),
     })
     .optional(),
+  isSnapshot: z.boolean().optional(),
   columns: z.array(id).min(1).max(300).optional(),
 }

@@ -29,6 +29,8 @@ export interface Export {
   /** False if nobody knows who belongs to the segment. */
   isComplete: boolean
   fields: readonly CrmField[]
+  /** All that the person could choose, by name. */
+  allowed: string[]
 }
 
 const dated = ['id', 'created_date'] as const
@@ -54,14 +56,14 @@ export async function openExport(definition: ExportDefinition, c: Reading, maker
     ? all.filter(({ name, partOf }) => columns.includes(partOf ?? name) || columns.includes(name))
     : all
   if (!fields.length) throw nothingToExport()
-  return { ...(await findRows(definition, c, maker)), fields }
+  return { ...(await findRows(definition, c, maker)), fields, allowed: all.map(({ name }) => name) }
 }
 
 async function findRows(
   { source, segment_id, view_id, products }: ExportDefinition,
   c: Reading,
   maker: Reading,
-): Promise<Omit<Export, 'fields'>> {
+): Promise<Omit<Export, 'fields' | 'allowed'>> {
   if (source === 'PRODUCTS') {
     const { text, marks, ...query } = products ?? { archived: false }
     return { ids: newestFirst(await c.lean('CrmProduct', dated, { query, text, marks })), isComplete: true }

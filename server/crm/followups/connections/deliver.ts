@@ -1,4 +1,3 @@
-import { createHmac } from 'node:crypto'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { DeliveryReason } from '#common/crm/followups/records.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
@@ -6,6 +5,7 @@ import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
+import { signEvent } from '#server/core/outside/signEvent.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -25,13 +25,6 @@ export interface ConnectionSecret {
 const MOST_PAUSE_MS = 5 * 60_000
 /** So long somebody may take to acknowledge an event. */
 const MOST_MS = 10_000
-
-/**
- * What a receiver checks: the HMAC of the time and the body, with a full stop between them. The time keeps others from sending again
- * what they have overheard.
- */
-export const signEvent = (key: string, time: string, body: string) =>
-  createHmac('sha256', key).update(`${time}.${body}`).digest('hex')
 
 /** Tries once. The next attempt is a job of its own: so it is known beforehand when it is too late. */
 export async function deliver(

@@ -6,7 +6,7 @@ interface Asked {
   /** What came before is no answer to what they were asked then. */
   since: string
 }
-type Find = (asked: Asked, c: Reading) => Promise<CustomerReply[]>
+type Find = (asked: Asked, c: Pick<Reading, 'list'>) => Promise<CustomerReply[]>
 const sources: Find[] = []
 
 /**
@@ -16,7 +16,7 @@ const sources: Find[] = []
 export const offerReplies = (find: Find) => void sources.push(find)
 
 /** The newest first. */
-export const findReplies = async (asked: Asked, c: Reading) =>
+export const findReplies = async (asked: Asked, c: Pick<Reading, 'list'>) =>
   (await Promise.all(sources.map(find => find(asked, c))))
     .flat()
     .toSorted((one, other) => other.at.localeCompare(one.at))

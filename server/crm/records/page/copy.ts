@@ -1,8 +1,6 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  '{0} handed this to you: {1}': ['{0} این را به شما سپرد: {1}', '{0} bunu size devretti: {1}'],
-  '{0} let you in here: {1}': ['{0} به شما دسترسی داد: {1}', '{0} size erişim verdi: {1}'],
   'Nobody looks after what {0} had to do for customers': [
     'کسی به کارهای {0} برای مشتریان رسیدگی نمی‌کند',
     '{0} adlı kişinin müşteri işlerine kimse bakmıyor',

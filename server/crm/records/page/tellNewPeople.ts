@@ -1,11 +1,9 @@
 import type { Records } from '#common/core/records.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
-import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
-import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { textIn } from '#server/crm/records/page/copy.ts'
-import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { tellOfAccess } from '#server/crm/foundation/shared/access/tellOfAccess.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type People = Partial<Pick<Records['CrmRecord'], 'owner_email' | 'reader_emails' | 'editor_emails' | 'team_id'>>
 
@@ -40,38 +38,22 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
     const isNewTeam = !!record.team_id && record.team_id !== before.team_id
     const [team] = isNewTeam ? await c.asSystem.list('Team', { query: { id: record.team_id } }) : []
     const known = [author, record.owner_email, ...namedIn(before)]
-    const news = [
-      { to: [record.owner_email].filter(email => email !== author && email !== before.owner_email), type: 'ASSIGNED' },
-      {
-        to: [...namedIn(record), ...(team?.member_emails ?? [])].filter(email => !known.includes(email)),
-        type: 'SHARED',
-      },
-    ] as const
-    if (!news.some(({ to }) => to.length)) continue
-
-    const people = await listCrmPeople(c, [author, ...news.flatMap(({ to }) => to)])
-    const actor = people.find(({ email }) => email === author)?.full_name || author
-    for (const { to, type } of news) {
-      const accounts = people.filter(({ email }) => to.includes(email))
-      if (!accounts.length) continue
-      await c.start(notify, {
-        to: accounts.map(person => person.id),
-        event: 'assignments',
-        type: `CRM_RECORD_${type}`,
-        title: inEachLanguage(language => recordKindLabel(record.kind, language)),
-        message: inEachLanguage(language =>
-          textIn(language)(
-            type === 'ASSIGNED' ? '{0} handed this to you: {1}' : '{0} let you in here: {1}',
-            actor,
-            QUOTE,
-          ),
-        ),
-        quoted: { entity: 'CrmRecord', id },
-        url: `/CRM?section=${sectionOfRecord(record.kind)}&record=${id}`,
-        workspace: record.workspace_id ?? undefined,
-        actor: author,
-        group: `CrmRecord ${id}`,
-      })
+    const { kind } = record
+    const section = `/CRM?section=${sectionOfRecord(kind)}`
+    const people = {
+      author,
+      owners: [record.owner_email].filter(email => email !== before.owner_email),
+      guests: [...namedIn(record), ...(team?.member_emails ?? [])].filter(email => !known.includes(email)),
     }
+    await tellOfAccess(c, people, {
+      title: inEachLanguage(language => recordKindLabel(kind, language)),
+      quoted: { entity: 'CrmRecord', id },
+      url: `${section}&record=${id}`,
+      workspace: record.workspace_id ?? undefined,
+      // Whoever adds a hundred leads for a colleague fills no list with them.
+      ...(kind === 'LEAD' && action === 'created'
+        ? { group: `CrmRecord new LEAD ${author}`, urlOfAll: section }
+        : { group: `CrmRecord ${id}` }),
+    })
   }
 }

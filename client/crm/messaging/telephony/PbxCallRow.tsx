@@ -1,0 +1,36 @@
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/crm/messaging/telephony/copy.ts'
+import { useCallWords } from '#client/crm/messaging/telephony/useCallWords.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
+import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** A call in the list: who it was, as far as somebody has said that, and what it was about. */
+export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen: boolean }) {
+  const t = useText()
+  const { statuses, lengthOf, timeIn } = useCallWords()
+  const { record } = useRecord('CrmRecord', call.record_id)
+  const name = useCustomerName(record?.customer_id ?? '')
+  return (
+    <Link
+      className="pbx-call"
+      aria-current={isOpen || undefined}
+      to={createPageUrl('CRM', { section: 'telephony', call: call.id })}
+    >
+      {name ? (
+        <Face name={name} size={28} />
+      ) : (
+        <span className="pbx-face">
+          <RiridaPhone size={16} />
+        </span>
+      )}
+      <b>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{call.callerNumber || t('Unknown caller')}</bdi>}</b>
+      <time dateTime={call.started_at}>{timeIn(call.started_at)}</time>
+      <span>{record ? <bdi>{record.title}</bdi> : t('Without a case')}</span>
+      <small>{lengthOf(call) ?? statuses[call.status]}</small>
+    </Link>
+  )
+}

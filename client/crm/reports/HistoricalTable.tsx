@@ -1,0 +1,105 @@
+import '#client/crm/reports/reports.css'
+import type { CSSProperties } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { useText } from '#client/crm/reports/copy.ts'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
+import { formatNumber, locales } from '#common/core/text/numbers.ts'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import type { HistoricalGroup, HistoricalPart, HistoricalQuery, HistoricalRow } from '#common/crm/reports/historical.ts'
+
+interface HistoricalTableProps {
+  query: HistoricalQuery
+  rows: readonly HistoricalRow[]
+  /** Leads to what a number counts. */
+  onOpen: (group: HistoricalGroup & { title: string }) => void
+}
+
+const DAY_SECONDS = 86_400
+
+/** The numbers of a historical report. Each of those that count something can be opened. */
+export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }: HistoricalTableProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { monthYear } = useCalendarPeriods()
+  const formats = { style: 'unit', unit: 'day', unitDisplay: 'long', maximumFractionDigits: 1 } as const
+  const days = (seconds: number) =>
+    intlFormatterPool.numberFormatter(locales[language], formats).format(seconds / DAY_SECONDS)
+
+  const columns: readonly (readonly [part: HistoricalPart, title: string])[] =
+    family === 'FUNNEL'
+      ? [
+          ['count', t('Came this far')],
+          ['lost', t('Lost after that')],
+        ]
+      : family === 'STAGE_AGING'
+        ? [
+            ['count', t('Have been there')],
+            ['median', t('Half of them left within')],
+            ['longest', t('Longest')],
+          ]
+        : family === 'SERVICE_SLA'
+          ? [
+              ['response_kept', t('Response in time')],
+              ['response_missed', t('Response late')],
+              ['response_running', t('Response running')],
+              ['resolution_kept', t('Resolved in time')],
+              ['resolution_missed', t('Resolved late')],
+              ['resolution_running', t('Resolution running')],
+            ]
+          : months
+              .slice(0, -1)
+              .map((_, at) => [`${at}`, at ? t('After {0} months', formatNumber(at, language)) : t('New customers')])
+  const nameOf = ({ key, name }: HistoricalRow) =>
+    name ?? (family === 'RETENTION' ? monthYear(key) : key ? recordStatusLabel(key, language) : t('None of these'))
+  const most = Math.max(1, ...rows.map(({ values: { count = 0, lost = 0 } }) => count + lost))
+  const isEmpty = rows.every(({ values }) => Object.values(values).every(value => !value))
+  if (isEmpty) return <p className="text-muted">{t('Nothing was there to count in this time.')}</p>
+
+  return (
+    <Table mobileLayout={family === 'RETENTION' ? 'table' : 'stack'}>
+      <TableHeader>
+        <TableRow>
+          <TableHead>
+            {family === 'SERVICE_SLA' ? t('Queue') : family === 'RETENTION' ? t('First purchase') : t('Stage')}
+          </TableHead>
+          {columns.map(([part, title]) => (
+            <TableHead key={part}>{title}</TableHead>
+          ))}
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {rows.map(row => (
+          <TableRow key={row.key}>
+            <TableCell>
+              <bdi>{nameOf(row)}</bdi>
+            </TableCell>
+            {columns.map(([part, title]) => {
+              const value = row.values[part]
+              if (part === 'median' || part === 'longest')
+                return <TableCell key={part}>{value === undefined ? '' : days(value)}</TableCell>
+              const share = { '--share': (value ?? 0) / most } as CSSProperties
+              return (
+                <TableCell key={part}>
+                  {!!value && (
+                    <button
+                      type="button"
+                      className="historical-number"
+                      data-part={part}
+                      style={family === 'FUNNEL' ? share : undefined}
+                      aria-label={`${nameOf(row)}, ${title}: ${formatNumber(value, language)}`}
+                      onClick={() => onOpen({ key: row.key, part, title: `${nameOf(row)} · ${title}` })}
+                    >
+                      {formatNumber(value, language)}
+                    </button>
+                  )}
+                </TableCell>
+              )
+            })}
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  )
+}

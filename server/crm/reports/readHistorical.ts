@@ -1,0 +1,190 @@
+import { betweenDays } from '#common/core/betweenDays.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Page } from '#common/core/search.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import type {
+  CountedRecord,
+  HistoricalGroup,
+  HistoricalPart,
+  HistoricalQuery,
+  HistoricalRow,
+} from '#common/crm/reports/historical.ts'
+import { ROUTES } from '#common/crm/reports/historical.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { toRecords } from '#server/core/records/lean.ts'
+import {
+  countFurthest,
+  countWins,
+  findFurthest,
+  findStays,
+  findWins,
+  measureStays,
+  type Way,
+} from '#server/crm/reports/queries.ts'
+
+/** What somebody asks about, of which kind that is, and the way that such records go. */
+interface Asked {
+  ids: string[]
+  way: Way
+  names: ReadonlyMap<string, string>
+}
+
+async function findAsked(
+  { recordKind: kind, pipeline_id, from, until, timeZone }: HistoricalQuery,
+  c: Reading,
+): Promise<Asked> {
+  const where = betweenDays({ dateField: 'created_date', from, until }, timeZone)
+  const query = { kind, ...(kind === 'DEAL' && { pipeline_id }) }
+  const ids = toRecords(await c.lean('CrmRecord', ['id'], { query, where })).map(({ id }) => id)
+  if (kind !== 'DEAL') {
+    const { way, lost } = ROUTES[kind]
+    return { ids, way: { field: 'status', values: way, lost }, names: new Map() }
+  }
+  const { stages } = await c.get('CrmPipeline', pipeline_id ?? '')
+  const values = stages.flatMap(({ id, category }) => (category === 'LOST' ? [] : id))
+  const names = new Map(stages.map(({ id, name }) => [id, name]))
+  return { ids, way: { field: 'stage_id', values, lost: ['LOST'] }, names }
+}
+
+const nameOf = ({ names }: Asked, key: string) => (names.has(key) ? { name: names.get(key) } : {})
+
+async function readFunnel(query: HistoricalQuery, c: Reading): Promise<HistoricalRow[]> {
+  const asked = await findAsked(query, c)
+  const counts = await countFurthest(c.queries, asked.ids, asked.way)
+  const of = (place: number | null, isLost: boolean) =>
+    counts.find(each => each.place === place && each.is_lost === isLost)?.count ?? 0
+  const rows = asked.way.values.map((key, at) => ({
+    key,
+    ...nameOf(asked, key),
+    values: { count: of(at + 1, false), lost: of(at + 1, true) },
+  }))
+  const nowhere = { count: of(null, false), lost: of(null, true) }
+  return nowhere.count || nowhere.lost ? [...rows, { key: '', values: nowhere }] : rows
+}
+
+/** What is over stands at its last place for ever: only what people still work on grows older. */
+const ends: readonly string[] = ['CONVERTED', 'RESOLVED', 'CLOSED', 'ACCEPTED']
+
+async function findStages(query: HistoricalQuery, c: Reading) {
+  const asked = await findAsked(query, c)
+  const pipeline = query.recordKind === 'DEAL' ? await c.get('CrmPipeline', query.pipeline_id ?? '') : undefined
+  const won = pipeline?.stages.flatMap(({ id, category }) => (category === 'OPEN' ? [] : id)) ?? ends
+  const values = asked.way.values.filter(value => !won.includes(value))
+  return { ...asked, way: { ...asked.way, values } }
+}
+
+async function readStageAging(query: HistoricalQuery, c: Reading): Promise<HistoricalRow[]> {
+  const asked = await findStages(query, c)
+  const stays = await measureStays(c.queries, asked.ids, asked.way)
+  return asked.way.values.map(key => {
+    const { count = 0, median, longest } = stays.find(({ value }) => value === key) ?? {}
+    return { key, ...nameOf(asked, key), values: { count, median, longest } }
+  })
+}
+
+type Goal = 'response' | 'resolution'
+
+/** What has become of the goals of each ticket, by queue. */
+async function readGoals({ from, until, timeZone }: HistoricalQuery, c: Reading) {
+  const commitments = await c.lean(
+    'CrmServiceCommitment',
+    ['record_id', 'queue_id', 'goals', 'responded_at', 'response_breached_at', 'ended_at', 'resolution_breached_at'],
+    { where: betweenDays({ dateField: 'created_date', from, until }, timeZone) },
+  )
+  const isClosed = closedFields(c.caller.permissions, 'read').includes('queue_id')
+  return toRecords(commitments).flatMap(each => {
+    if (!each.queue_id) return [] // of leads
+    const outcome = (goal: Goal, isPromised: unknown, isMissed: unknown, isDone: unknown) =>
+      isPromised ? [`${goal}_${isMissed ? 'missed' : isDone ? 'kept' : 'running'}` as const] : []
+    return {
+      record_id: each.record_id,
+      key: isClosed ? '' : each.queue_id,
+      parts: [
+        ...outcome(
+          'response',
+          each.goals.responseGoalMinutes,
+          each.response_breached_at,
+          each.responded_at || each.ended_at,
+        ),
+        ...outcome('resolution', each.goals.resolutionGoalMinutes, each.resolution_breached_at, each.ended_at),
+      ],
+    }
+  })
+}
+
+async function readServiceGoals(query: HistoricalQuery, c: Reading): Promise<HistoricalRow[]> {
+  const [goals, queues] = await Promise.all([readGoals(query, c), c.list('CrmQueue', { sort: 'name', limit: 500 })])
+  const byQueue = new Map<string, HistoricalRow['values']>()
+  for (const { key, parts } of goals) {
+    const values = byQueue.get(key) ?? {}
+    byQueue.set(key, values)
+    for (const part of parts) values[part] = (values[part] ?? 0) + 1
+  }
+  const names = new Map(queues.map(({ id, name }) => [id, name]))
+  return [...byQueue].map(([key, values]) => ({ key, name: names.get(key), values }))
+}
+
+async function findWonDeals({ months = [], timeZone }: HistoricalQuery, c: Reading) {
+  const deals = await c.lean('CrmRecord', ['id'], { query: { kind: 'DEAL', status: 'WON' } })
+  return { ids: toRecords(deals).map(({ id }) => id), starts: months.map(day => instantIn(timeZone, day, '00:00')) }
+}
+
+async function readCohorts(query: HistoricalQuery, c: Reading): Promise<HistoricalRow[]> {
+  const { ids, starts } = await findWonDeals(query, c)
+  const counts = await countWins(c.queries, ids, starts)
+  return (query.months ?? []).slice(0, -1).map((key, at) => ({
+    key,
+    values: Object.fromEntries(
+      counts.flatMap(({ first, month, count }) => (first === at + 1 ? [[String(month - first), count]] : [])),
+    ),
+  }))
+}
+
+const readers = {
+  FUNNEL: readFunnel,
+  STAGE_AGING: readStageAging,
+  SERVICE_SLA: readServiceGoals,
+  RETENTION: readCohorts,
+}
+
+export const readHistorical = async (query: HistoricalQuery, c: Reading) => ({
+  rows: await readers[query.family](query, c),
+})
+
+/** The ids of what a number counts. */
+async function findCounted(query: HistoricalQuery, { key, part }: HistoricalGroup, c: Reading): Promise<string[]> {
+  const idsOf = (found: { id: string }[]) => found.map(({ id }) => id)
+  if (query.family === 'SERVICE_SLA')
+    return (await readGoals(query, c)).flatMap(goal =>
+      goal.key === key && (goal.parts as HistoricalPart[]).includes(part) ? goal.record_id : [],
+    )
+  if (query.family === 'RETENTION') {
+    const { ids, starts } = await findWonDeals(query, c)
+    const first = (query.months ?? []).indexOf(key) + 1
+    return idsOf(await findWins(c.queries, ids, starts, first, first + Number(part)))
+  }
+  if (query.family === 'STAGE_AGING') {
+    const { ids, way } = await findStages(query, c)
+    return idsOf(await findStays(c.queries, ids, way, key))
+  }
+  const { ids, way } = await findAsked(query, c)
+  if (key && !way.values.includes(key)) throw notFound()
+  return idsOf(await findFurthest(c.queries, ids, way, way.values.indexOf(key) + 1 || null, part === 'lost'))
+}
+
+export async function readHistoricalRecords(
+  { group, cursor: after, ...query }: HistoricalQuery & { group: HistoricalGroup; cursor?: string },
+  c: Reading,
+) {
+  const id = await findCounted(query, group, c)
+  const search = { query: { id }, sort: '-created_date', limit: 50, after } as const
+  if (query.family === 'RETENTION') {
+    const { rows, next } = await c.page('CrmCustomer', search)
+    const records = rows.map(({ id, name }): CountedRecord => ({ id, title: name, kind: 'CUSTOMER' }))
+    return { records, nextCursor: next }
+  }
+  const { rows, next }: Page<RecordOf<'CrmRecord'>> = await c.page('CrmRecord', { ...search, projection: 'row' })
+  return { records: rows.map(({ id, title, kind }): CountedRecord => ({ id, title, kind })), nextCursor: next }
+}
