@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import admin from '#server/admin/feature.ts'
+import { connectSmsPanel, switchSmsPanel } from '#server/core/outside/workspaceSms.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
@@ -171,10 +172,14 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   const text = { record_id: ticket.id, customer_id: 'linden', address: '+905325550142', purpose: 'SERVICE' }
   const send = (body: string, more = {}) => ask('ada', 'sendCustomerText', { ...text, body, ...more })
   expect(await send('Ready')).toBe('409 CRM_TEXTS_CLOSED')
-  await database.query(
-    `insert into sms_panel (home, provider, credentials, sender_lines, sender_line, is_enabled)
-    values ('workspace', 'TWILIO', '', '{5000}', '5000', true)`,
-  )
+  await connectSmsPanel(database, 'workspace', {
+    provider: 'TWILIO',
+    credentials: '',
+    sender_lines: ['5000'],
+    sender_line: '5000',
+    revision: 0,
+  })
+  await switchSmsPanel(database, 'workspace', { sender_line: '5000', is_enabled: true, revision: 1 })
   expect(await send('Ready')).toBe('409 CRM_NOT_AGREED')
   const consent = { customer_id: 'linden', contact_key: text.address, channel: 'SMS', purpose: 'SERVICE' }
   async function agree(status: string) {
