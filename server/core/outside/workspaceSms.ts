@@ -5,7 +5,6 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { openSms, type TextMessage } from '#server/core/outside/sms.ts'
 import type { SmsProviderId } from '#server/core/outside/smsProviders.ts'
-
 import type { Settings } from '#server/core/settings.ts'
 
 /** An account at a provider that belongs to a workspace. */

@@ -5,6 +5,7 @@ import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
+import { MessageFileTile } from '#client/crm/messaging/conversations/MessageFileTile.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -61,6 +62,9 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
   return (
     <li data-own={isOurs || undefined}>
       {!!body && <p>{body}</p>}
+      {message.files?.map(file => (
+        <MessageFileTile key={file.id} message_id={message.id} file={file} />
+      ))}
       <small>
         {isOurs && <b>{personOf(created_by).name}</b>}
         <time dateTime={created_date}>{formatDate(created_date, time)}</time>

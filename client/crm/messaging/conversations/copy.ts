@@ -79,6 +79,7 @@ export const { useText } = defineCopy({
     'این فایل برای بدافزار بررسی نشده است.',
     'Dosya kötü amaçlı yazılım için taranmadı.',
   ],
+  'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
   'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya kullanılamıyor.'],
   'Written at {0}': ['نوشته‌شده در {0}', 'Yazıldığı zaman: {0}'],
   'This chat is not there any more, or it belongs to other colleagues.': [

@@ -112,6 +112,13 @@ declare module '#common/core/records.ts' {
   }
 }
 
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    MESSAGE_RECEIVED: { channel: ConversationChannel; from: string; body: string }
+    MESSAGE_SENT: { channel: ConversationChannel; body: string }
+  }
+}
+
 /** What a customer follows on their own page. */
 export type PortalShare = RecordOf<'CrmConversation'> &
   Required<Pick<RecordOf<'CrmConversation'>, 'principal_id' | 'can_reply' | 'expires_at'>> & { record_id: string }

@@ -72,6 +72,7 @@ export default feature(functions, f => {
     index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id'],
     series: 'last_at', // so that an index has them in this order
     search: ['label', 'phone'],
+    found: ({ id, label }) => ({ kind: 'crm_record', title: label, thread_id: id }),
     sample: {
       record_id: 'sample-CrmRecord',
       principal_id: 'sample-PortalPrincipal',
@@ -107,6 +108,12 @@ export default feature(functions, f => {
     parent: { CrmConversation: 'conversation_id' },
     index: ['external_id'],
     search: ['body'],
+    found: ({ conversation_id, body, created_by }) => ({
+      kind: 'crm_record',
+      title: body,
+      thread_id: conversation_id,
+      author: created_by,
+    }),
   })
   f.record('CrmReply', { ...rules, fields: { record_id: id }, parent: { CrmRecord: 'record_id' }, isUnwatched: true })
 
