@@ -1,10 +1,12 @@
 import '#client/crm/messaging/mail/mail.css'
+import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
+import { ParticipantDialog } from '#client/crm/messaging/mail/ParticipantDialog.tsx'
 import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -98,6 +100,7 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
   const { language } = useLanguage()
   const { moment } = useRecordDates(useToday())
   const { person } = useRecordWords()
+  const [isAdding, setIsAdding] = useState(false)
   const time = <time dateTime={date}>{moment(date)}</time>
   if (sent) {
     const { id, connectionId: mailboxId, subject, state, created_by } = sent
@@ -126,8 +129,17 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
         <button type="button" dir="auto" onClick={open}>
           {subject || t('No subject')}
         </button>
-        <span data-waiting={needsReview || undefined}>{needsReview && t('Customer association needs review')}</span>
+        {needsReview ? (
+          <button type="button" data-waiting onClick={() => setIsAdding(true)}>
+            {t('Customer association needs review')}
+          </button>
+        ) : (
+          <span />
+        )}
         {time}
+        {isAdding && (
+          <ParticipantDialog record_id={record_id} sender={from[0]} onClose={() => setIsAdding(false)} />
+        )}
       </li>
     )
   return (

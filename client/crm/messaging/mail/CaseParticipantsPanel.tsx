@@ -100,7 +100,7 @@ export function CaseParticipantsPanel({ record, canEdit }: RecordSectionProps) {
       )}
       {edited && (
         <ParticipantDialog
-          record={record}
+          record_id={record.id}
           participant={edited === 'new' ? undefined : edited}
           onClose={() => setEdited(undefined)}
         />

@@ -40,7 +40,7 @@ export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Pr
   const own = profiles.find(({ id }) => id === record.customer_id)
   const rankOf = (customer: RecordOf<'CrmCustomer'>) => (own && canonicalIdOf(own) === canonicalIdOf(customer) ? 0 : 1)
   return profiles
-    .toSorted((one, other) => rankOf(one) - rankOf(other))
+    .toSorted((one, other) => rankOf(one) - rankOf(other) || one.name.localeCompare(other.name))
     .flatMap(customer =>
       (customer.contact_points ?? [])
         .filter(({ kind }) => kind === 'EMAIL')

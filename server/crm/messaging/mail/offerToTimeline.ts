@@ -18,11 +18,11 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
     return [
       ...received
         .filter(({ parsed }) => !known.has(parsed.messageId ?? ''))
-        .flatMap(({ id, created_date, created_by, threadId, parsed: { from, subject } }) =>
+        .flatMap(({ id, created_date, threadId, parsed: { from, subject } }) =>
           aboutOf(threadId).map(({ record_id: about }) => ({
             id,
             created_date,
-            created_by,
+            created_by: '',
             about,
             subject,
             kind: 'EMAIL_RECEIVED' as const,
