@@ -137,9 +137,7 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
           <span />
         )}
         {time}
-        {isAdding && (
-          <ParticipantDialog record_id={record_id} sender={from[0]} onClose={() => setIsAdding(false)} />
-        )}
+        {isAdding && <ParticipantDialog record_id={record_id} sender={from[0]} onClose={() => setIsAdding(false)} />}
       </li>
     )
   return (
