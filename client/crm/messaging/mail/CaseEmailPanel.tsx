@@ -1,12 +1,11 @@
 import '#client/crm/messaging/mail/mail.css'
-import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
-import { ParticipantDialog } from '#client/crm/messaging/mail/ParticipantDialog.tsx'
+import { openParticipant } from '#client/crm/messaging/mail/openParticipant.ts'
 import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -100,7 +99,6 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
   const { language } = useLanguage()
   const { moment } = useRecordDates(useToday())
   const { person } = useRecordWords()
-  const [isAdding, setIsAdding] = useState(false)
   const time = <time dateTime={date}>{moment(date)}</time>
   if (sent) {
     const { id, connectionId: mailboxId, subject, state, created_by } = sent
@@ -130,14 +128,13 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
           {subject || t('No subject')}
         </button>
         {needsReview ? (
-          <button type="button" data-waiting onClick={() => setIsAdding(true)}>
+          <button type="button" data-waiting onClick={() => openParticipant({ record_id, sender: from[0] })}>
             {t('Customer association needs review')}
           </button>
         ) : (
           <span />
         )}
         {time}
-        {isAdding && <ParticipantDialog record_id={record_id} sender={from[0]} onClose={() => setIsAdding(false)} />}
       </li>
     )
   return (

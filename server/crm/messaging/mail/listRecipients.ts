@@ -4,7 +4,7 @@ import { canonicalIdOf, MOST_PROFILES } from '#common/crm/customers/records.ts'
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
-import { findDoubtful, listParticipants } from '#server/crm/messaging/mail/participants.ts'
+import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 
 type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
 

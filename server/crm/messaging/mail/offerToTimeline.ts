@@ -1,5 +1,5 @@
 import { groupBy } from '#common/core/groupBy.ts'
-import { listEmailConnections } from '#server/crm/messaging/mail/connections.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 
 offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
