@@ -197,3 +197,28 @@ test('a stage can ask for somebody who decides, whom a lead brings along with it
   expect(deal).toMatchObject({ stage_id })
   expect(await filter('ada', 'CrmEmailConnection', { record_id: deal.id })).toHaveLength(1)
 })
+
+test('a rule writes to the customer in the name of its person, but only what they have agreed to', async () => {
+  const write = (purpose: string) => ({
+    type: 'email_customer',
+    params: { subject: purpose, message: 'Done', purpose },
+  })
+  await ask('ada', 'createAutomationRule', {
+    name: 'Tell them',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.ticket.status_changed', filtersJson: { toStatus: 'RESOLVED' } },
+    conditions_json: null,
+    actions_json: [write('MARKETING'), write('SERVICE')],
+    is_active: true,
+  })
+  const sara = await addCustomer('Sara', 'sara6@mail.test')
+  await permit(sara)
+  const { id: record_id } = await openTicket(sara.id)
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  await expect.poll(() => filter('ada', 'CrmEmailConnection', { record_id })).toHaveLength(1)
+  const [connection] = await filter('ada', 'CrmEmailConnection', { record_id })
+  const [sent, ...others] = await filter('ada', 'OutgoingEmail', { threadId: connection!.thread_id! })
+  expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
+})
