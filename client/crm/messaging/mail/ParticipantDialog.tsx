@@ -1,7 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { saveParticipant } from '#client/crm/messaging/mail/data.ts'
-import type { Participating } from '#client/crm/messaging/mail/openParticipant.ts'
+import type { Participating } from '#client/crm/messaging/shared/openParticipant.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
