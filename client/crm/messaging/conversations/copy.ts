@@ -75,12 +75,6 @@ export const { useText } = defineCopy({
   ],
   'The message was not kept back': ['پیام نگه داشته نشد', 'Mesaj durdurulamadı'],
   'Cancel send': ['لغو ارسال', 'Gönderimi iptal et'],
-  'File has not been scanned for malware.': [
-    'این فایل برای بدافزار بررسی نشده است.',
-    'Dosya kötü amaçlı yazılım için taranmadı.',
-  ],
-  'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
-  'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya kullanılamıyor.'],
   'Written at {0}': ['نوشته‌شده در {0}', 'Yazıldığı zaman: {0}'],
   'This chat is not there any more, or it belongs to other colleagues.': [
     'این گفتگو دیگر نیست یا از آنِ همکاران دیگر است.',
