@@ -28,8 +28,6 @@ const publish = (revision: number, more: object = {}) =>
   ask('saveRetentionPolicy', { revision, enabled: true, retentionDays: 0, ...references, ...more })
 const hold = (more: object) =>
   ask<RecordOf<'CrmLegalHold'>>('saveLegalHold', {
-    customer_id: null,
-    active: true,
     approvalReference: 'Case 7',
     ...more,
   })
@@ -75,7 +73,7 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
   )
   expect(await review(marek.id)).toMatchObject({ ready: false, held: true })
   const [{ id: hold_id }] = await call('ada', 'GET /entities/CrmLegalHold')
-  await hold({ hold_id, customer_id: marek.id, active: false })
+  await hold({ hold_id })
   expect(await erase(marek.id)).toEqual({ customer_id: marek.id })
 
   const isLeft = /nowak|nowák|48601234567|48609876543/i

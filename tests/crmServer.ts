@@ -2,12 +2,18 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
-import { openDatabase } from '#server/core/database/database.ts'
+import { type Database, openDatabase } from '#server/core/database/database.ts'
 import { openServer } from '#tests/app.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 
-/** The built server, where members use the CRM and the company Linden is a customer. */
-export async function openCrmServer(settings: Record<string, string> = {}) {
+/**
+ * The built server, where members use the CRM and the company Linden is a customer. `prepare`: what else the database holds that nobody
+ * could make from outside.
+ */
+export async function openCrmServer(
+  settings: Record<string, string> = {},
+  prepare?: (database: Database) => Promise<unknown>,
+) {
   const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
   await copyDatabase(join(folder, 'database'))
   const database = await openDatabase(join(folder, 'database'))
@@ -28,10 +34,21 @@ export async function openCrmServer(settings: Record<string, string> = {}) {
     where kind = 'Role' and id = 'workspace-user'`,
   )
   await updateAccount(database, 'una', { email_verified: true }) // customers show that their address is theirs
+  await prepare?.(database)
   await database.close()
-  const server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*', ...settings })
+  const open = () => openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*', ...settings })
+  let server = await open()
   return {
-    ...server,
+    DATA_DIR: folder,
+    get address() {
+      return server.address
+    },
+    /** Ends it, and starts it again with what somebody has left in its folder meanwhile, such as a backup. */
+    async restart(work: (folder: string) => unknown) {
+      await server.stop()
+      await work(folder)
+      server = await open()
+    },
     async stop() {
       await server.stop()
       rmSync(folder, { recursive: true, force: true, maxRetries: 20 })

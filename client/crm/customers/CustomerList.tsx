@@ -60,7 +60,7 @@ export default function CustomerList() {
       canonical_id: null,
       ...(kind && { kind }),
       ...(country !== EVERYWHERE && { phone_countries: country }),
-      ...(!isArchived && { archived_at: null }),
+      ...(isArchived ? { erased_at: null } : { archived_at: null }),
     },
     where: isArchived ? [{ field: 'archived_at', texts: ['', ''], isRange: true }] : undefined,
     ...(marks.length && { marks: marks.map(mark => ({ texts: [mark] })) }),

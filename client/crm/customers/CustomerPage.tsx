@@ -19,7 +19,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { canonicalIdOf, sectionOfCustomer } from '#common/crm/customers/records.ts'
+import { canonicalIdOf, nameOfCustomer, sectionOfCustomer } from '#common/crm/customers/records.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 /** Every Something.customer.ts, wherever it lies. */
@@ -56,10 +56,14 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
   const canEdit = mayEdit && !customer.archived_at
   return (
     <CrmPaper
-      title={customer.name}
+      title={nameOfCustomer(customer, language)}
       eyebrow={pickLanguageText(language, ...titleOfCrmSection(own))}
       meta={customer.archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
-      actions={<CustomerActions profiles={profiles} mayEdit={mayEdit} mayEditAll={profiles.every(isEditor)} />}
+      actions={
+        customer.erased_at ? undefined : (
+          <CustomerActions profiles={profiles} mayEdit={mayEdit} mayEditAll={profiles.every(isEditor)} />
+        )
+      }
       subject={{ customer_id: id }}
     >
       <ContactList profiles={profiles} canEdit={canEdit} />

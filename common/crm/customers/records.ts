@@ -1,3 +1,4 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
 
 export const CUSTOMER_KINDS = ['PERSON', 'COMPANY'] as const
@@ -26,8 +27,15 @@ export interface CustomerContactPoint {
   extension?: string
 }
 
+const erased = ['Erased customer', 'مشتری پاک‌شده', 'Silinmiş müşteri'] as const
 /** What is left of the name of a customer who was erased. */
-export const ERASED_NAME = 'Erased customer'
+export const ERASED_NAME = erased[0]
+
+/** What people read of it. */
+export const nameOfCustomer = (
+  { name, erased_at }: { name: string; erased_at?: string | null },
+  language: Language,
+): string => (erased_at ? pickLanguageText(language, ...erased) : name)
 
 /** So many entries of one customer are kept together. */
 export const MOST_PROFILES = 100

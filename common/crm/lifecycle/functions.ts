@@ -6,16 +6,15 @@ import type { JournalEntry } from '#common/crm/lifecycle/records.ts'
 export const saveRetentionPolicy = change<(input: Records['CrmRetentionPolicy']) => RecordOf<'CrmRetentionPolicy'>>()
 
 /** Places a hold, or releases the one that it names, as it was at this `revision`. */
-export const saveLegalHold =
-  change<
-    (input: {
-      hold_id?: string
-      revision?: string
-      customer_id: string | null
-      active: boolean
-      approvalReference: string
-    }) => RecordOf<'CrmLegalHold'>
-  >()
+export const saveLegalHold = change<
+  (input: {
+    hold_id?: string
+    revision?: string
+    /** Whom a new one is for, or everybody. */
+    customer_id?: string | null
+    approvalReference: string
+  }) => RecordOf<'CrmLegalHold'>
+>()
 
 /** What the erasure of a customer would come to under one version of the policy. */
 export interface ErasureReview {

@@ -60,7 +60,11 @@ export default feature(functions, f => {
   )
   f.function(
     'saveLegalHold',
-    { input: { ...hold, hold_id: id.optional(), revision }, access: configuresCrm, once: 'LIFECYCLE_HOLD' },
+    {
+      input: { hold_id: id.optional(), revision, customer_id: id.nullish(), approvalReference: reference },
+      access: configuresCrm,
+      once: 'LIFECYCLE_HOLD',
+    },
     saveLegalHold,
   )
   const asked = { customer_id: id, policyRevision: z.int() }

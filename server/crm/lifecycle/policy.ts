@@ -19,7 +19,7 @@ export async function saveRetentionPolicy(
 
 /** An erasure that has begun is over before a hold counts. */
 export async function saveLegalHold(
-  { hold_id, revision, customer_id, active, approvalReference }: InputOf<typeof functions.saveLegalHold>,
+  { hold_id, revision, customer_id = null, approvalReference }: InputOf<typeof functions.saveLegalHold>,
   c: Changing,
 ) {
   await takeTurn(c)
@@ -32,7 +32,7 @@ export async function saveLegalHold(
     hold_id,
     hold => {
       if (!hold.active) throw holdReleased()
-      return { active, approvalReference }
+      return { active: false, approvalReference }
     },
     revision,
   )

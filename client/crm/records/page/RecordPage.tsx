@@ -19,7 +19,7 @@ import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { sectionOfCustomer } from '#common/crm/customers/records.ts'
+import { nameOfCustomer, sectionOfCustomer } from '#common/crm/customers/records.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 
@@ -55,7 +55,7 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
             <>
               <span aria-hidden>·</span>
               <Link to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}>
-                <bdi>{customer.name}</bdi>
+                <bdi>{nameOfCustomer(customer, language)}</bdi>
               </Link>
             </>
           )}

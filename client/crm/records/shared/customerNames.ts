@@ -1,6 +1,8 @@
 import { createBatches } from '#client/core/data/createBatches.ts'
 import { recordStore } from '#client/core/data/records.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { nameOfCustomer } from '#common/crm/customers/records.ts'
 
 const useProfile = createBatches((ids, workspace) => {
   const list = recordStore.open('CrmCustomer', { query: { id: [...ids] }, limit: ids.length }, workspace)
@@ -12,5 +14,7 @@ const useProfile = createBatches((ids, workspace) => {
 export function useCustomerName(id: string) {
   const profile = useProfile(id)
   const canonical = useProfile(profile?.canonical_id ?? id)
-  return (canonical ?? profile)?.name ?? ''
+  const { language } = useLanguage()
+  const customer = canonical ?? profile
+  return customer ? nameOfCustomer(customer, language) : ''
 }

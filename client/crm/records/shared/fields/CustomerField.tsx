@@ -15,6 +15,10 @@ interface CustomerFieldProps {
   onChange: (id: string) => void
   /** What it is called that none is chosen, where people look for what is there: then they add nobody. */
   none?: string
+  /** If not "Customer". */
+  label?: string
+  /** Those who are archived are there too. */
+  withArchived?: boolean
   /** What is known of whoever is added, by what they are. */
   newcomer?: { [Kind in CrmCustomerKind]: string } & { email: string }
 }
@@ -23,15 +27,14 @@ interface CustomerFieldProps {
 const SHOWN = 20
 
 /** The customer whom something is about, or one who is added on the way. */
-export function CustomerField({ value, onChange, none, newcomer }: CustomerFieldProps) {
+export function CustomerField({ value, onChange, none, label, withArchived, newcomer }: CustomerFieldProps) {
   const t = useText()
   const { text, isOpen, close, select } = useFinding()
   const { record: chosen } = useRecord('CrmCustomer', value)
+  const query = { canonical_id: null, ...(withArchived ? { erased_at: null } : { archived_at: null }) }
   const found = useRecords(
     'CrmCustomer',
-    isOpen
-      ? { query: { archived_at: null, canonical_id: null }, text, sort: text ? 'name' : '-updated_date', limit: SHOWN }
-      : null,
+    isOpen ? { query, text, sort: text ? 'name' : '-updated_date', limit: SHOWN } : null,
   )
   function choose(id: string) {
     close()
@@ -46,7 +49,7 @@ export function CustomerField({ value, onChange, none, newcomer }: CustomerField
     <FoundSelect
       {...select}
       from={found}
-      label={t('Customer')}
+      label={label ?? t('Customer')}
       chosen={chosen?.name ?? (value ? '…' : none)}
       placeholder={t('Choose a customer')}
       words={{ search: t('Search customers'), none: t('No customer fits.') }}

@@ -1,0 +1,85 @@
+import '#client/crm/lifecycle/lifecycle.css'
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useText } from '#client/crm/lifecycle/copy.ts'
+import { ErasureJournal } from '#client/crm/lifecycle/ErasureJournal.tsx'
+import { LeavingCustomers } from '#client/crm/lifecycle/LeavingCustomers.tsx'
+import { LegalHoldDialog } from '#client/crm/lifecycle/LegalHoldDialog.tsx'
+import { LegalHolds } from '#client/crm/lifecycle/LegalHolds.tsx'
+import { RetentionPolicyDialog } from '#client/crm/lifecycle/RetentionPolicyDialog.tsx'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+
+/** How long customers are kept, who must not be erased, and who can be. */
+export default function DataLifecycle() {
+  const t = useText()
+  const [isPlacing, setIsPlacing] = useState(false)
+  const mayConfigure = useCrmGate().access?.capabilities.configure
+  return (
+    <AppPage>
+      <CrmPageHeader
+        title={t('Data lifecycle')}
+        actions={
+          mayConfigure && (
+            <Button variant="outline" onClick={() => setIsPlacing(true)}>
+              <RiridaLock size={16} />
+              {t('Create legal hold')}
+            </Button>
+          )
+        }
+      />
+      <ForConfigurers>
+        <Lifecycle />
+      </ForConfigurers>
+      {isPlacing && <LegalHoldDialog onClose={() => setIsPlacing(false)} />}
+    </AppPage>
+  )
+}
+
+function Lifecycle() {
+  const t = useText()
+  const [isPublishing, setIsPublishing] = useState(false)
+  const policies = useRecords('CrmRetentionPolicy', { sort: '-revision', limit: 1 })
+  const holds = useRecords('CrmLegalHold', { query: { active: true }, sort: '-created_date', limit: 1000 })
+  const [policy] = policies.records
+  for (const { isLoading, error, reload } of [policies, holds])
+    if (isLoading || error) return <UnreadRecords error={error} reload={reload} />
+  return (
+    <>
+      <section className="lifecycle-policy" aria-label={t('Retention policy')}>
+        {policy ? (
+          <p>
+            <strong>{t('{0} days after the latest change or archive', policy.retentionDays)}</strong>
+            <span className="type-caption text-muted">
+              {joinFacts([
+                t('Version {0}', policy.revision),
+                policy.approvalReference,
+                !policy.enabled && t('Nobody can be erased'),
+              ])}
+            </span>
+          </p>
+        ) : (
+          <p>
+            <strong>{t('No retention policy yet')}</strong>
+            <span className="type-caption text-muted">
+              {t('Customers can be erased once your business has approved one.')}
+            </span>
+          </p>
+        )}
+        <Button variant="secondary" size="sm" onClick={() => setIsPublishing(true)}>
+          {t('Review policy')}
+        </Button>
+      </section>
+      <LegalHolds holds={holds.records} />
+      <LeavingCustomers policy={policy} holds={holds.records} />
+      <ErasureJournal />
+      {isPublishing && <RetentionPolicyDialog current={policy} onClose={() => setIsPublishing(false)} />}
+    </>
+  )
+}

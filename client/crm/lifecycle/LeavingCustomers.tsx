@@ -1,0 +1,104 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useText } from '#client/crm/lifecycle/copy.ts'
+import { ErasureReviewDialog } from '#client/crm/lifecycle/ErasureReviewDialog.tsx'
+import { useSettled } from '#client/ui/command/useSettled.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
+import { RowTable } from '#client/ui/table/RowTable.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+const DAY_MINUTES = 24 * 60
+
+interface LeavingCustomersProps {
+  policy?: RecordOf<'CrmRetentionPolicy'>
+  holds: RecordOf<'CrmLegalHold'>[]
+}
+
+/** Archived customers, who can be erased when their time has come. The server looks at each before that. */
+export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
+  const t = useText()
+  const minute = useMinute()
+  const isPhone = usePhoneLayout()
+  const [typed, setTyped] = useState('')
+  const [chosen, setChosen] = useState<RecordOf<'CrmCustomer'>>()
+  const text = useSettled(typed.trim(), 250) || undefined
+  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
+    query: { canonical_id: null, erased_at: null },
+    where: [{ field: 'archived_at', texts: ['', ''], isRange: true }],
+    sort: 'archived_at',
+    text,
+    limit: 50,
+  })
+  const isHeld = (id: string) => holds.some(({ customer_id }) => !customer_id || customer_id === id)
+
+  function stateOf({ id, archived_at }: RecordOf<'CrmCustomer'>) {
+    if (isHeld(id))
+      return (
+        <>
+          <RiridaLock size={16} />
+          {t('Legal hold')}
+        </>
+      )
+    const isDue = !!policy && Date.parse(archived_at!) / 60_000 + policy.retentionDays * DAY_MINUTES <= minute
+    return policy?.enabled && isDue ? t('Eligible') : t('Not yet')
+  }
+  return (
+    <section className="grid gap-md">
+      <SectionHeader title={t('Archived customers')} />
+      {(records.length > 0 || !!text) && (
+        <RiridaSearchInput
+          aria-label={t('Search customers')}
+          placeholder={t('Search customers')}
+          value={typed}
+          onChange={event => setTyped(event.target.value)}
+        />
+      )}
+      {records.length > 0 ? (
+        <RowTable tracks={isPhone ? 'minmax(0, 1fr) max-content' : 'minmax(0, 3fr) minmax(0, 2fr) minmax(0, 1fr)'}>
+          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+            {customer => (
+              <div key={customer.id} className="row-table-row">
+                <div className="row-table-name">
+                  <button
+                    type="button"
+                    dir="auto"
+                    className="row-table-title ltr:text-left rtl:text-right"
+                    onClick={() => setChosen(customer)}
+                  >
+                    {customer.name}
+                  </button>
+                </div>
+                <span>{stateOf(customer)}</span>
+                {!isPhone && (
+                  <span>
+                    <CrmTime dateOnly value={customer.archived_at} />
+                  </span>
+                )}
+              </div>
+            )}
+          </LongList>
+        </RowTable>
+      ) : isLoading || error ? (
+        <UnreadRecords error={error} reload={reload} />
+      ) : (
+        <p className="text-muted">
+          {text ? t('No customer fits.') : t('Nobody is archived. Only archived customers can be erased.')}
+        </p>
+      )}
+      {chosen && (
+        <ErasureReviewDialog
+          customer={chosen}
+          policyRevision={policy?.revision ?? 0}
+          onClose={() => setChosen(undefined)}
+        />
+      )}
+    </section>
+  )
+}

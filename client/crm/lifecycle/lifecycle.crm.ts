@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaFileClock } from '#client/ui/icons/RiridaFileClock.ts'
+
+export default {
+  key: 'data-lifecycle',
+  icon: RiridaFileClock,
+  needs: 'configure',
+  load: () => import('#client/crm/lifecycle/DataLifecycle.tsx'),
+} satisfies CrmSection

@@ -1,0 +1,25 @@
+import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+
+const skip = () => ({ state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() }) as const
+
+// By what other systems know them stays, so that no import brings them back.
+offerErasure({
+  kind: 'CrmImportRow',
+  async find({ ids, contact_keys }, c) {
+    const links = await c.asSystem.list('CrmLinkedSource', { query: { customer_id: ids }, limit: 100 * ids.length })
+    return { keys: [...ids, ...contact_keys, ...links.map(({ key }) => key)] }
+  },
+  empty: ({ state }) => ({
+    keys: [],
+    title: null,
+    input: null,
+    corrected: null,
+    likeness: null,
+    problem: null,
+    evidence: null,
+    correction_evidence: null,
+    duplicate_review: null,
+    ...(state !== 'DECIDED' && skip()),
+  }),
+})
+offerErasure({ kind: 'CrmSourceEvent', find: ({ ids }) => ({ customer_id: ids }) })
