@@ -51,6 +51,7 @@ export async function openEverything() {
       follow: () => {},
       pageSource: () => {},
       beside: () => {},
+      operations: () => [],
       message: (name, { input, access }) =>
         messages.push({ name, request: name, input, rules: access === 'inside' ? [] : [access].flat() }),
       record(name, rules) {

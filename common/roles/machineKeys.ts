@@ -1,5 +1,5 @@
-/** What a key can open. Whoever adds a path below `/workspace-api/v1/` asks for one of these there. */
-export const API_KEY_SCOPES = ['automations:events', 'crm.accounting:ingest'] as const
+/** What a key can open. Whoever adds a path below `/workspace-api/v1/`, or lets programs call a function, asks for one of these there. */
+export const API_KEY_SCOPES = ['automations:events', 'crm.accounting:ingest', 'crm:read', 'crm:write'] as const
 export type ApiKeyScope = (typeof API_KEY_SCOPES)[number]
 
 /** A key as its owners see it. Its token is shown once, when it is made. */

@@ -34,6 +34,7 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
     follow: nothing,
     pageSource: nothing,
     beside: nothing,
+    operations: () => [],
     message: nothing,
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)

@@ -31,6 +31,8 @@ export function ApiKeys({ workspaceId, machines }: { workspaceId: string; machin
   const labels: Record<string, string> = {
     'automations:events': t('Events of automations'),
     'crm.accounting:ingest': t('Observations of an accounting system'),
+    'crm:read': t('Reading customers and their records'),
+    'crm:write': t('Changing customers and their records'),
   }
 
   async function create(event: SubmitEvent) {

@@ -22,6 +22,8 @@ export const { useText } = defineCopy({
   'Key name': ['نام کلید', 'Anahtar adı'],
   'What the key opens': ['کلید چه چیزی را باز می‌کند', 'Anahtarın açtıkları'],
   'Events of automations': ['رویدادهای اتوماسیون', 'Otomasyon olayları'],
+  'Reading customers and their records': ['خواندن مشتریان و پرونده‌هایشان', 'Müşterileri ve kayıtlarını okuma'],
+  'Changing customers and their records': ['تغییر مشتریان و پرونده‌هایشان', 'Müşterileri ve kayıtlarını değiştirme'],
   'Observations of an accounting system': ['گزارش‌های سیستم حسابداری', 'Muhasebe sistemi gözlemleri'],
   'Ends on': ['پایان اعتبار', 'Bitiş tarihi'],
   'Without a date it never ends.': ['بدون تاریخ، پایانی ندارد.', 'Tarih yoksa süresi dolmaz.'],

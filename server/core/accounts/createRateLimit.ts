@@ -6,19 +6,20 @@ const QUARTER_HOUR_MS = 900_000
 const MOST_KNOWN = 20_000
 
 export interface RateLimit {
-  /** So often from one address in a quarter of an hour. */
+  /** So often from one address in a quarter of an hour, or in this time. */
   most: number
+  ms?: number
   /** And from all together, for what fills the disk. Whoever has many addresses can close that to everybody. */
   ofAll?: number
 }
 
 /** Counts how often something is asked for, in memory: servers that share a database count by themselves. */
-export function createRateLimit({ most, ofAll = Infinity }: RateLimit, now = Date.now) {
+export function createRateLimit({ most, ms = QUARTER_HOUR_MS, ofAll = Infinity }: RateLimit, now = Date.now) {
   const counts = new Map<string, number>()
   let start = 0
   let all = 0
   return (address: string) => {
-    if (now() - start >= QUARTER_HOUR_MS) {
+    if (now() - start >= ms) {
       counts.clear()
       all = 0
       start = now()

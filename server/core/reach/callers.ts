@@ -171,6 +171,9 @@ export function createCallers(database: Database) {
   }
 
   return {
+    /** Somebody with the rights that they have now, for whoever works in their name. Nothing if they do not belong there. */
+    findMember: async (person: Somebody, workspace: string) => (await findAll([workspace], person))[0],
+
     findCaller: async (token: string, workspace: string) => {
       const { account, email, access } = await findSession(database, token, workspace)
       const caller = await enter(workspace, access).find({ account, email })

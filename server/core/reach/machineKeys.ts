@@ -63,19 +63,32 @@ export const revokeMachineKeys = ({ query }: Queries, home: string, purpose: Pur
     id ?? null,
   ])
 
+interface Shown {
+  token: string
+  workspace: string
+  purpose?: Purpose
+  scope: string
+}
+
+/** The key that a program shows, if it opens this in the workspace, and by whom it was made. Whatever is wrong with a key, the answer is the same. */
+export async function openMachineKey({ query }: Queries, { token, workspace, purpose = 'api', scope }: Shown) {
+  const [key] = await query<{ id: string; author: string }>(
+    `update machine_key set used = now() where hash = $1 and home = $2 and purpose = $3 and $4 = any(scopes)
+      and (until is null or until > now()) and not ${isGone} and not exists (select from home where id = $2 and suspended is not null)
+    returning id, author`,
+    [hashToken(token), workspace, purpose, scope],
+  )
+  if (!key) throw forbidden()
+  return key
+}
+
 /**
- * Every program that shows a key of the workspace which the path names, if the key has this scope. This is the one way into
- * `/workspace-api/v1/:workspace_id/…`. Whatever is wrong with a key, the answer is the same.
+ * Every program that shows a key of the workspace which the path names, if the key has this scope: for paths below
+ * `/workspace-api/v1/:workspace_id/…` that do something of their own. A function that programs may call says so itself (`programs`).
  */
 export const machine = (scope: string, purpose: Purpose = 'api'): Rule<{ workspace_id: string }> => ({
   needs: 'nothing',
-  async check({ workspace_id }, { queries, origin }) {
-    const found = await queries.query(
-      `update machine_key set used = now() where hash = $1 and home = $2 and purpose = $3 and $4 = any(scopes)
-        and (until is null or until > now()) and not ${isGone} and not exists (select from home where id = $2 and suspended is not null)
-      returning id`,
-      [hashToken(origin.token), workspace_id, purpose, scope],
-    )
-    if (!found.length) throw forbidden()
+  async check({ workspace_id: workspace }, { queries, origin: { token } }) {
+    await openMachineKey(queries, { token, workspace, purpose, scope })
   },
 })

@@ -240,6 +240,7 @@ test.each([false, true])('what is too long for one go is sent as a whole all the
     follow: nothing,
     pageSource: nothing,
     beside: nothing,
+    operations: () => [],
     message: nothing,
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)

@@ -190,6 +190,7 @@ export default feature(functions, f => {
       },
       access: may('crm.access'),
       once: 'CRM_CUSTOMER',
+      programs: { scope: 'crm:write', title: ['Save a customer', 'ذخیرهٔ مشتری', 'Müşteri kaydet'] },
     },
     saveCustomer,
   )

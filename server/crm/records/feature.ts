@@ -82,6 +82,14 @@ export default feature(functions, f => {
       },
       access: may('crm.access'), // to change one, people have to be let in to edit it
       once: 'CRM_RECORD',
+      programs: {
+        scope: 'crm:write',
+        title: [
+          'Save a lead, deal or ticket',
+          'ذخیرهٔ سرنخ، فرصت فروش یا درخواست پشتیبانی',
+          'Aday, fırsat veya talep kaydet',
+        ],
+      },
     },
     saveRecord,
   )
@@ -112,5 +120,14 @@ export default feature(functions, f => {
     },
     convertLead,
   )
-  f.function('addRecordNote', { input: { record_id: id, body }, access: edits, once: 'CRM_NOTE' }, addRecordNote)
+  f.function(
+    'addRecordNote',
+    {
+      input: { record_id: id, body },
+      access: edits,
+      once: 'CRM_NOTE',
+      programs: { scope: 'crm:write', title: ['Add a private note', 'افزودن یادداشت خصوصی', 'Özel not ekle'] },
+    },
+    addRecordNote,
+  )
 })

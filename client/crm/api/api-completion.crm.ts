@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
+
+export default {
+  key: 'api-completion',
+  icon: RiridaCode,
+  needs: 'configure',
+  load: () => import('#client/crm/api/CrmApiCompletion.tsx'),
+} satisfies CrmSection
