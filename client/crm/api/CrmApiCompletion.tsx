@@ -122,7 +122,7 @@ function OperationFacts({ operation }: { operation: ApiOperation }) {
       <Button variant="secondary" onClick={() => void download()}>
         {t('Download operation reference')}
       </Button>
-      <p role="status">{isDownloaded && t('Operation reference downloaded. It contains no key or customer data.')}</p>
+      <output>{isDownloaded && t('Operation reference downloaded. It contains no key or customer data.')}</output>
     </div>
   )
 }
