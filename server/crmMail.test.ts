@@ -176,3 +176,49 @@ test('a conversation is connected by whoever reads the mail and edits the record
   await ask('ada', 'connectEmail', { ...link, linked: false })
   expect(await filter('ada', 'CrmEmailConnection', { record_id })).toEqual([])
 })
+
+test('a stage can ask for somebody who decides, whom a lead brings along with its mail', async () => {
+  const stages = ['New', 'Offer'].map(name => ({ key: name.toLowerCase(), name, category: 'OPEN', probability: 50 }))
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const stage_id = pipeline.stages[1].id
+  const asked = { guidance: '', requiredProperties: [], requireNextAction: false, allowManagerException: false }
+  const playbook = { ...asked, name: 'Offer', key: stage_id, participantRoles: ['DECISION_MAKER'], publish: true }
+  await ask('ada', 'configureStagePlaybook', playbook)
+
+  const sara = await addCustomer('Sara', 'sara5@mail.test')
+  const mina = await addCustomer('Mina', 'mina5@mail.test')
+  const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Lamps', customer_id: sara.id })
+  await ask('ada', 'connectEmail', { record_id, source_id: await receive('sara5@mail.test'), linked: true })
+  const participant = await ask('ada', 'saveParticipant', { record_id, customer_id: mina.id, role: 'USER' })
+  expect(await ask('ada', 'convertLead', { record_id, stage_id })).toMatch('CRM_STAGE_NEEDS_MORE')
+  const decides = { record_id, customer_id: mina.id, role: 'DECISION_MAKER', revision: participant.record_revision }
+  await ask('ada', 'saveParticipant', decides)
+  const deal = await ask('ada', 'convertLead', { record_id, stage_id })
+  expect(deal).toMatchObject({ stage_id })
+  expect(await filter('ada', 'CrmEmailConnection', { record_id: deal.id })).toHaveLength(1)
+})
+
+test('a rule writes to the customer in the name of its person, but only what they have agreed to', async () => {
+  const write = (purpose: string) => ({
+    type: 'email_customer',
+    params: { subject: purpose, message: 'Done', purpose },
+  })
+  await ask('ada', 'createAutomationRule', {
+    name: 'Tell them',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.ticket.status_changed', filtersJson: { toStatus: 'RESOLVED' } },
+    conditions_json: null,
+    actions_json: [write('MARKETING'), write('SERVICE')],
+    is_active: true,
+  })
+  const sara = await addCustomer('Sara', 'sara6@mail.test')
+  await permit(sara)
+  const { id: record_id } = await openTicket(sara.id)
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  await expect.poll(() => filter('ada', 'CrmEmailConnection', { record_id })).toHaveLength(1)
+  const [connection] = await filter('ada', 'CrmEmailConnection', { record_id })
+  const [sent, ...others] = await filter('ada', 'OutgoingEmail', { threadId: connection!.thread_id! })
+  expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
+})

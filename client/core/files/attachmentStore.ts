@@ -22,6 +22,8 @@ function createAttachmentStore(key: string) {
     controllers: new Map<string, AbortController>(),
     /** What the person has called off. */
     cancelledIds: new Set<string>(),
+    /** What has arrived, and stands in the record that holds it. */
+    takenIds: new Set<string>(),
     // These three belong to the editors.
     jobs: new Map<string, unknown>(),
     batches: { current: 0 },

@@ -6,6 +6,7 @@ import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
 import { putInOrder } from '#client/email/compose/putInOrder.ts'
 import { loadMailAttachment } from '#client/email/read/data.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
+import { waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
 import { MAIL_INLINE_CID_DOMAIN } from '#common/email/read/contentIds.ts'
@@ -101,6 +102,6 @@ export function useEmailFiles(keeper: DraftKeeper) {
       else uploads.remove(id)
     },
     /** Ends once those on their way are there. */
-    arrive: () => (uploads.isUploading ? uploads.send(() => {}) : undefined),
+    arrive: () => waitForRecord(editor),
   }
 }

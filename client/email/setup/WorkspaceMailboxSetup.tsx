@@ -1,5 +1,5 @@
 import '#client/email/setup/setup.css'
-import { useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/email/setup/copy.ts'
@@ -22,7 +22,7 @@ import type { OneMailbox, ShownMailbox } from '#common/email/setup/functions.ts'
 type Opened = { what: Exclude<MailboxStep, 'CHECK'>; mailbox: ShownMailbox } | { what: 'NEW' }
 
 /** Every mailbox that the person may set up, each with the one thing that it needs next. */
-export default function WorkspaceMailboxSetup() {
+export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode }) {
   const t = useText()
   const { answer, error, reload } = useMailboxConnections()
   const [address, setAddress] = useSearchParams()
@@ -69,7 +69,7 @@ export default function WorkspaceMailboxSetup() {
   return (
     <div className="mailbox-setup">
       <AppPageHeader
-        eyebrow={t('Email')}
+        eyebrow={eyebrow ?? t('Email')}
         title={t('Mailbox connections')}
         actions={
           <>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { createPendingAttachment } from '#client/core/files/uploadEntries.ts'
-import { removeUpload, sendUploads } from '#client/files/shared/uploadFiles.tsx'
+import { removeUpload, sendUploads, waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 
 /** An editor in which these files are on their way. */
 function openEditor(key: string) {
@@ -38,4 +38,22 @@ test('files are back if sending fails, and nothing is sent without one that did 
   await expect(sent).rejects.toThrow('A file could not be uploaded, so nothing was sent.')
   expect(other.names()).toEqual(['plan.pdf'])
   for (const editor of [store, other.store]) editor.setAttachments([])
+})
+
+test('who waits for the record of the files hears when it has them all, or that one has not arrived', async () => {
+  const { plan, photo, store } = openEditor('record')
+  const take = (id: string) => {
+    store.takenIds.add(id)
+    store.setAttachments(entries => entries.filter(entry => entry.id !== id))
+  }
+  const filed = waitForRecord('record')
+  take(plan)
+  take(photo)
+  await filed
+
+  const other = openEditor('stuck')
+  const stuck = waitForRecord('stuck')
+  for (const id of [other.plan, other.photo]) other.arrive(id) // it waits for its person there
+  await expect(stuck).rejects.toThrow('A file could not be uploaded, so nothing was sent.')
+  other.store.setAttachments([])
 })

@@ -151,6 +151,7 @@ async function sendOne(upload: Upload): Promise<boolean> {
     if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
     else if (onUploaded) {
       await onUploaded(toStoredFile(ready))
+      getAttachmentStore(upload.key).takenIds.add(entry.id)
       forgetEntry(upload.key, entry.id)
     } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
   } catch (error) {
@@ -314,16 +315,26 @@ export async function sendUploads<Sent>(key: string, send: (files: StoredFile[])
   }
 }
 
+/** Ends once the record that is to hold them has all files of an editor. */
+export async function waitForRecord(key: string) {
+  const store = getAttachmentStore(key)
+  await waitForUploads(store)
+  if (store.getSnapshot().length) throw new Error(notUploaded)
+}
+
+const notUploaded = 'A file could not be uploaded, so nothing was sent.'
+
 function waitForUploads(store: AttachmentStore) {
   const wanted = store.getSnapshot().map(({ id }) => id)
   return new Promise<void>((resolve, reject) => {
     function look() {
       const entries = store.getSnapshot()
       const isThere = (id: string) => entries.some(entry => entry.id === id)
-      const isMissing = wanted.some(id => !isThere(id) && !store.cancelledIds.has(id))
+      const isDone = (id: string) => store.cancelledIds.has(id) || store.takenIds.has(id)
+      const isMissing = wanted.some(id => !isThere(id) && !isDone(id))
       if (!isMissing && entries.some(isAttachmentUploading)) return
       stop()
-      if (isMissing) reject(new Error('A file could not be uploaded, so nothing was sent.'))
+      if (isMissing) reject(new Error(notUploaded))
       else resolve()
     }
     const stop = store.subscribe(look)

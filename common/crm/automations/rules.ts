@@ -171,6 +171,31 @@ const rules = {
         ],
       ],
     }),
+    email_customer: ruleStep({
+      name: ['Queue an email', 'گذاشتن ایمیل در صف', 'E-postayı sıraya al'],
+      family: 'crm',
+      app: 'crm',
+      task: 'free',
+      params: {
+        subject: { kind: 'text', name: ['Subject', 'موضوع', 'Konu'] },
+        message: 'text',
+        purpose: {
+          kind: 'choice',
+          name: ['Purpose', 'کاربرد', 'Amaç'],
+          choices: {
+            SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet yanıtları'],
+            MARKETING: ['Marketing', 'بازاریابی', 'Pazarlama'],
+          },
+          isExtra: true,
+        },
+      },
+      default: { purpose: 'SERVICE' },
+      sentence: ['write “{subject}” to the customer', 'نوشتن «{subject}» به مشتری', 'müşteriye “{subject}” yaz'],
+      lacks: [
+        lacksAny(['Write a subject.', 'موضوع را بنویسید.', 'Bir konu yazın.'], 'subject'),
+        lacksAny(['Write the email.', 'متن ایمیل را بنویسید.', 'E-postayı yazın.'], 'message'),
+      ],
+    }),
     change_record_state: ruleStep({
       name: ['Change stage or status', 'تغییر مرحله یا وضعیت', 'Aşama veya durumu değiştir'],
       family: 'crm',

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { FIELD_KINDS } from '#common/crm/records/fields.ts'
 import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
+import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
@@ -12,6 +13,7 @@ import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
+import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -96,6 +98,15 @@ offerStep({
     const target_id = of === 'customer' ? record.customer_id : record.id
     const next = { SET: () => value, CLEAR: () => null, CURRENT_DATE: () => around.now.day }[operation as 'SET']()
     await saveOwnValue({ target_kind, target_id, name, value: next, revision: 'any' }, around.c)
+    return named(record)
+  },
+})
+
+offerStep({
+  type: 'email_customer',
+  async run({ subject = '', message = '', purpose = 'SERVICE' }, around) {
+    const record = await findRecord(around)
+    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose }, around.c)
     return named(record)
   },
 })

@@ -1,11 +1,10 @@
-import { randomUUID } from 'node:crypto'
 import type { QueueEmail } from '#common/email/compose/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { draftGone, emailChanged } from '#server/email/compose/errors.ts'
 import { readEmail } from '#server/email/compose/readEmail.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
-import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
+import { newThread } from '#server/email/shared/newThread.ts'
 
 /** Puts a mail into the queue as it was reviewed. Its draft waits until it has gone out: somebody may take it back. */
 export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changing) {
@@ -23,8 +22,6 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
   const before = references.length || !inReplyTo ? references : [inReplyTo]
   const people = recipients.map(person => ({ ...person, address: person.address.trim() }))
   const blind = people.filter(({ role }) => role === 'BCC')
-  // What belongs to a record is found there by its conversation, also before it has gone out.
-  const ownId = about ? `<${randomUUID()}@${sender.address.split('@').at(-1)}>` : undefined
   const isScheduled = delivery.mode === 'SCHEDULED'
   const { id, notBefore } = await c.asSystem.create('OutgoingEmail', {
     connectionId: draft.connectionId,
@@ -50,8 +47,8 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
     delivery: isScheduled ? { mode: 'SCHEDULED', timeZone: delivery.timeZone } : { mode: 'NOW' },
     notBefore: isScheduled ? delivery.at : new Date(Date.now() + delivery.undoSeconds * 1000).toISOString(),
     references: messageId ? [...before, messageId] : [],
-    messageId: ownId,
-    threadId: answered?.threadId ?? (ownId && threadIdOf(draft.connectionId, { messageId: ownId })),
+    ...(about && newThread(draft.connectionId, sender.address)),
+    ...(answered && { threadId: answered.threadId }),
     about,
     snippet: draft.snippet,
   })

@@ -1,20 +1,22 @@
 import { hasPermission } from '#common/access/permissions.ts'
-import { MOST_RECIPIENTS } from '#common/email/compose/content.ts'
+import { type EmailAbout, MOST_RECIPIENTS } from '#common/email/compose/content.ts'
 import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { noMailbox, tooManyRecipients, wrongRecipient } from '#server/email/compose/errors.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
+import { newThread } from '#server/email/shared/newThread.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 interface Letter {
   to: readonly string[]
   subject: string
   text: string
+  about?: EmailAbout
 }
 
 /** Writes to people in the caller's name, from a mailbox of theirs that is proved to be theirs: to strangers nothing else may write. */
-export async function sendFromMailbox(c: Changing, { to, subject, text }: Letter) {
+export async function sendFromMailbox(c: Changing, { to, subject, text, about }: Letter) {
   const { workspace, account, permissions, isOwner } = c.caller
   if (!isOwner && !hasPermission(permissions, 'email.send')) throw forbidden()
   if (to.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
@@ -35,6 +37,7 @@ export async function sendFromMailbox(c: Changing, { to, subject, text }: Letter
     attachments: [],
     delivery: { mode: 'NOW' },
     notBefore: new Date().toISOString(),
+    ...(about && { about, ...newThread(mailbox.id, mailbox.address) }),
   })
   await c.start(sendOutgoing, { workspace, account, id })
 }

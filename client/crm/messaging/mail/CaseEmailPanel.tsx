@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
+import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
@@ -126,7 +127,13 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
         <button type="button" dir="auto" onClick={open}>
           {subject || t('No subject')}
         </button>
-        <span data-waiting={needsReview || undefined}>{needsReview && t('Customer association needs review')}</span>
+        {needsReview ? (
+          <button type="button" data-waiting onClick={() => openParticipant({ record_id, sender: from[0] })}>
+            {t('Customer association needs review')}
+          </button>
+        ) : (
+          <span />
+        )}
         {time}
       </li>
     )

@@ -13,6 +13,22 @@ export const { useText } = defineCopy({
   Reply: ['پاسخ', 'Yanıtla', 'to answer'],
   'Reply-All': ['پاسخ به همه', 'Tümünü yanıtla'],
 
+  Mailbox: ['صندوق ایمیل', 'Posta kutusu'],
+  'Messages from mailboxes you are authorized to read.': [
+    'پیام‌های صندوق‌هایی که اجازهٔ خواندنشان را دارید.',
+    'Okuma izniniz olan posta kutularındaki iletiler.',
+  ],
+  'No readable mailbox is available.': ['صندوقی که بتوانید بخوانید نیست.', 'Okuyabileceğiniz bir posta kutusu yok.'],
+  'Connect one, or ask whoever manages a shared one to let you in.': [
+    'یکی را وصل کنید، یا از مدیر یک صندوق مشترک بخواهید شما را راه دهد.',
+    'Bir tane bağlayın ya da ortak bir kutuyu yönetenden sizi eklemesini isteyin.',
+  ],
+  'Connect mailbox': ['اتصال صندوق', 'Posta kutusu bağla'],
+  'No messages have been retrieved from this mailbox.': [
+    'پیامی از این صندوق دریافت نشده است.',
+    'Bu posta kutusundan alınmış ileti yok.',
+  ],
+
   'Case participants': ['مشارکت‌کنندگان پرونده', 'Kayıt katılımcıları'],
   'Add participant': ['افزودن مشارکت‌کننده', 'Katılımcı ekle'],
   'Edit participant': ['ویرایش مشارکت‌کننده', 'Katılımcıyı düzenle'],

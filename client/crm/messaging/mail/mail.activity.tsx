@@ -5,7 +5,7 @@ import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 const Words = ({ person, subject }: { person: string; subject: string }) => (
   <>
     <bdi>{person}</bdi>
-    <span dir="auto" className="crm-event-record text-muted">
+    <span dir="auto" className="block text-muted">
       {subject}
     </span>
   </>

@@ -19,6 +19,7 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { SalesStage } from '#common/crm/configuration/records.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+import { participantRoleLabels } from '#common/crm/messaging/mail/records.ts'
 
 /** What each stage of each pipeline asks of the deals that come into it. */
 export default function CrmStagePlaybooks() {
@@ -64,12 +65,14 @@ export default function CrmStagePlaybooks() {
 
 function StageRow({ stage, playbook }: { stage: SalesStage; playbook?: RecordOf<'CrmStagePlaybook'> }) {
   const t = useText()
+  const { language } = useLanguage()
   const { titleOf } = useFieldWords()
   const fields = useAskedFields()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const current = playbook?.archived ? null : playbook?.current
   const asked = joinFacts([
     ...fields.filter(({ name }) => current?.requiredProperties.includes(name)).map(titleOf),
+    ...(current?.participantRoles ?? []).map(role => pickLanguageText(language, ...participantRoleLabels[role])),
     current?.requireNextAction && t('Next action'),
   ])
   return (

@@ -1,6 +1,8 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
@@ -20,12 +22,14 @@ import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { participantRoleLabels } from '#common/crm/messaging/mail/records.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import type * as functions from '#common/crm/sales/playbooks/functions.ts'
 import type { StageEntry, StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 
 type ChecklistProps = StageMove & { onClose: () => void }
-const tellsOfEntry = ['CrmStagePlaybook', 'CrmCustomer', 'CrmProperty', 'Task', 'Meeting']
+const tellsOfEntry = ['CrmStagePlaybook', 'CrmCustomer', 'CrmProperty', 'Task', 'Meeting', 'CrmParticipant']
 
 /** What a stage asks of a deal. What is missing can be given right here, and then the deal goes there. */
 export default function StageEntryChecklist(props: ChecklistProps) {
@@ -153,7 +157,7 @@ function Checklist({
           const field = fields.get(requirement.name ?? '')
           return (
             <Requirement
-              key={requirement.name ?? at}
+              key={requirement.name ?? requirement.role ?? at}
               requirement={requirement}
               field={field}
               record={deal}
@@ -184,9 +188,11 @@ function Requirement({ requirement, field, record, isMissing, children }: Requir
   const t = useText()
   const { titleOf } = useFieldWords()
   const canMeet = useWorkspaceAccess().may('meet.manage')
-  const { code, isMet, value } = requirement
+  const { language } = useLanguage()
+  const { code, role, isMet, value } = requirement
   const isAction = code === 'ACTION_REQUIRED'
-  const name = isAction ? t('Next action') : field ? titleOf(field) : t('Required property')
+  const ofRole = role && pickLanguageText(language, ...participantRoleLabels[role])
+  const name = ofRole ?? (isAction ? t('Next action') : field ? titleOf(field) : t('Required property'))
   if (isMet)
     return (
       <li className="flex items-center gap-sm text-muted">
@@ -197,7 +203,15 @@ function Requirement({ requirement, field, record, isMissing, children }: Requir
     )
   return (
     <li data-missing={isMissing || undefined}>
-      {isAction ? (
+      {role ? (
+        <fieldset>
+          <legend className="rd-label">{name}</legend>
+          <p className="mb-sm text-muted">{t('Somebody in this role has to take part.')}</p>
+          <Button type="button" variant="outline" onClick={() => openParticipant({ record_id: record.id, role })}>
+            {t('Add participant')}
+          </Button>
+        </fieldset>
+      ) : isAction ? (
         <fieldset>
           <legend className="rd-label">{name}</legend>
           <p className="mb-sm text-muted">{t('An open task or future meeting is required.')}</p>

@@ -1,3 +1,4 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
 import { CheckList } from '#client/crm/foundation/shared/CheckList.tsx'
@@ -9,7 +10,9 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import type { SalesStage } from '#common/crm/configuration/records.ts'
+import { PARTICIPANT_ROLES, type ParticipantRole, participantRoleLabels } from '#common/crm/messaging/mail/records.ts'
 
 interface StagePlaybookEditorProps {
   stage: SalesStage
@@ -21,6 +24,7 @@ interface StagePlaybookEditorProps {
 /** What a stage asks of the deals that come into it, and what helps those who sell to get them there. */
 export default function StagePlaybookEditor({ stage, playbook, onClose }: StagePlaybookEditorProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { titleOf } = useFieldWords()
   const options = useAskedFields().map(field => ({ id: field.name, name: titleOf(field) }))
   const definition = useDefinition(
@@ -29,6 +33,7 @@ export default function StagePlaybookEditor({ stage, playbook, onClose }: StageP
     now => ({
       guidance: now?.guidance ?? '',
       requiredProperties: now?.requiredProperties ?? [],
+      participantRoles: now?.participantRoles ?? [],
       requireNextAction: !!now?.requireNextAction,
       allowManagerException: !!now?.allowManagerException,
     }),
@@ -61,6 +66,12 @@ export default function StagePlaybookEditor({ stage, playbook, onClose }: StageP
         options={options}
         chosen={content.requiredProperties}
         onChange={names => update('requiredProperties', names)}
+      />
+      <CheckList
+        label={t('Reviewed participant roles')}
+        options={PARTICIPANT_ROLES.map(id => ({ id, name: pickLanguageText(language, ...participantRoleLabels[id]) }))}
+        chosen={content.participantRoles}
+        onChange={roles => update('participantRoles', roles as ParticipantRole[])}
       />
       <div className="flex flex-col gap-sm">
         <Checkbox checked={content.requireNextAction} onCheckedChange={is => update('requireNextAction', is)}>

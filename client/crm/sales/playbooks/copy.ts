@@ -1,8 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Add participant': ['افزودن مشارکت‌کننده', 'Katılımcı ekle'],
   'Add playbook': ['افزودن راهنما', 'Kılavuz ekle'],
   'Allow reviewed manager exceptions': ['اجازهٔ استثنای بازبینی‌شدهٔ مدیر', 'İncelenmiş yönetici istisnalarına izin ver'],
+  'Somebody in this role has to take part.': ['کسی با این نقش باید مشارکت کند.', 'Bu rolde biri katılmalı.'],
   'An open task or future meeting is required.': [
     'کار باز یا جلسه آینده لازم است.',
     'Açık bir görev ya da ileri tarihli bir toplantı gerekli.',
@@ -39,6 +41,7 @@ export const { useText } = defineCopy({
     'یک تسک باز یا جلسهٔ آینده لازم باشد.',
     'Açık bir görev ya da ileri tarihli bir toplantı gerekli olsun.',
   ],
+  'Reviewed participant roles': ['نقش‌های بازبینی‌شدهٔ مشارکت‌کنندگان', 'İncelenmiş katılımcı rolleri'],
   'Required property': ['ویژگی لازم', 'Gerekli özellik'],
   'Required property unavailable': ['ویژگی لازم در دسترس نیست', 'Gerekli özellik kullanılamıyor'],
   'Requirements apply when entering this stage through every route. Keep the initial stage suitable for creating a case.':

@@ -1,9 +1,12 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useText } from '#client/crm/sales/playbooks/copy.ts'
 import { useAskedFields } from '#client/crm/sales/playbooks/useAskedFields.ts'
 import { missingForStage, openStageEntry } from '#client/crm/sales/shared/openStageEntry.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { participantRoleLabels } from '#common/crm/messaging/mail/records.ts'
 
 interface MissingForStageProps {
   /** What the server has said to a form. */
@@ -15,6 +18,7 @@ interface MissingForStageProps {
 /** Says in a form what its deal lacks for the stage that somebody has chosen there, and where to give it that. */
 export function MissingForStage({ problem, record_id }: MissingForStageProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { titleOf } = useFieldWords()
   const fields = useAskedFields()
   const { stage_id, missing = [] } = missingForStage(problem) ?? {}
@@ -25,7 +29,8 @@ export function MissingForStage({ problem, record_id }: MissingForStageProps) {
         {t('Stage entry checklist')}
       </Button>
     )
-  const named = missing.map(({ code, name }) => {
+  const named = missing.map(({ code, name, role }) => {
+    if (role) return pickLanguageText(language, ...participantRoleLabels[role])
     const field = fields.find(each => each.name === name)
     return code === 'ACTION_REQUIRED' ? t('Next action') : field ? titleOf(field) : t('Required property unavailable')
   })

@@ -32,6 +32,8 @@ export interface RowActions<Message extends ListedMessage> {
   onSelect?: (message: Message, isSelected: boolean) => void
   /** The pointer has come near, so that the mail can begin to load. */
   onNear?: (message: Message) => void
+  /** What else there is to say of a mail, such as whose it is. */
+  renderMarks?: (message: Message) => ReactNode
   /** Further buttons of a row. */
   renderActions?: (message: Message) => ReactNode
 }
@@ -43,7 +45,8 @@ interface MessageRowProps<Message extends ListedMessage> extends RowActions<Mess
 }
 
 function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
-  const { message, isCurrent, isSelected, summarize, onOpen, onStar, onSelect, onNear, renderActions } = props
+  const { message, isCurrent, isSelected, summarize, onOpen, onStar, onSelect, onNear, renderMarks, renderActions } =
+    props
   const t = useText()
   const { language } = useLanguage()
   const summary = summarize(message, language)
@@ -80,6 +83,7 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
         <span className="mail-subject">{subject}</span> {snippet && <bdi className="mail-snippet">{snippet}</bdi>}
       </button>
       <span className="mail-marks">
+        {renderMarks?.(message)}
         {read === 'UNKNOWN' && <span>{t('Read status unknown')}</span>}
         {needsReview && <Badge variant="outline">{t('Needs review')}</Badge>}
         {returnedAt && (

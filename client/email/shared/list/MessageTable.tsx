@@ -74,7 +74,7 @@ export function MessageTable<Message extends ListedMessage>({
   ...actions
 }: MessageTableProps<Message>) {
   const t = useText()
-  const { summarize, onOpen, onStar, onNear, renderActions } = actions
+  const { summarize, onOpen, onStar, onNear, renderMarks, renderActions } = actions
   const [choice, setChoice] = useState({ scope, keys: new Set<string>() })
   if (choice.scope !== scope) setChoice({ scope, keys: new Set() })
   // What has left the list is not chosen any more.
@@ -115,10 +115,11 @@ export function MessageTable<Message extends ListedMessage>({
           onStar={onStar}
           onSelect={onSelect}
           onNear={onNear}
+          renderMarks={renderMarks}
           renderActions={renderActions}
         />
       ),
-    [currentId, choice, keyOf, summarize, onOpen, onStar, onSelect, onNear, renderActions],
+    [currentId, choice, keyOf, summarize, onOpen, onStar, onSelect, onNear, renderMarks, renderActions],
   )
   // Another list, such as what somebody has looked for, begins at its top.
   const box = useRef<HTMLDivElement>(null)

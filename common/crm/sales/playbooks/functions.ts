@@ -1,6 +1,7 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SavedDefinition } from '#common/crm/configuration/definitions.ts'
+import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 
 /** Its code is the id of the stage. */
@@ -8,11 +9,13 @@ export const configureStagePlaybook =
   change<(input: SavedDefinition<'CrmStagePlaybook'>) => RecordOf<'CrmStagePlaybook'>>()
 
 export interface StageRequirement {
-  code: 'PROPERTY_REQUIRED' | 'ACTION_REQUIRED'
+  code: 'PROPERTY_REQUIRED' | 'PARTICIPANT_REQUIRED' | 'ACTION_REQUIRED'
   /** The field that has to hold something. It is missing if the caller does not see that. */
   name?: string
   /** What stands there. */
   value?: unknown
+  /** What somebody who takes part has to do with it. */
+  role?: ParticipantRole
   isMet: boolean
   /** The caller may not fill that in, such as what belongs to the customer of a colleague. */
   isClosed?: boolean

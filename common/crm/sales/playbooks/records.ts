@@ -1,4 +1,5 @@
 import type { VersionedDefinition, VersionOf } from '#common/crm/configuration/definitions.ts'
+import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
 
 /** What a deal has to have before it comes into a stage. */
 export interface StagePlaybook {
@@ -6,6 +7,8 @@ export interface StagePlaybook {
   guidance: string
   /** The names of fields of the deal or its customer that have to hold something. */
   requiredProperties: string[]
+  /** So many sorts of people have to take part in it. */
+  participantRoles?: ParticipantRole[]
   /** An open task or a meeting to come has to be connected with it. */
   requireNextAction: boolean
   /** Whoever configures the CRM can let a deal pass without all that. */

@@ -2,8 +2,9 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/messaging/mail/functions.ts'
 import { MOST_EMAIL_CONNECTIONS } from '#common/crm/messaging/mail/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 interface Conversation {
@@ -11,10 +12,6 @@ interface Conversation {
   connection_id: string
   thread_id: string
 }
-
-/** Which mail conversations belong to these records, as far as the caller reads the mailboxes. */
-export const listEmailConnections = (record_id: string | string[], c: Pick<Reading, 'list'>) =>
-  c.list('CrmEmailConnection', { query: { record_id }, limit: MOST_EMAIL_CONNECTIONS })
 
 /** From now on a conversation belongs to a record, with all that comes later. */
 export async function connectThread(conversation: Conversation, c: Changing) {
@@ -41,10 +38,4 @@ export async function connectEmail(
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
   }
   return { linked }
-}
-
-/** The mail of one record belongs also to what is made of it. */
-export async function copyEmailConnections(from: string, record_id: string, c: Changing) {
-  for (const { connection_id, thread_id } of await listEmailConnections(from, c.asSystem))
-    await c.asSystem.create('CrmEmailConnection', { record_id, connection_id, thread_id })
 }

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'The customer has no email address that may get this.': [
+    'مشتری نشانی ایمیلی ندارد که بتوان این را به آن فرستاد.',
+    'Müşterinin bunu alabilecek bir e-posta adresi yok.',
+  ],
   'This customer is already associated with this record.': [
     'این مشتری پیش‌تر به این پرونده پیوسته است.',
     'Bu müşteri zaten bu kayda bağlı.',

@@ -15,3 +15,8 @@ export const tooManyConversations = refusal(
   'CRM_TOO_MANY_EMAILS',
   'Up to {0} email conversations can belong to a record.',
 )
+export const customerUnreachable = refusal(
+  409,
+  'CRM_EMAIL_RECIPIENT_INELIGIBLE',
+  'The customer has no email address that may get this.',
+)

@@ -4,8 +4,9 @@ import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
-import { connectThread, copyEmailConnections } from '#server/crm/messaging/mail/connections.ts'
-import { copyParticipants } from '#server/crm/messaging/mail/participants.ts'
+import { connectThread } from '#server/crm/messaging/mail/connections.ts'
+import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { awaitReply, recordResponse } from '#server/crm/operations/shared/replies.ts'
 
 /** Whoever connects a mailbox receives years of mail at once: that is not news. */

@@ -4,7 +4,7 @@ import { canonicalIdOf, MOST_PROFILES } from '#common/crm/customers/records.ts'
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
-import { findDoubtful, listParticipants } from '#server/crm/messaging/mail/participants.ts'
+import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 
 type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
 
@@ -40,7 +40,7 @@ export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Pr
   const own = profiles.find(({ id }) => id === record.customer_id)
   const rankOf = (customer: RecordOf<'CrmCustomer'>) => (own && canonicalIdOf(own) === canonicalIdOf(customer) ? 0 : 1)
   return profiles
-    .toSorted((one, other) => rankOf(one) - rankOf(other))
+    .toSorted((one, other) => rankOf(one) - rankOf(other) || one.name.localeCompare(other.name))
     .flatMap(customer =>
       (customer.contact_points ?? [])
         .filter(({ kind }) => kind === 'EMAIL')

@@ -1,5 +1,5 @@
 import { groupBy } from '#common/core/groupBy.ts'
-import { listEmailConnections } from '#server/crm/messaging/mail/connections.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 
 offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
@@ -18,11 +18,11 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
     return [
       ...received
         .filter(({ parsed }) => !known.has(parsed.messageId ?? ''))
-        .flatMap(({ id, created_date, created_by, threadId, parsed: { from, subject } }) =>
+        .flatMap(({ id, created_date, threadId, parsed: { from, subject } }) =>
           aboutOf(threadId).map(({ record_id: about }) => ({
             id,
             created_date,
-            created_by,
+            created_by: '',
             about,
             subject,
             kind: 'EMAIL_RECEIVED' as const,

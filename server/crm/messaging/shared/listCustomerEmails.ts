@@ -1,6 +1,6 @@
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { listEmailConnections } from '#server/crm/messaging/mail/connections.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 
 /** What customers have written about a record by mail, the newest first, as far as the caller reads the mailboxes. */
 export async function listCustomerEmails(record_id: string, c: Pick<Reading, 'list'>, limit = 20) {

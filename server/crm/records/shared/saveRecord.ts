@@ -10,6 +10,8 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
+import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { copyOwnValues } from '#server/crm/properties/shared/copyOwnValues.ts'
 import { leadConverted, queueGone, quoteNotTyped, stageGone } from '#server/crm/records/errors.ts'
 import {
@@ -130,6 +132,8 @@ export async function convertLead(
     revision,
   )
   await copyLinks(record_id, deal!.id, c)
+  await copyParticipants(record_id, deal!.id, c)
+  await copyEmailConnections(record_id, deal!.id, c)
   await copyOwnValues(record_id, deal!.id, c)
   await checkStageEntry(deal!, c)
   return deal!

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SavedDefinition } from '#common/crm/configuration/definitions.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { fieldsOf } from '#common/crm/records/fields.ts'
 import * as functions from '#common/crm/sales/playbooks/functions.ts'
 import { REQUIRED_DEAL_FIELDS } from '#common/crm/sales/playbooks/records.ts'
@@ -46,6 +47,7 @@ export default feature(functions, f => {
     fields: {
       guidance: z.string().trim().max(4000),
       requiredProperties: z.array(id).max(100),
+      participantRoles: z.array(z.enum(PARTICIPANT_ROLES)).max(PARTICIPANT_ROLES.length).optional(),
       requireNextAction: z.boolean(),
       allowManagerException: z.boolean(),
     },

@@ -1,6 +1,7 @@
 import { isDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import type { StageEntry, StageException, StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 import { REQUIRED_DEAL_FIELDS } from '#common/crm/sales/playbooks/records.ts'
@@ -10,6 +11,7 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { listLinks, MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
+import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { mayFillIn } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { exceptionClosed, stageNeedsMore } from '#server/crm/sales/playbooks/errors.ts'
@@ -72,17 +74,26 @@ async function hasNextAction(deal: Deal, c: Reading) {
   return false
 }
 
+/** Whoever has to be looked at again takes no part yet. */
+async function findRoles(roles: readonly ParticipantRole[], deal: Deal, c: Reading): Promise<StageRequirement[]> {
+  const participants = await listParticipants(deal.id, c)
+  const doubtful = await findDoubtful(participants, c)
+  const isMet = (role: ParticipantRole) => participants.some(each => each.role === role && !doubtful.has(each.id))
+  return roles.map(role => ({ code: 'PARTICIPANT_REQUIRED', role, isMet: isMet(role) }))
+}
+
 /** What a stage asks of a deal, as the caller may know it. */
 export async function readEntry(deal: Deal, stage_id: string, c: Reading): Promise<StageEntry> {
   const [playbook] = await c.asSystem.list('CrmStagePlaybook', { query: { key: stage_id, archived: false } })
   if (!playbook?.current) return { requirements: [], canExcept: false }
   const { id, version, name, current } = playbook
-  const { guidance, requiredProperties, requireNextAction, allowManagerException } = current
+  const { guidance, requiredProperties, participantRoles = [], requireNextAction, allowManagerException } = current
   const requirementOf = requiredProperties.length ? await openFields(deal, c) : () => undefined
   return {
     playbook: { id, version, name, guidance },
     requirements: [
       ...requiredProperties.flatMap(name => requirementOf(name) ?? []),
+      ...(participantRoles.length ? await findRoles(participantRoles, deal, c) : []),
       ...(requireNextAction ? [{ code: 'ACTION_REQUIRED' as const, isMet: await hasNextAction(deal, c) }] : []),
     ],
     canExcept: allowManagerException && c.caller.standing === 'MANAGE',

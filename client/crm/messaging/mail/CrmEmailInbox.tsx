@@ -1,0 +1,136 @@
+import '#client/crm/messaging/mail/mail.css'
+import { useCallback, useMemo } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useText } from '#client/crm/messaging/mail/copy.ts'
+import { useMailCases } from '#client/crm/messaging/mail/useMailCases.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
+import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
+import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
+import { openMail } from '#client/email/shared/openMail.ts'
+import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
+import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
+
+const readId = (stored: unknown) => (typeof stored === 'string' ? stored : '')
+
+/** The mails of a mailbox, each with the customer who has written it and the records to which it belongs. */
+export default function CrmEmailInbox() {
+  const t = useText()
+  const { language } = useLanguage()
+  const found = useRecords('MailboxConnection', { sort: 'name', limit: 1000 })
+  const [asked, keep] = usePreference('ririda:crm-mailbox', readId)
+  const mailbox = found.records.find(({ id }) => id === asked) ?? found.records[0]
+  return (
+    <AppPage className="customer-emails">
+      <CrmPageHeader
+        title={pickLanguageText(language, ...titleOfCrmSection('email'))}
+        description={t('Messages from mailboxes you are authorized to read.')}
+        actions={
+          found.records.length > 1 && (
+            <ChoiceField
+              label={t('Mailbox')}
+              value={mailbox?.id ?? ''}
+              onChange={id => keep(() => id)}
+              options={found.records.map(({ id, name, address }) => [id, `${name} · ${address}`])}
+            />
+          )
+        }
+      />
+      {mailbox ? (
+        <Mails key={mailbox.id} mailbox={mailbox} />
+      ) : found.isLoading || found.error ? (
+        <UnreadRecords error={found.error} reload={found.reload} />
+      ) : (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('No readable mailbox is available.')}
+          description={t('Connect one, or ask whoever manages a shared one to let you in.')}
+          action={
+            <Button asChild>
+              <Link to={createPageUrl('CRM', { section: 'mailboxes' })}>{t('Connect mailbox')}</Link>
+            </Button>
+          }
+        />
+      )}
+    </AppPage>
+  )
+}
+
+type Mail = RecordOf<'RetrievedMessage'>
+
+function Mails({ mailbox: { id: connectionId, address } }: { mailbox: RecordOf<'MailboxConnection'> }) {
+  const t = useText()
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('RetrievedMessage', {
+    query: { connectionId },
+    sort: '-created_date',
+    projection: 'row',
+    limit: 50,
+  })
+  // What was sent from here stands with what it answers.
+  const mails = useMemo(
+    () => records.filter(({ parsed }) => parsed.from[0]?.address.toLowerCase() !== address.toLowerCase()),
+    [records, address],
+  )
+  const casesOf = useMailCases(mails)
+  const open = useCallback(({ id }: Mail) => openMail({ mailboxId: connectionId, messageId: id }), [connectionId])
+  const draw = useCallback(
+    (mail: Mail) => {
+      const { customer_id, records } = casesOf(mail)
+      return (
+        <>
+          {customer_id && <CustomerMark id={customer_id} sender={mail.parsed.from[0]?.name} />}
+          {records.map(({ id, kind, title }) => (
+            <Link key={id} to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}>
+              <bdi>{title}</bdi>
+            </Link>
+          ))}
+        </>
+      )
+    },
+    [casesOf],
+  )
+  return (
+    <MessageTable
+      messages={mails}
+      scope={connectionId}
+      summarize={summarizeOriginalMessage}
+      onOpen={open}
+      onNear={({ id }) => preloadEmail(id)}
+      renderMarks={draw}
+      onNearEnd={hasMore ? loadMore : undefined}
+    >
+      {isLoading || error ? (
+        <UnreadRecords error={error} reload={reload} />
+      ) : (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('No messages have been retrieved from this mailbox.')}
+        />
+      )}
+    </MessageTable>
+  )
+}
+
+/** Whoever is called there as in their mail needs no second name. */
+function CustomerMark({ id, sender }: { id: string; sender?: string }) {
+  const name = useCustomerName(id)
+  return (
+    <Link to={createPageUrl('CRM', { section: 'contacts', customer: id })} aria-label={name} data-tooltip={name}>
+      {name === sender ? <RiridaUser size={14} /> : <bdi>{name}</bdi>}
+    </Link>
+  )
+}

@@ -1,0 +1,8 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
+
+export default {
+  key: 'email',
+  icon: RiridaMail,
+  load: () => import('#client/crm/messaging/mail/CrmEmailInbox.tsx'),
+} satisfies CrmSection

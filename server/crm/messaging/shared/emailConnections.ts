@@ -1,0 +1,12 @@
+import { MOST_EMAIL_CONNECTIONS } from '#common/crm/messaging/mail/records.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+/** Which mail conversations belong to these records, as far as the caller reads the mailboxes. */
+export const listEmailConnections = (record_id: string | string[], c: Pick<Reading, 'list'>) =>
+  c.list('CrmEmailConnection', { query: { record_id }, limit: MOST_EMAIL_CONNECTIONS })
+
+/** The mail of one record belongs also to what is made of it. */
+export async function copyEmailConnections(from: string, record_id: string, c: Changing) {
+  for (const { connection_id, thread_id } of await listEmailConnections(from, c.asSystem))
+    await c.asSystem.create('CrmEmailConnection', { record_id, connection_id, thread_id })
+}

@@ -1,0 +1,24 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { MOST_PARTICIPANTS } from '#common/crm/messaging/mail/records.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+
+/** Who takes part in a record now. */
+export const listParticipants = (record_id: string, c: Pick<Reading, 'asSystem'>) =>
+  c.asSystem.list('CrmParticipant', { query: { record_id, retired_at: null }, limit: MOST_PARTICIPANTS })
+
+/** Whoever takes part in one record does so in what is made of it. */
+export async function copyParticipants(from: string, record_id: string, c: Changing) {
+  for (const { customer_id, role, relationship_id } of await listParticipants(from, c))
+    await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id })
+}
+
+/** Those whose relationship to the customer of the record has ended since. */
+export async function findDoubtful(participants: readonly RecordOf<'CrmParticipant'>[], c: Pick<Reading, 'asSystem'>) {
+  const ids = participants.flatMap(({ relationship_id }) => relationship_id ?? [])
+  if (!ids.length) return new Set<string>()
+  const holding = await c.asSystem.list('CrmRelationship', { query: { id: ids, ended_at: null }, limit: ids.length })
+  const isHolding = new Set(holding.map(({ id }) => id))
+  return new Set(
+    participants.flatMap(({ id, relationship_id }) => (relationship_id && !isHolding.has(relationship_id) ? id : [])),
+  )
+}
