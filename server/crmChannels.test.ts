@@ -28,7 +28,7 @@ const features = [
   conversations,
   channels,
 ]
-const { call, door } = await openTestDoor(features, host.settings)
+const { call, door, endWaits } = await openTestDoor(features, host.settings)
 afterAll(host.stop)
 
 type Message = RecordOf<'CrmMessage'>
@@ -129,4 +129,22 @@ test('WhatsApp tells us with signed calls, and a photo is fetched when somebody 
   const refused = host.signReceipt((await findSent()).external_id!.split(' ')[1]!, 'failed', 'More than 24 hours')
   await tell(refused.body, refused.headers)
   expect(await findSent()).toMatchObject({ state: 'UNDELIVERABLE', problem: 'More than 24 hours' })
+})
+
+test('a connection shows its conversations for some days, and again when somebody writes', async () => {
+  host.writeToBot('TELEGRAM', { from: 78, name: 'Old', text: 'Hello' })
+  const find = () => list<Conversation>('CrmConversation', { contact: '78' })
+  await soon(find, found => expect(found).toHaveLength(1))
+  const [{ id }] = (await find()) as [Conversation]
+  const setLast = (days: number) =>
+    door.change({ account: '', email: '' }, c =>
+      c
+        .systemIn('workspace')
+        .update('CrmConversation', id, { last_at: new Date(Date.now() - days * 86_400_000).toISOString() }),
+    )
+  await setLast(31)
+  await endWaits('hideOldChats')
+  await soon(find, found => expect(found).toMatchObject([{ is_hidden: true }]))
+  host.writeToBot('TELEGRAM', { from: 78, name: 'Old', text: 'Still there?' })
+  await soon(find, found => expect(found).toMatchObject([{ is_hidden: null }]))
 })

@@ -27,7 +27,7 @@ const [host = '127.0.0.1', port = '5038'] = (env.PBX_HOST ?? '').split(':').filt
 const trunks = env.PBX_TRUNKS.split(',').map(name => name.trim())
 const address = `${env.RIRIDA_ADDRESS.replace(/\/$/, '')}/api/telephony/${encodeURIComponent(env.RIRIDA_CONNECTION)}`
 
-const MOST_AT_ONCE = 100
+const MOST_AT_ONCE = 50
 /** Without an answer from Ririda, so many calls are kept for later. */
 const MOST_KEPT = 5000
 const PART_BYTES = 600_000
@@ -285,7 +285,14 @@ async function tell() {
   }
   batch ??= collect()
   const number = sequence + (batch ? 1 : 0)
-  const answer = await send('', { sequence: number, calls: [], runs: [], ...batch, takes: isReady })
+  const answer = await send('', { sequence: number, calls: [], runs: [], ...batch, takes: isReady }).catch(error => {
+    // Something in it is not to be understood there, and never will be: all that comes after it would wait for that.
+    if (batch && (error.status === 400 || error.status === 413)) {
+      batch = undefined
+      leaveOne()
+    }
+    throw error
+  })
   sequence = Math.max(number, sequence, answer.sequence)
   batch = undefined
   for (const call of answer.calls) place(call)

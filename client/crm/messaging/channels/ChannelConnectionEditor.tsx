@@ -52,8 +52,6 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
   const isWhole =
     /^\d+$/.test(account_id.trim()) &&
     !!fields.queue_id &&
-    visibility_days >= 1 &&
-    visibility_days <= DAYS.most &&
     (!!connection || needed.every(each => credentials[each].trim()))
 
   const optionField = (label: string, option: 'wabaId' | 'apiVersion' | 'businessId', hint?: string) => (
@@ -155,8 +153,10 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
       <FormField label={t('History visibility (days)')}>
         <NumberFieldInput
           label={t('History visibility (days)')}
+          className="rd-field"
           value={visibility_days}
-          onChange={days => replace({ visibility_days: days ?? 0 })}
+          commitOnBlur
+          onChange={days => replace({ visibility_days: Math.min(DAYS.most, Math.max(1, Math.round(days ?? 1))) })}
         />
       </FormField>
     </DefinitionDialog>

@@ -46,9 +46,9 @@ export default function ChannelConnections({ channel, onClose }: ChannelConnecti
               : t('Answer customers and route the original conversation to support.')}
           </DialogDescription>
         </DialogHeader>
-        <ul className="my-lg grid gap-lg">
+        <ul className="my-lg flex flex-col gap-lg">
           {records.map(connection => (
-            <li key={connection.id} className="grid gap-sm">
+            <li key={connection.id} className="flex min-w-0 flex-col gap-sm">
               <div className="flex items-center gap-md">
                 <div className="min-w-0 flex-1">
                   <bdi className="block truncate font-medium">{connection.name}</bdi>

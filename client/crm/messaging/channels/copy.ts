@@ -36,6 +36,24 @@ export const { useText } = defineCopy({
     'Hizmet şu anda yanıt vermiyor. Denemeye devam ediyoruz.',
   ],
 
+  '“{0}” is not connected at the moment: answers do not leave.': [
+    '«{0}» اکنون متصل نیست: پاسخ‌ها فرستاده نمی‌شوند.',
+    '“{0}” şu anda bağlı değil: yanıtlar gönderilmez.',
+  ],
+  'WhatsApp takes free text until {0}.': [
+    'واتس‌اپ تا {0} متن آزاد می‌پذیرد.',
+    'WhatsApp {0} tarihine kadar serbest metin kabul eder.',
+  ],
+  'WhatsApp takes free text only within 24 hours of the customer’s last message. That was over at {0}.': [
+    'واتس‌اپ متن آزاد را فقط تا ۲۴ ساعت پس از آخرین پیام مشتری می‌پذیرد. این زمان در {0} به پایان رسید.',
+    'WhatsApp serbest metni yalnızca müşterinin son mesajından sonraki 24 saat içinde kabul eder. Bu süre {0} itibarıyla bitti.',
+  ],
+  'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya kullanılamıyor.'],
+  'File has not been scanned for malware.': [
+    'این فایل برای بدافزار بررسی نشده است.',
+    'Dosya kötü amaçlı yazılım için taranmadı.',
+  ],
+
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
   'Choose queue': ['انتخاب صف', 'Kuyruk seçin'],
   Language: ['زبان', 'Dil'],

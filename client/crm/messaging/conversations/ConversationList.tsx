@@ -46,13 +46,13 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
     ...(narrowing === 'new' && { record_id: null }),
   }
   const waiting = useRecords('CrmConversation', {
-    query: { channel: [...channels], is_waiting: true },
+    query: { channel: [...channels], is_waiting: true, is_hidden: null },
     text,
     sort: 'waiting_since',
     limit: MOST_WAITING,
   })
   const answered = useRecords('CrmConversation', {
-    query: { ...narrowed, is_waiting: null },
+    query: { ...narrowed, is_waiting: null, is_hidden: null },
     text,
     sort: '-last_at',
     limit: 50,

@@ -3,6 +3,7 @@ import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { MessageFiles } from '#client/crm/messaging/channels/MessageFiles.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -61,6 +62,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
   return (
     <li data-own={isOurs || undefined}>
       {!!body && <p>{body}</p>}
+      <MessageFiles message={message} />
       <small>
         {isOurs && <b>{personOf(created_by).name}</b>}
         <time dateTime={created_date}>{formatDate(created_date, time)}</time>

@@ -42,7 +42,7 @@ export function CallAssociationForm({ call, review, onDone }: CallAssociationFor
   }
   return (
     <form
-      className="pbx-association"
+      className="grid gap-md"
       aria-label={t('Review caller and original case')}
       onSubmit={event => {
         event.preventDefault()
@@ -57,7 +57,7 @@ export function CallAssociationForm({ call, review, onDone }: CallAssociationFor
       <fieldset disabled={draft.isLocked || !isEnabled} className="grid gap-lg">
         {candidates.length > 0 && (
           <RadioGroup
-            className="pbx-candidates"
+            className="grid gap-xs"
             aria-label={t('Reviewed caller match')}
             value={who}
             onValueChange={next => draft.replace({ who: next, record_id: '' })}

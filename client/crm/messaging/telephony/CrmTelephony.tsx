@@ -1,3 +1,4 @@
+import '#client/crm/messaging/conversations/conversations.css'
 import '#client/crm/messaging/telephony/telephony.css'
 import { Fragment, useState } from 'react'
 import { useSearchParams } from 'react-router'
@@ -40,8 +41,8 @@ export default function CrmTelephony() {
   const gaps = streams.records.filter(({ silent_since, lastGapAt }) => lastGapAt && !silent_since)
   const choose = (id?: string) => open({ section: 'telephony', call: id })
   return (
-    <main className="pbx" data-open={call ? true : undefined}>
-      <div className="pbx-list">
+    <main className="crm-talk" data-open={!!call || undefined}>
+      <div className="crm-talk-list">
         <CrmPageHeader
           title={pickLanguageText(language, ...titleOfCrmSection('telephony'))}
           actions={
@@ -50,7 +51,7 @@ export default function CrmTelephony() {
             </RiridaIconButton>
           }
         />
-        <div className="pbx-tools">
+        <div className="crm-talk-chips">
           <Chip aria-pressed={!isLoose} onClick={() => setIsLoose(false)}>
             {t('All')}
           </Chip>
@@ -58,47 +59,49 @@ export default function CrmTelephony() {
             {t('Without a case')}
           </Chip>
         </div>
-        {silent.map(stream => (
-          <CallGap key={stream.id} since={stream.silent_since!} isSilent />
-        ))}
-        {!records.length && (isLoading || error) ? (
-          <UnreadRecords error={error} reload={reload} />
-        ) : records.length ? (
-          <>
-            <ErrorNotice error={error} onRetry={reload} />
-            <ul>
-              {records.map((each, at) => (
-                <Fragment key={each.id}>
-                  {gaps
-                    .filter(({ lastGapAt }) => {
-                      const isNewer = !at || lastGapAt! <= records[at - 1]!.started_at
-                      return isNewer && lastGapAt! > each.started_at
-                    })
-                    .map(({ id, lastGapAt }) => (
-                      <li key={id}>
-                        <CallGap since={lastGapAt!} />
-                      </li>
-                    ))}
-                  <li>
-                    <PbxCallRow call={each} isOpen={each.id === chosen} />
-                  </li>
-                </Fragment>
-              ))}
-            </ul>
-            {hasMore && (
-              <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
-                {t('Next calls')}
-              </Button>
-            )}
-          </>
-        ) : (
-          <NoCalls isLoose={isLoose} />
-        )}
+        <div className="crm-talk-rows">
+          {silent.map(stream => (
+            <CallGap key={stream.id} since={stream.silent_since!} isSilent />
+          ))}
+          {!records.length && (isLoading || error) ? (
+            <UnreadRecords error={error} reload={reload} />
+          ) : records.length ? (
+            <>
+              <ErrorNotice error={error} onRetry={reload} />
+              <ul>
+                {records.map((each, at) => (
+                  <Fragment key={each.id}>
+                    {gaps
+                      .filter(({ lastGapAt }) => {
+                        const isNewer = !at || lastGapAt! <= records[at - 1]!.started_at
+                        return isNewer && lastGapAt! > each.started_at
+                      })
+                      .map(({ id, lastGapAt }) => (
+                        <li key={id}>
+                          <CallGap since={lastGapAt!} />
+                        </li>
+                      ))}
+                    <li>
+                      <PbxCallRow call={each} isOpen={each.id === chosen} />
+                    </li>
+                  </Fragment>
+                ))}
+              </ul>
+              {hasMore && (
+                <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
+                  {t('Next calls')}
+                </Button>
+              )}
+            </>
+          ) : (
+            <NoCalls isLoose={isLoose} />
+          )}
+        </div>
       </div>
       {call ? (
         <PbxCallReview key={call.id} call={call} onClose={() => choose()} />
       ) : (
-        records.length > 0 && <p className="pbx-none">{t('Choose an original call')}</p>
+        <p className="crm-talk-nothing text-muted">{records.length > 0 && t('Choose an original call')}</p>
       )}
     </main>
   )
@@ -106,7 +109,7 @@ export default function CrmTelephony() {
 
 function NoCalls({ isLoose }: { isLoose: boolean }) {
   const t = useText()
-  if (isLoose) return <p className="px-lg text-muted">{t('Every call has its place.')}</p>
+  if (isLoose) return <p className="px-[18px] text-muted">{t('Every call has its place.')}</p>
   return (
     <AppEmptyState
       illustration={<EmptyListDrawing />}

@@ -45,14 +45,14 @@ export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => vo
   const { record } = useRecord('CrmRecord', record_id)
   const name = useCustomerName(record?.customer_id ?? '')
   return (
-    <section className="pbx-review" aria-label={t('Call')}>
-      <header>
-        <RiridaIconButton label={t('Back to calls')} className="pbx-back" onClick={onClose}>
+    <section className="crm-talk-pane" aria-label={t('Call')}>
+      <header className="crm-talk-head">
+        <RiridaIconButton label={t('Back to calls')} className="crm-talk-back" onClick={onClose}>
           <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
         </RiridaIconButton>
-        <div>
+        <div className="min-w-0 flex-1">
           <h2>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{callerNumber || t('Unknown caller')}</bdi>}</h2>
-          <p>
+          <p className="type-caption text-muted">
             {name && callerNumber && (
               <>
                 <bdi dir="ltr">{callerNumber}</bdi>
@@ -71,15 +71,17 @@ export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => vo
         </div>
         {record_id && <CallBackButton record_id={record_id} />}
       </header>
-      {!call.sourceComplete && (
-        <Notice>{t('A stream gap or unobserved start leaves this call history incomplete.')}</Notice>
-      )}
-      <ErrorNotice error={error} onRetry={reload} />
-      {record_id && <CallRecord record_id={record_id} call={call} review={answer} onMove={() => setIsMoving(true)} />}
-      {answer && !answer.followupTaskId && !isPlaced && (
-        <CallAssociationForm call={call} review={answer} onDone={() => setIsMoving(false)} />
-      )}
-      {!!answer?.recordings.length && <Recordings recordings={answer.recordings} />}
+      <div className="pbx-call">
+        {!call.sourceComplete && (
+          <Notice>{t('A stream gap or unobserved start leaves this call history incomplete.')}</Notice>
+        )}
+        <ErrorNotice error={error} onRetry={reload} />
+        {record_id && <CallRecord record_id={record_id} call={call} review={answer} onMove={() => setIsMoving(true)} />}
+        {answer && !answer.followupTaskId && !isPlaced && (
+          <CallAssociationForm call={call} review={answer} onDone={() => setIsMoving(false)} />
+        )}
+        {!!answer?.recordings.length && <Recordings recordings={answer.recordings} />}
+      </div>
     </section>
   )
 }
@@ -98,7 +100,7 @@ function CallRecord({ record_id, call, review, onMove }: CallRecordProps) {
   const taskModalBackground = useTaskBackground()
   if (!record) return null
   return (
-    <div className="pbx-record">
+    <div className="flex flex-col items-start gap-md">
       <Link
         className="font-medium text-primary"
         to={createPageUrl('CRM', { section: sectionOfRecord(record.kind), record: record.id })}
@@ -156,10 +158,10 @@ function Recordings({ recordings }: Pick<Review, 'recordings'>) {
     if (!signal.aborted) setLoading('')
   }
   return (
-    <ul className="pbx-recordings">
+    <ul className="grid gap-md">
       {recordings.map(({ id, completedAt, available }) => (
-        <li key={id}>
-          <span>
+        <li key={id} className="flex flex-wrap items-center gap-md">
+          <span className="min-w-[200px] flex-1">
             {t('Original call recording')} · <CrmTime value={completedAt} />
             <small>{t('Malware scan has not been performed.')}</small>
           </span>

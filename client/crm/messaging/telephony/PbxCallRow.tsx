@@ -5,6 +5,7 @@ import { useText } from '#client/crm/messaging/telephony/copy.ts'
 import { useCallWords } from '#client/crm/messaging/telephony/useCallWords.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
+import { Avatar } from '#client/ui/kit/Avatar.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -16,16 +17,16 @@ export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen
   const name = useCustomerName(record?.customer_id ?? '')
   return (
     <Link
-      className="pbx-call"
+      className="crm-talk-row"
       aria-current={isOpen || undefined}
       to={createPageUrl('CRM', { section: 'telephony', call: call.id })}
     >
       {name ? (
-        <Face name={name} size={28} />
+        <Face name={name} size={22} />
       ) : (
-        <span className="pbx-face">
-          <RiridaPhone size={16} />
-        </span>
+        <Avatar size={22}>
+          <RiridaPhone size={12} aria-hidden />
+        </Avatar>
       )}
       <b>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{call.callerNumber || t('Unknown caller')}</bdi>}</b>
       <time dateTime={call.started_at}>{timeIn(call.started_at)}</time>

@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { CallGap } from '#client/crm/messaging/telephony/CallGap.tsx'
@@ -17,6 +18,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 
 /** The telephone exchanges whose calls the person reads, and whether their bridges tell of them. */
 export default function PbxConnectionsSection({ onClose }: { onClose: () => void }) {
@@ -76,6 +78,7 @@ interface ConnectionCardProps {
 
 function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { id, name, enabled } = connection
   return (
     <li aria-label={name} className="grid gap-sm">
@@ -93,7 +96,8 @@ function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) 
             {!!stream?.sequence && (
               <>
                 {' · '}
-                {t('Last original sequence')}: <bdi>{stream.sequence}</bdi> · <CrmTime value={stream.heard_at} />
+                {t('Last original sequence')}: {formatNumber(stream.sequence, language, { useGrouping: false })} ·{' '}
+                <CrmTime value={stream.heard_at} />
               </>
             )}
           </p>

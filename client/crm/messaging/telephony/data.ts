@@ -1,7 +1,6 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
-import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/crm/messaging/telephony/functions.ts'
 
 export const {
@@ -14,8 +13,6 @@ export const {
   reviewPbxCall,
   saveCallingPolicy,
 } = callable(functions)
-
-export const cancelCallNow = asRequest('PBX_ORIGINATE_CANCEL', cancelPlacedCall, ({ run_id }) => ({ subject: run_id }))
 
 /** Gives up if nobody wants it any more. */
 export async function downloadRecording(recording_id: string, signal: AbortSignal) {

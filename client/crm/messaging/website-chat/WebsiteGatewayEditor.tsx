@@ -53,9 +53,6 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
     const unit = rule.isSize ? 1024 : 1
     return { limit, label, unit, least: rule.least / unit, most: rule.most / unit, value: fields.limits[limit] / unit }
   })
-  const isInBounds = limits.every(
-    ({ value, least, most }) => Number.isInteger(value) && value >= least && value <= most,
-  )
 
   return (
     <DefinitionDialog
@@ -63,7 +60,7 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
       nameLabel={t('Gateway name')}
       isKeyGiven
       definition={definition}
-      canSave={isWhole && isInBounds}
+      canSave={isWhole}
       save={input =>
         request.send(
           saveGateway,
@@ -105,17 +102,18 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
       />
       <details>
         <summary className="cursor-pointer py-sm font-medium">{t('Reviewed visitor and upload limits')}</summary>
-        <div className="sm:grid-cols-2 grid gap-md py-sm">
+        <div className="grid gap-md py-sm md:grid-cols-2">
           {limits.map(({ limit, label, unit, least, most, value }) => (
-            <FormField
-              key={limit}
-              label={label}
-              error={(value < least || value > most || !Number.isInteger(value)) && t('From {0} to {1}', least, most)}
-            >
+            <FormField key={limit} label={label} hint={t('From {0} to {1}', least, most)}>
               <NumberFieldInput
                 label={label}
+                className="rd-field"
                 value={value}
-                onChange={next => replace({ limits: { ...fields.limits, [limit]: (next ?? 0) * unit } })}
+                commitOnBlur
+                onChange={typed => {
+                  const next = Math.min(most, Math.max(least, Math.round(typed ?? least)))
+                  replace({ limits: { ...fields.limits, [limit]: next * unit } })
+                }}
               />
             </FormField>
           ))}

@@ -73,6 +73,8 @@ declare module '#common/core/records.ts' {
       /** Nobody has answered yet what they have written, since then. */
       is_waiting?: true | null
       waiting_since?: string | null
+      /** Its connection shows nothing so old. What belongs to a record stays there. */
+      is_hidden?: true | null
       /** Who hears of it when they write, beside whoever has the record: who has answered last, or at first has the connection. */
       answerer_email?: string | null
 

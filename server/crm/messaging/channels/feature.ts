@@ -10,6 +10,7 @@ import { email, id } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { fetchMessageFile } from '#server/crm/messaging/channels/fetchFile.ts'
 import { hearService } from '#server/crm/messaging/channels/hearService.ts'
+import { hideOldChats, hideOldOf } from '#server/crm/messaging/channels/hideOldChats.ts'
 import { receiveFromBots, renewBot } from '#server/crm/messaging/channels/receiveFromBots.ts'
 import { checkChannel, MOST_CHANNELS, saveChannel } from '#server/crm/messaging/channels/saveChannel.ts'
 import { sendByChannel } from '#server/crm/messaging/channels/sendByChannel.ts'
@@ -123,6 +124,7 @@ export default feature(functions, f => {
     (asked, c) => fetchMessageFile(asked, c, settings),
   )
 
+  f.job(hideOldChats, (_, { forEachRecord }) => forEachRecord('CrmChannel', {}, hideOldOf))
   for (const kind of CHANNEL_KINDS) offerSender(kind, sendByChannel(settings))
   f.beside(receiveFromBots(settings))
   const { signed, knowsWord, greet, take } = hearService(settings)

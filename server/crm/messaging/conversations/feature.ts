@@ -49,6 +49,7 @@ export default feature(functions, f => {
       last_at: instant.nullish(),
       last: z.object({ body: text, authorship: z.enum(['STAFF', 'CUSTOMER']), by: email.optional() }).nullish(),
       is_waiting: z.literal(true).nullish(),
+      is_hidden: z.literal(true).nullish(),
       waiting_since: instant.nullish(),
       answerer_email: email.nullish(),
       principal_id: id.optional(),

@@ -101,6 +101,7 @@ export const noteWritten = (c: Changing, { id }: Pick<Conversation, 'id'>, messa
   c.asSystem.update('CrmConversation', id, ({ waiting_since }) => ({
     ...lastOf(message),
     is_waiting: true as const,
+    is_hidden: null,
     waiting_since: waiting_since ?? message.created_date,
   }))
 

@@ -152,12 +152,14 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     permissions,
-    index: ['providerCallId'],
+    index: ['providerCallId', 'callerNumber'],
+    projections: { row: ['callerNumber'] },
     hiddenFrom: hideNumbers('callerNumber'),
   })
   f.record('PbxRecording', {
     fields: { call_id: id, file_url: z.string(), completedAt: instant, consent: z.string().trim().min(1).max(1000) },
     parent: { PbxCall: 'call_id' },
+    skipsTrash: true,
     read: 'EDIT',
     write: 'SYSTEM',
     permissions,

@@ -1,0 +1,22 @@
+import type { Changing } from '#server/core/feature.ts'
+import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+
+/** As exchanges write their numbers. */
+const numbersOf = ({ contact_keys }: ErasedCustomer) =>
+  contact_keys.filter(key => /^\+?\d+$/.test(key)).flatMap(key => [key, key.replace('+', '')])
+
+async function findCalls(customer: ErasedCustomer, c: Changing) {
+  const search = { projection: 'row', limit: 10_000 } as const
+  const [named, numbered] = await Promise.all([
+    c.asSystem.list('PbxCall', { query: { customer_id: customer.ids }, ...search }),
+    c.asSystem.list('PbxCall', { query: { callerNumber: numbersOf(customer) }, ...search }),
+  ])
+  return { call_id: [...named, ...numbered].map(({ id }) => id) }
+}
+
+// What they have said goes first: the calls are found by the number.
+offerErasure({ kind: 'PbxRecording', find: findCalls })
+const withoutNumber = () => ({ callerNumber: '', manualReason: '' })
+offerErasure({ kind: 'PbxCall', find: ({ ids }) => ({ customer_id: ids }), empty: withoutNumber })
+offerErasure({ kind: 'PbxCall', find: customer => ({ callerNumber: numbersOf(customer) }), empty: withoutNumber })
+offerErasure({ kind: 'OutboundCallRun', find: ({ ids }) => ({ customer_id: ids }), empty: () => ({ number: '' }) })
