@@ -90,10 +90,11 @@ test('Ada brings 40 customers from a workbook, and the second time each of them 
 
 test('a decision that was on its way when the connection broke stands once, and colleagues hear who was first', async () => {
   const ada = await open()
-  await choose(ada, 'two.csv', table('1,Linden Two,,two@example.com', '2,Baran,,baran@example.com'))
-  await review(ada, 'Two')
+  const attempt = Date.now() // on a busy machine this is tried again, and then these would be known
+  await choose(ada, 'two.csv', table(`1,Linden ${attempt},,`, `2,Baran ${attempt},,`))
+  await review(ada, `Two ${attempt}`)
   const aside = (page: Page) => page.getByRole('complementary', { name: /^Row/ })
-  await ada.getByRole('button', { name: /Linden Two/ }).click()
+  await ada.getByRole('button', { name: /Linden/ }).click()
   await aside(ada).getByRole('textbox', { name: 'Review and decision evidence' }).fill('Seen')
   // The server does it, and the answer is lost.
   await ada.route('**/functions/decideImport', async route => {
@@ -110,15 +111,17 @@ test('a decision that was on its way when the connection broke stands once, and 
   await aside(ada)
     .getByText(/^Created by/)
     .waitFor()
-  expect(await find(ada, 'CrmCustomer', { name: 'Linden Two' })).toHaveLength(1)
+  expect(await find(ada, 'CrmCustomer', { name: `Linden ${attempt}` })).toHaveLength(1)
 
   const bea = await visit(ada.url(), { person: 'bea' }, server)
   for (const page of [ada, bea]) await page.getByRole('button', { name: /Baran/ }).click()
   for (const page of [ada, bea])
     await aside(page).getByRole('textbox', { name: 'Review and decision evidence' }).fill('Seen too')
   await bea.getByRole('radio', { name: 'Skip this row' }).click()
-  await Promise.all([ada, bea].map(page => aside(page).getByRole('button', { name: 'Save decision' }).click()))
-  const [row]: RecordOf<'CrmImportRow'>[] = await find(ada, 'CrmImportRow', { title: 'Baran' })
+  // Whoever is slower may see the decision before they press.
+  const press = (page: Page) => aside(page).getByRole('button', { name: 'Save decision' }).click({ timeout: 5000 })
+  await Promise.allSettled([ada, bea].map(press))
+  const [row]: RecordOf<'CrmImportRow'>[] = await find(ada, 'CrmImportRow', { title: `Baran ${attempt}` })
   const second = row!.decided_by === 'ada@example.com' ? bea : ada
   await aside(second)
     .getByText(row!.decision === 'SKIP' ? /^Skipped by/ : /^Created by/)
@@ -137,7 +140,8 @@ test('whoever chooses a workbook that is damaged or unpacks to gigabytes reads w
   await choose(ada, 'bomb.xlsx', bomb)
   await ada.getByText('Workbook expands beyond the import size limit.').waitFor()
   // The server looks for itself.
-  const form = { purpose: 'workspace_import', file: { name: 'bomb.xlsx', mimeType: '', buffer: bomb } }
+  const file = { name: 'bomb.xlsx', mimeType: 'application/octet-stream', buffer: bomb }
+  const form = { purpose: 'workspace_import', file }
   const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
   const sent = await ada.request.post('/api/uploads', { headers, multipart: form })
   const { storage_key } = (await sent.json()) as { storage_key: string }

@@ -8,6 +8,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/imports/copy.ts'
 import { ImportedFile } from '#client/crm/imports/ImportedFile.tsx'
+import { TemplateMenu } from '#client/crm/imports/TemplateMenu.tsx'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaFileSpreadsheet } from '#client/ui/icons/RiridaFileSpreadsheet.ts'
 import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
@@ -68,7 +69,12 @@ export default function CrmImports() {
       {picker}
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('imports'))}
-        actions={records.length > 0 && button}
+        actions={
+          <>
+            <TemplateMenu />
+            {records.length > 0 && button}
+          </>
+        }
       />
       <DropZone onFiles={async files => setFile((await files)[0])}>
         {!records.length && (isLoading || error) ? (

@@ -5,8 +5,10 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { startCrmImport } from '#client/crm/imports/data.ts'
+import { openImportMapping } from '#client/crm/imports/openImportMapping.ts'
 import { readFile } from '#client/crm/imports/readFile.ts'
 import type { FilePreview } from '#client/crm/imports/readFile.worker.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
@@ -149,6 +151,8 @@ function FileColumns({ file, preview }: { file: File; preview: FilePreview }) {
   const chosen = fields.columns ?? guessColumns(preview.headers, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns)
   const wrong = format.header && declaredProblem(preview, fields.format)
+  const mapping = mappings.find(({ id }) => id === fields.mapping_id)
+  const { access } = useCrmGate()
   const { hidden, total } = preview
   const doubts = joinFacts([
     !format.header && numbers > 0 && t('Cells stored as numbers: {0}', numbers),
@@ -247,13 +251,27 @@ function FileColumns({ file, preview }: { file: File; preview: FilePreview }) {
             />
           </>
         )}
-        {fields.format === 'RIRIDA_GROWTH_CSV_V1' && mappings.length > 0 && (
-          <ChoiceField
-            label={t('Reviewed mapping')}
-            value={fields.mapping_id || 'NONE'}
-            onChange={id => update('mapping_id', id === 'NONE' ? '' : id)}
-            options={[['NONE', t('The same names as here')], ...mappings.map(({ id, name }) => [id, name] as const)]}
-          />
+        {fields.format === 'RIRIDA_GROWTH_CSV_V1' && (
+          <div className="grid justify-items-start gap-xs">
+            <ChoiceField
+              label={t('Reviewed mapping')}
+              className="w-full"
+              value={mapping?.id ?? 'NONE'}
+              onChange={id => update('mapping_id', id === 'NONE' ? '' : id)}
+              options={[['NONE', t('The same names as here')], ...mappings.map(({ id, name }) => [id, name] as const)]}
+            />
+            {access?.capabilities.configure && (
+              <Button
+                type="button"
+                variant="link"
+                size="sm"
+                className="-ms-sm"
+                onClick={() => openImportMapping({ opened: mapping })}
+              >
+                {mapping ? t('Edit this mapping') : t('New mapping')}
+              </Button>
+            )}
+          </div>
         )}
       </fieldset>
       {wrong ? (
