@@ -128,6 +128,18 @@ test('an answer needs no consent, but reaches nobody who has opted out', async (
   expect(await write(id, ['sara2@mail.test'], { reply })).toMatch('INELIGIBLE')
 })
 
+test('a mail stays here if its recipient opts out before it has gone', async () => {
+  const sara = await addCustomer('Sara', 'sara7@mail.test')
+  await permit(sara)
+  const { id: record_id } = await openTicket(sara.id)
+  const at = new Date(Date.now() + 1500).toISOString()
+  const delivery = { mode: 'SCHEDULED', at, timeZone: 'UTC' }
+  const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara7@mail.test'], { delivery })) as object)
+  await permit(sara, 'OPTED_OUT', 'ALL')
+  const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
+  await expect.poll(read, { timeout: 15_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
+})
+
 test('what was related once and is no more needs another look before there is new mail', async () => {
   const company = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Pier', contact_points: [] })
   const dario = await addCustomer('Dario', 'dario@mail.test')

@@ -128,7 +128,12 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
           name={t('Email')}
           tool={
             email && (
-              <RiridaIconButton label={t('Write an email')} onClick={() => openCompose({ record_id: record.id })}>
+              <RiridaIconButton
+                label={t('Write an email')}
+                onClick={() =>
+                  openCompose(canEdit ? { record_id: id } : { mailto: `mailto:${encodeURIComponent(email.value)}` })
+                }
+              >
                 <RiridaMail size={14} />
               </RiridaIconButton>
             )
