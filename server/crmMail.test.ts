@@ -176,6 +176,26 @@ test('a mail and all its conversation stand at the record, for those alone who r
   expect(await filter('bea', 'CrmEmailConnection', { record_id: id })).toEqual([])
 })
 
+test('an answer counts once it has gone, and the owner hears what the customer writes to that', async () => {
+  const sara = await addCustomer('Sara', 'sara8@mail.test')
+  await permit(sara)
+  const { id: record_id } = await openTicket(sara.id)
+  const about = { record_id, purpose: 'SERVICE', asks_reply: true }
+  const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara8@mail.test'], { about })) as object)
+  const answers = () => filter('ada', 'CrmServiceEvent', { record_id, kind: 'RESPONSE_RECORDED' })
+  expect(await answers()).toEqual([])
+  const { threadId } = await door.change(ada, c =>
+    c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }),
+  )
+  expect(await answers()).toMatchObject([{ asks_reply: true, created_by: 'ada@example.com' }])
+
+  const news = () => filter('ada', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })
+  await receive('sales@linden.test', { threadId }) // her own, as the mail server keeps it
+  await receive('sara8@mail.test', { threadId, created: '2020-01-01T00:00:00.000Z' }) // old mail is no news
+  await receive('sara8@mail.test', { threadId })
+  await expect.poll(news).toMatchObject([{ message: 'sara8@mail.test has written' }])
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])

@@ -4,9 +4,10 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { connectThread } from '#server/crm/messaging/mail/connections.ts'
+import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
-import { awaitReply, recordResponse } from '#server/crm/operations/shared/replies.ts'
+import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 
 /** Whoever connects a mailbox receives years of mail at once: that is not news. */
 const NEWS_MS = 7 * 86_400_000
@@ -48,8 +49,15 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
   const { from, isAutomatic } = mail.parsed
   const [sender] = from
   if (!sender || isAutomatic || (await isOwn(sender.address, mail.workspace_id ?? '', c))) return
-  await c.update('CrmRecord', record.id, {}) // as long as this writes, nobody changes what is promised
-  await awaitReply(c, record.id)
+  const query = { threadId: mail.threadId }
+  const [answer] = await c.list('OutgoingEmail', { query, sort: '-created_date', projection: 'row', limit: 1 })
+  await customerWrote(c, {
+    workspace: mail.workspace_id ?? '',
+    record_id: record.id,
+    name: sender.name || sender.address,
+    listeners: answer ? [answer.created_by] : [],
+    group: `CrmEmail ${mail.threadId}`,
+  })
 }
 
 /** What somebody writes about a record belongs to it at once. Once it has gone out, the customer has an answer. */
@@ -59,7 +67,7 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
     const system = c.systemIn(workspaceId)
     const { about, threadId, connectionId, subject, created_by } = await system.get('OutgoingEmail', id)
     if (!about) continue
-    const { record_id } = about
+    const { record_id, asks_reply } = about
     const author = await (await openColleagues(c.queries, workspaceId)).find(created_by)
     const inside = c.as(author ?? systemOf(workspaceId))
     if (action === 'created') {
@@ -69,7 +77,7 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
     const [ticket] = await system.list('CrmRecord', { query: { id: record_id, kind: 'TICKET', archived_at: null } })
     if (!ticket) continue
     await system.update('CrmRecord', record_id, {}) // as long as this writes, nobody changes what is promised
-    await recordResponse(inside, record_id, subject)
+    await recordResponse(inside, record_id, subject, { asks_reply })
   }
 }
 
