@@ -7,7 +7,9 @@ declare module '#client/ui/frame/Slot.tsx' {
 
     /** The address above the list, and what opens from it: how receiving goes. */
     EmailReceiving: { mailbox: RecordOf<'MailboxConnection'> }
+    /** Beside the files of a mail that somebody writes to a customer: what their workspace writes again and again. */
+    ComposeTemplates: { record_id: string; recipient?: string; onChoose: (text: string) => void }
     /** Below a mail: to which records of customers it belongs. */
-    CaseEmailConnections: { message: Pick<OriginalMail, 'id' | 'threadId' | 'connectionId'> }
+    CaseEmailConnections: { message: Pick<OriginalMail, 'id' | 'threadId' | 'connectionId' | 'parsed'> }
   }
 }

@@ -1,17 +1,19 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
-import { ask, visit } from '#tests/journey.ts'
+import { ask, openVisit, visit } from '#tests/journey.ts'
 import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 import { readMail } from '#tests/mails.ts'
 
-test('a customer and a participant get a file about a deal, and the answer stands there for who reads the mailbox', async () => {
-  const host = await startMailHost()
-  onTestFinished(() => host.stop())
-  const server = await openCrmServer(host.settings)
-  onTestFinished(() => server.stop())
-  const ada = await visit('about:blank', { person: 'ada' }, server)
-  const call = async (name: string, input: object) => (await ask(ada, 'ada', `/functions/${name}`, input)).data
+let host: Awaited<ReturnType<typeof startMailHost>>
+let server: Awaited<ReturnType<typeof openCrmServer>>
+let page: Awaited<ReturnType<typeof openVisit>>
+const call = async (name: string, input: object) => (await ask(page, 'ada', `/functions/${name}`, input)).data
 
+// Ada has a mailbox from which she writes.
+beforeAll(async () => {
+  host = await startMailHost()
+  server = await openCrmServer(host.settings)
+  page = await openVisit({}, server)
   const account = await host.endpointsOf('sales@mail.test')
   const password = mailPassword
   const { connection_id, revision } = await call('saveMailboxConnection', {
@@ -32,14 +34,22 @@ test('a customer and a participant get a file about a deal, and the answer stand
   await call('requestSender', { connection_id, revision: mailbox.revision })
   const [code] = /^[\w-]{32}$/m.exec((await readMail(server.DATA_DIR, 'sales@mail.test')).text)!
   await call('confirmSender', { connection_id, revision: mailbox.revision, code })
+})
+afterAll(async () => {
+  await page?.close()
+  await server?.stop()
+  await host?.stop()
+})
 
-  async function addCustomer(name: string) {
-    const value = `${name.toLowerCase()}@mail.test`
-    const { id } = await call('saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'EMAIL', value }] })
-    const asked = { customer_id: id, contact_key: value, channel: 'EMAIL', purpose: 'SERVICE' }
-    await call('saveConsent', { ...asked, status: 'OPTED_IN', evidence: 'At the fair' })
-    return id as string
-  }
+async function addCustomer(name: string) {
+  const value = `${name.toLowerCase()}@mail.test`
+  const { id } = await call('saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'EMAIL', value }] })
+  const asked = { customer_id: id, contact_key: value, channel: 'EMAIL', purpose: 'SERVICE' }
+  await call('saveConsent', { ...asked, status: 'OPTED_IN', evidence: 'At the fair' })
+  return id as string
+}
+
+test('a customer and a participant get a file about a deal, and the answer stands there for who reads the mailbox', async () => {
   const customer_id = await addCustomer('Sara')
   await addCustomer('Mina')
   const stages = [{ key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }]
@@ -52,7 +62,7 @@ test('a customer and a participant get a file about a deal, and the answer stand
   })
   await call('shareRecord', { record_id: deal.id, reader_emails: ['bea@example.com'], editor_emails: [] })
 
-  await ada.goto(`/CRM?section=deals&record=${deal.id}`)
+  const ada = await visit(`/CRM?section=deals&record=${deal.id}`, { person: 'ada' }, server)
   await ada.getByRole('button', { name: 'Add participant' }).click()
   const participant = ada.getByRole('dialog', { name: 'Add participant' })
   await participant.getByRole('combobox', { name: 'Customer' }).click()
@@ -95,4 +105,51 @@ test('a customer and a participant get a file about a deal, and the answer stand
   await bea.getByRole('region', { name: 'Case participants' }).getByRole('link', { name: 'Mina' }).waitFor()
   expect(await bea.getByText('Second offer').count()).toBe(0)
   expect(await ask(bea, 'bea', '/entities/CrmEmailConnection/filter', { query: { record_id: deal.id } })).toEqual([])
+})
+
+test('time stands still while a customer is asked by mail, and goes on from the new mail that answers', async () => {
+  const customer_id = await addCustomer('Lena')
+  const service_goals = {
+    serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' },
+    responseGoalMinutes: 60,
+    resolutionGoalMinutes: 600,
+    escalationSteps: [],
+  }
+  const { id: queue_id } = await call('configureQueue', { name: 'Help', timezone: 'UTC', service_goals })
+  const ticket = await call('saveRecord', { kind: 'TICKET', title: 'The lamp is dark', customer_id, queue_id })
+  const ada = await visit(`/CRM?section=tickets&record=${ticket.id}`, { person: 'ada' }, server)
+  await ada.getByRole('button', { name: 'New email' }).click()
+  const letter = ada.getByRole('dialog', { name: 'New email' })
+  await letter.getByText('Lena').waitFor()
+  await letter.getByRole('textbox', { name: 'Email subject' }).fill('Your lamp')
+  await letter.getByRole('textbox', { name: 'Email message' }).click()
+  await ada.keyboard.type('Which number is on it?')
+  await letter.getByRole('checkbox', { name: 'This response asks the customer' }).check()
+  await letter.getByRole('button', { name: 'Review' }).click()
+  await letter.getByRole('checkbox', { name: 'I reviewed the recipients' }).check()
+  await letter.getByRole('button', { name: 'Send', exact: true }).click()
+  const confirm = ada.getByRole('button', { name: 'Confirm customer reply' })
+  await confirm.waitFor()
+
+  await host.deliver('sales@mail.test', { from: 'Lena <lena@mail.test>', subject: 'The lamp', text: 'It is 7-411.' })
+  await ada.goto('/CRM?section=email')
+  await ada.getByRole('button', { name: /It is 7-411/ }).click()
+  await ada.getByRole('button', { name: 'Connect existing case' }).click()
+  const connecting = ada.getByRole('dialog', { name: 'Connect existing case' })
+  await connecting.getByRole('combobox', { name: 'Original record', exact: true }).click()
+  await ada.getByRole('option', { name: 'The lamp is dark' }).click()
+  await connecting.getByRole('button', { name: 'Connect record' }).click()
+  await ada.getByRole('link', { name: 'The lamp is dark' }).first().waitFor()
+
+  await ada.goto(`/CRM?section=tickets&record=${ticket.id}`)
+  await confirm.click()
+  const deciding = ada.getByRole('dialog', { name: 'Confirm customer reply' })
+  await deciding.getByRole('combobox', { name: 'Received message' }).click()
+  await ada.getByRole('option', { name: /It is 7-411/ }).click()
+  await deciding.getByRole('textbox', { name: 'Evidence and reason' }).fill('The number')
+  await deciding.getByRole('button', { name: 'Save decision' }).click()
+  await confirm.waitFor({ state: 'detached' })
+  const [{ runs }] = await ask(ada, 'ada', '/entities/CrmServiceCommitment/filter', { query: { record_id: ticket.id } })
+  const [mail] = await ask(ada, 'ada', '/entities/RetrievedMessage/filter', { query: {}, sort: '-created_date' })
+  expect(runs.at(-1).from).toBe(mail.created_date)
 })

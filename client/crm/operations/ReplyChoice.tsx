@@ -25,7 +25,7 @@ export function ReplyChoice({ record_id, request_id, value, onChange }: ReplyCho
   const { record: request } = useRecord('CrmServiceEvent', request_id)
   const { answer, error, reload } = useAnswer(
     () => listCustomerReplies({ record_id, __fresh: true }),
-    ({ entity }) => entity === 'CrmMessage' || entity === 'CrmServiceCommitment',
+    ({ entity }) => ['CrmMessage', 'CrmServiceCommitment', 'CrmEmailConnection', 'RetrievedMessage'].includes(entity),
     record_id,
   )
   return (

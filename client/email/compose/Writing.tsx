@@ -20,6 +20,7 @@ import { AttachButton } from '#client/files/shared/AttachButton.tsx'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -194,6 +195,16 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
           onChange={delivery => keeper.change({ delivery })}
         />
         <span>
+          {content.about && (
+            <Slot
+              name="ComposeTemplates"
+              with={{
+                record_id: content.about.record_id,
+                recipient: content.recipients.find(({ role }) => role === 'TO')?.name,
+                onChoose: files.insertText,
+              }}
+            />
+          )}
           <AttachButton uploads={files.uploads} />
         </span>
       </footer>

@@ -5,6 +5,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
 import { putInOrder } from '#client/email/compose/putInOrder.ts'
 import { loadMailAttachment } from '#client/email/read/data.ts'
+import { textToMailHtml } from '#client/email/shared/sanitizeMailHtml.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 import { useUploads } from '#client/files/shared/useUploads.ts'
@@ -60,6 +61,8 @@ export function useEmailFiles(keeper: DraftKeeper) {
     keeper.change({ html: `${keeper.getSnapshot().content.html ?? ''}<p>${html}</p>` })
   }
 
+  const insertText = (text: string) => setInsertion({ id: crypto.randomUUID(), html: textToMailHtml(text) })
+
   const shown = useMemo(() => attachments.filter(file => file.content_id), [attachments])
   const inline = useMemo(
     () => ({
@@ -85,6 +88,8 @@ export function useEmailFiles(keeper: DraftKeeper) {
   return {
     uploads,
     insertion,
+    /** Puts words where the caret is. */
+    insertText,
     inline,
     /** Those that stand below the message. */
     attached,

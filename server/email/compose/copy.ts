@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'Fill in what stands in braces: the customer would read it.': [
+    'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
+    'Süslü parantez içindekileri doldurun: müşteri bunları okur.',
+  ],
   'This draft has changed elsewhere.': [
     'این پیش‌نویس در جای دیگری تغییر کرده است.',
     'Bu taslak başka bir yerde değişti.',

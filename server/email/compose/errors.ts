@@ -33,3 +33,4 @@ export const recipientNotPermitted = refusal(
   'EMAIL_RECIPIENT_INELIGIBLE',
   '“{0}” gets no such emails: their consent or their part in this has to be reviewed first.',
 )
+export const unfilledText = refusal(409, 'EMAIL_UNFILLED', 'Fill in what stands in braces: the customer would read it.')

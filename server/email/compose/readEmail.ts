@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import {
   type EmailAttachment,
   type EmailDelivery,
@@ -22,6 +23,7 @@ import {
   noRecipients,
   tooManyAttachments,
   tooManyRecipients,
+  unfilledText,
   wrongRecipient,
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
@@ -47,6 +49,7 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   for (const { address } of recipients) if (!isEmailAddress(address.trim())) throw wrongRecipient(address)
   const about = draft.about && { ...draft.about, source_id: draft.reply?.sourceId }
   if (about) await checkRecipients(recipients, about, c)
+  if (about && hasVariables(`${draft.subject} ${draft.text}`)) throw unfilledText()
 
   const attachments = await findAttachments(c, draft)
   const delivery = draft.delivery ?? usualDelivery

@@ -8,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { connectEmail } from '#client/crm/messaging/mail/data.ts'
 import { EmailCaseDialog } from '#client/crm/messaging/mail/EmailCaseDialog.tsx'
+import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -23,7 +24,7 @@ export default function CaseEmailConnections({ message }: Slots['CaseEmailConnec
   return access.isOwner || hasPermission(access.permissions, 'crm.access') ? <Connections message={message} /> : null
 }
 
-function Connections({ message: { id: source_id, threadId } }: Slots['CaseEmailConnections']) {
+function Connections({ message: { id: source_id, threadId, parsed } }: Slots['CaseEmailConnections']) {
   const t = useText()
   const { language } = useLanguage()
   const [isChoosing, setIsChoosing] = useState(false)
@@ -33,8 +34,21 @@ function Connections({ message: { id: source_id, threadId } }: Slots['CaseEmailC
     'CrmRecord',
     ids.length ? { query: { id: ids }, projection: 'row', limit: ids.length } : null,
   )
+  const address = parsed?.from[0]?.address.toLowerCase()
+  const { records: senders } = useRecords(
+    'CrmCustomer',
+    address ? { query: { contact_keys: address, archived_at: null }, limit: 2 } : null,
+  )
+  const customer = senders.length === 1 ? senders[0] : undefined
   const disconnect = (record_id: string, title: string) =>
     attempt(() => connectEmail({ record_id, source_id, linked: false }), { failed: t('“{0}” was not changed', title) })
+  const connect = (record_id: string) => connectEmail({ record_id, source_id, linked: true })
+  const makeTicket = () =>
+    openRecordEditor({
+      kind: 'TICKET',
+      customer_id: customer?.id,
+      onSaved: ({ id, title }) => void attempt(() => connect(id), { failed: t('“{0}” was not changed', title) }),
+    })
   return (
     <section className="email-cases" aria-label={t('Connected cases')}>
       {records.map(({ id, kind, title, archived_at }) => (
@@ -52,6 +66,9 @@ function Connections({ message: { id: source_id, threadId } }: Slots['CaseEmailC
       ))}
       <Button size="sm" variant="ghost" onClick={() => setIsChoosing(true)}>
         {t('Connect existing case')}
+      </Button>
+      <Button size="sm" variant="ghost" onClick={makeTicket}>
+        {t('New ticket')}
       </Button>
       {isChoosing && <EmailCaseDialog source_id={source_id} known={ids} onClose={() => setIsChoosing(false)} />}
     </section>

@@ -45,6 +45,7 @@ export const { useText } = defineCopy({
   'Connect record': ['اتصال', 'Kaydı bağla'],
   'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
+  'New ticket': ['درخواست تازه', 'Yeni talep'],
   'Connected cases': ['پرونده‌های متصل', 'Bağlı kayıtlar'],
   'Connect existing case': ['اتصال پروندهٔ موجود', 'Var olan kaydı bağla'],
   'This email and its whole conversation then also stand at the record, for those who may read this mailbox.': [

@@ -62,22 +62,27 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
 
 /** What somebody writes about a record belongs to it at once. Once it has gone out, the customer has an answer. */
 export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changing) {
-  const own = changes.filter(({ action, changed }) => action === 'created' || isSent(changed.state?.to))
-  for (const { id, action, workspaceId } of own) {
+  for (const { id, action, changed, workspaceId } of changes) {
+    const hasGone = isSent(changed.state?.to)
+    if (action !== 'created' && !hasGone) continue
     const system = c.systemIn(workspaceId)
-    const { about, threadId, connectionId, subject, created_by } = await system.get('OutgoingEmail', id)
-    if (!about) continue
-    const { record_id, asks_reply } = about
+    const { about, threadId: thread_id, connectionId, subject, created_by } = await system.get('OutgoingEmail', id)
+    if (!thread_id) continue
     const author = await (await openColleagues(c.queries, workspaceId)).find(created_by)
     const inside = c.as(author ?? systemOf(workspaceId))
-    if (action === 'created') {
-      if (threadId) await connectThread({ record_id, connection_id: connectionId, thread_id: threadId }, inside)
+    if (!hasGone) {
+      if (about) await connectThread({ record_id: about.record_id, connection_id: connectionId, thread_id }, inside)
       continue
     }
-    const [ticket] = await system.list('CrmRecord', { query: { id: record_id, kind: 'TICKET', archived_at: null } })
-    if (!ticket) continue
-    await system.update('CrmRecord', record_id, {}) // as long as this writes, nobody changes what is promised
-    await recordResponse(inside, record_id, subject, { asks_reply })
+    // On the page of email, people answer without a word of the ticket.
+    const connections = about ? [about] : await system.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
+    if (!connections.length) continue
+    const ids = connections.map(({ record_id }) => record_id)
+    const tickets = await system.list('CrmRecord', { query: { id: ids, kind: 'TICKET', archived_at: null } })
+    for (const { id } of tickets) {
+      await system.update('CrmRecord', id, {}) // as long as this writes, nobody changes what is promised
+      await recordResponse(inside, id, subject, { asks_reply: about?.asks_reply })
+    }
   }
 }
 
