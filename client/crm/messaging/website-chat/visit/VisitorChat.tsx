@@ -10,7 +10,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import type { CallError } from '#client/crm/messaging/website-chat/visit/callServer.ts'
-import { textIn } from '#client/crm/messaging/website-chat/visit/copy.ts'
+import { textIn } from '#client/crm/messaging/website-chat/visit/visitWords.ts'
 import type { createVisit, Outgoing } from '#client/crm/messaging/website-chat/visit/createVisit.ts'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
