@@ -65,7 +65,8 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   return table.rows.map((row, at) => {
     const line = table.lines[at]!
     const cells = openCells(row, names, format, notation, plan.constants)
-    const external_id = cells.text('external_id').slice(0, 200)
+    // The code of a product is an id too.
+    const external_id = safeText(cells, 'external_id') || (format.kind === 'PRODUCT' ? safeText(cells, 'code') : '')
     const key = sourceKey(format.kind, plan.source, external_id)
     const { input, title, keys = [], problem } = readInput(cells, format, plan, notation)
     const twin = external_id ? seen.get(key) : undefined
