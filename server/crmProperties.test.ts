@@ -6,6 +6,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import caseMail from '#server/crm/messaging/mail/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -29,6 +30,7 @@ const { call, door, endWaits } = await openTestDoor([
   commercial,
   lists,
   links,
+  caseMail,
   workspaces,
   governance,
   roles,

@@ -9,18 +9,27 @@ let server: Awaited<ReturnType<typeof openCrmServer>>
 let page: Awaited<ReturnType<typeof openVisit>>
 const call = async (name: string, input: object) => (await ask(page, 'ada', `/functions/${name}`, input)).data
 
-// Ada has a mailbox from which she writes.
 beforeAll(async () => {
   host = await startMailHost()
   server = await openCrmServer(host.settings)
   page = await openVisit({}, server)
-  const account = await host.endpointsOf('sales@mail.test')
+})
+afterAll(async () => {
+  await page?.close()
+  await server?.stop()
+  await host?.stop()
+})
+
+/** Ada gets a mailbox from which she writes. */
+async function connectMailbox(name: string) {
+  const address = `${name.toLowerCase()}@mail.test`
+  const account = await host.endpointsOf(address)
   const password = mailPassword
   const { connection_id, revision } = await call('saveMailboxConnection', {
-    name: 'Sales',
+    name,
     kind: 'PERSONAL',
     account: {
-      address: 'sales@mail.test',
+      address: address,
       imap: { ...account.imap, password },
       smtp: { ...account.smtp, password },
     },
@@ -29,17 +38,12 @@ beforeAll(async () => {
   })
   const { verifiedFolders: selectedFolders } = await call('verifyMailboxConnection', { connection_id, revision })
   const historySince = '2020-01-01T00:00:00.000Z'
-  const chosen = { id: connection_id, revision, name: 'Sales', kind: 'PERSONAL', selectedFolders, historySince }
+  const chosen = { id: connection_id, revision, name, kind: 'PERSONAL', selectedFolders, historySince }
   const mailbox = await call('saveMailboxConnection', { ...chosen, allowedUserIds: [], allowedTeamIds: [] })
   await call('requestSender', { connection_id, revision: mailbox.revision })
-  const [code] = /^[\w-]{32}$/m.exec((await readMail(server.DATA_DIR, 'sales@mail.test')).text)!
+  const [code] = /^[\w-]{32}$/m.exec((await readMail(server.DATA_DIR, address)).text)!
   await call('confirmSender', { connection_id, revision: mailbox.revision, code })
-})
-afterAll(async () => {
-  await page?.close()
-  await server?.stop()
-  await host?.stop()
-})
+}
 
 async function addCustomer(name: string) {
   const value = `${name.toLowerCase()}@mail.test`
@@ -50,6 +54,7 @@ async function addCustomer(name: string) {
 }
 
 test('a customer and a participant get a file about a deal, and the answer stands there for who reads the mailbox', async () => {
+  await connectMailbox('Sales')
   const customer_id = await addCustomer('Sara')
   await addCustomer('Mina')
   const stages = [{ key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }]
@@ -108,6 +113,7 @@ test('a customer and a participant get a file about a deal, and the answer stand
 })
 
 test('time stands still while a customer is asked by mail, and goes on from the new mail that answers', async () => {
+  await connectMailbox('Help')
   const customer_id = await addCustomer('Lena')
   const service_goals = {
     serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' },
@@ -131,7 +137,7 @@ test('time stands still while a customer is asked by mail, and goes on from the 
   const confirm = ada.getByRole('button', { name: 'Confirm customer reply' })
   await confirm.waitFor()
 
-  await host.deliver('sales@mail.test', { from: 'Lena <lena@mail.test>', subject: 'The lamp', text: 'It is 7-411.' })
+  await host.deliver('help@mail.test', { from: 'Lena <lena@mail.test>', subject: 'The lamp', text: 'It is 7-411.' })
   await ada.goto('/CRM?section=email')
   await ada.getByRole('button', { name: /It is 7-411/ }).click()
   await ada.getByRole('button', { name: 'Connect existing case' }).click()
@@ -148,6 +154,7 @@ test('time stands still while a customer is asked by mail, and goes on from the 
   await ada.getByRole('option', { name: /It is 7-411/ }).click()
   await deciding.getByRole('textbox', { name: 'Evidence and reason' }).fill('The number')
   await deciding.getByRole('button', { name: 'Save decision' }).click()
+  await deciding.waitFor({ state: 'detached' })
   await confirm.waitFor({ state: 'detached' })
   const [{ runs }] = await ask(ada, 'ada', '/entities/CrmServiceCommitment/filter', { query: { record_id: ticket.id } })
   const [mail] = await ask(ada, 'ada', '/entities/RetrievedMessage/filter', { query: {}, sort: '-created_date' })
