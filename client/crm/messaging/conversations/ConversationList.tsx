@@ -57,13 +57,10 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
     sort: '-last_at',
     limit: 50,
   })
-  const isShown = useVisibility()
-  const known = waiting.records.filter(isShown)
-  const first = narrowing ? known.filter(fits[narrowing]) : known
+  const first = narrowing ? waiting.records.filter(fits[narrowing]) : waiting.records
   const isOfToday = ({ last_at }: Conversation) => !!last_at && toDayKey(new Date(last_at)) === today
-  const rest = answered.records.filter(isShown)
-  const ofToday = rest.filter(isOfToday)
-  const others = rest.filter(each => !isOfToday(each))
+  const ofToday = answered.records.filter(isOfToday)
+  const others = answered.records.filter(each => !isOfToday(each))
   const error = waiting.error ?? answered.error
   function reload() {
     waiting.reload()
@@ -71,7 +68,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
   }
 
   const chip = (value: Narrowing | undefined, name: string) => {
-    const count = value && known.filter(fits[value]).length
+    const count = value && waiting.records.filter(fits[value]).length
     return (
       <Chip aria-pressed={narrowing === value} count={count || undefined} onClick={() => setNarrowing(value)}>
         {name}
@@ -91,7 +88,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
         </ul>
       </section>
     )
-  const isEmpty = !first.length && !rest.length
+  const isEmpty = !first.length && !answered.records.length
   return (
     <>
       <div className="crm-talk-chips">
@@ -125,16 +122,4 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
       </div>
     </>
   )
-}
-
-const DAY_MS = 24 * 3_600_000
-
-/** Each connection says how long its conversations are shown. Those of a record stay there. */
-function useVisibility() {
-  const { records } = useRecords('CrmChannel', { limit: 100 })
-  const now = useMinute() * 60_000
-  return ({ record_id, channel_id, last_at }: Conversation) => {
-    const connection = records.find(({ id }) => id === channel_id)
-    return !!record_id || !connection || !last_at || Date.parse(last_at) > now - connection.visibility_days * DAY_MS
-  }
 }

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { cutText } from '#common/core/text/cutText.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import {
   type ConversationChannel,
@@ -27,6 +28,7 @@ export interface Arrived {
   at?: string
 }
 
+const MOST_FILES = 20
 /** So much of a message stands in the list. */
 const BEGINNING = 200
 /** What was written so long ago comes late. */
@@ -36,7 +38,7 @@ const LATE_MS = 60_000
 export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
   last_at: message.created_date,
   last: {
-    body: message.body.slice(0, BEGINNING) || (message.files?.[0]?.name ?? ''),
+    body: cutText(message.body, BEGINNING) || (message.files?.[0]?.name ?? ''),
     authorship: message.authorship,
     ...(message.authorship === 'STAFF' && { by: message.created_by }),
   },
@@ -55,7 +57,7 @@ async function findConversation(c: Changing, { connection, from }: Arrived) {
   const inbox = await findInbox(c, connection)
   return c.asSystem.create('CrmConversation', {
     channel: connection.channel,
-    label: from.name?.trim().slice(0, 200) || last?.label || '',
+    label: cutText(from.name?.trim() ?? '', 200) || last?.label || '',
     channel_id: connection.id,
     inbox_id: inbox.id,
     contact: from.id,
@@ -85,9 +87,11 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
   const message = await c.asSystem.create('CrmMessage', {
     conversation_id: found.id,
     authorship: 'CUSTOMER',
-    body: body.slice(0, MOST_CHAT_LETTERS),
+    body: cutText(body, MOST_CHAT_LETTERS),
     state: 'DELIVERED',
-    ...(files?.length && { files }),
+    ...(files?.length && {
+      files: files.slice(0, MOST_FILES).map(file => ({ ...file, name: cutText(file.name, 200) })),
+    }),
     ...(external_id && { external_id: externalId(connection, external_id) }),
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })
