@@ -87,7 +87,11 @@ test('what somebody writes stands once in one conversation, which only the peopl
 })
 
 test('whatever somebody sends is stored, so that nothing holds up what comes after it', async () => {
-  const { message, conversation } = await write(`\0${'a'.repeat(199)}😀\ud83d`, 'odd', { ...telegram, id: 'other', owner_email: 'ada@example.com' })
+  const { message, conversation } = await write(`\0${'a'.repeat(199)}😀\ud83d`, 'odd', {
+    ...telegram,
+    id: 'other',
+    owner_email: 'ada@example.com',
+  })
   expect([message.body, conversation.last?.body]).toEqual([`${'a'.repeat(199)}😀`, 'a'.repeat(199)])
 })
 
