@@ -91,7 +91,7 @@ export async function revokePortalCase({ conversation_id }: InputOf<typeof funct
 }
 
 export async function answerPortalCase(
-  { conversation_id, body }: InputOf<typeof functions.answerPortalCase>,
+  { conversation_id, body, asks_reply }: InputOf<typeof functions.answerPortalCase>,
   c: Changing,
 ) {
   const { record_id } = shareOf(await c.get('CrmConversation', conversation_id))
@@ -102,7 +102,7 @@ export async function answerPortalCase(
   )?.principal
   if (!account) throw accountGone()
   const message = await storeAnswer(c, conversation, { body })
-  await recordResponse(c, record_id, conversation.label)
+  await recordResponse(c, record_id, conversation.label, { asks_reply })
   await tellCustomer(c, conversation, account, 'There is a new answer: {0}')
   return message
 }

@@ -11,6 +11,11 @@ export const { useText } = defineCopy({
   Visitor: ['بازدیدکننده', 'Ziyaretçi'],
   'Older chats': ['گفتگوهای قدیمی‌تر', 'Daha eski sohbetler'],
   'Nobody has written yet': ['هنوز کسی ننوشته است', 'Henüz kimse yazmadı'],
+  'Connect your website, WhatsApp, Telegram or Bale. Whoever writes there appears here.': [
+    'وب‌سایت، واتس‌اپ، تلگرام یا بله را وصل کنید. هر که آنجا بنویسد اینجا دیده می‌شود.',
+    'Web sitenizi, WhatsApp, Telegram veya Bale’yi bağlayın. Orada yazan herkes burada görünür.',
+  ],
+  'Add a connection': ['افزودن اتصال', 'Bağlantı ekle'],
   'Whoever writes by a connection of yours appears here.': [
     'هر که از راه یکی از اتصال‌های شما بنویسد اینجا دیده می‌شود.',
     'Bağlantılarınızdan yazan herkes burada görünür.',
