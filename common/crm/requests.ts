@@ -2,6 +2,7 @@
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
   CRM_IDENTITY: ['Combined or separated customers', 'ترکیب یا تفکیک مشتریان', 'Müşteri birleştirme veya ayırma'],
+  FORM_INTAKE: ['Answers of a form', 'پاسخ‌های یک فرم', 'Bir formun yanıtları'],
   CRM_IMPORT: ['Import of a file', 'ورود یک فایل', 'Dosya içe aktarma'],
   CRM_PARTICIPANT: ['Case participant', 'مشارکت‌کنندهٔ پرونده', 'Kayıt katılımcısı'],
   CRM_RELATIONSHIP: ['Related customers', 'مشتریان مرتبط', 'İlişkili müşteriler'],

@@ -60,7 +60,6 @@ export const { useText, textIn } = defineCopy({
   Enabled: ['فعال', 'Etkin'],
   Disabled: ['غیرفعال', 'Kapalı'],
   'Loading notification settings...': ['در حال بارگیری تنظیمات اعلان...', 'Bildirim ayarları yükleniyor...'],
-  Ready: ['آماده', 'Hazır'],
   'Needs attention': ['نیاز به تنظیم', 'İlgi gerekiyor'],
   'Needs server setup': ['نیازمند تنظیم سرور', 'Sunucu ayarı gerekiyor'],
   'No mobile number saved in profile': ['شماره موبایل در پروفایل ثبت نشده', 'Profilde cep telefonu numarası yok'],

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Meeting actions': ['کارهای جلسه', 'Toplantı işlemleri'],
   Transcribing: ['در حال نوشتن گفتگو', 'Yazıya dökülüyor'],
-  Ready: ['آماده', 'Hazır'],
   Transcribe: ['تبدیل به متن', 'Yazıya dök'],
   'Pause transcription': ['توقف نوشتن گفتگو', 'Yazıya dökmeyi duraklat'],
   'Capture the conversation': ['ثبت گفتگو', 'Konuşmayı kaydet'],

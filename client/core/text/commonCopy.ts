@@ -94,6 +94,7 @@ export const copy = keepTexts({
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Preview: ['پیش‌نمایش', 'Önizleme'],
   Priority: ['اولویت', 'Öncelik'],
+  Ready: ['آماده', 'Hazır'],
   Refresh: ['تازه‌سازی', 'Yenile'],
   Reject: ['رد', 'Reddet'],
   'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],

@@ -12,6 +12,14 @@ export const { useText } = defineCopy({
   'What it is for': ['کاربرد آن', 'Ne işe yarar'],
   'A table for people': ['جدولی برای افراد', 'İnsanlar için bir tablo'],
   'An import into another workspace': ['درون‌ریزی در ورکاسپیسی دیگر', 'Başka bir çalışma alanına aktarma'],
+  'Files taken out': ['فایل‌های بیرون‌برده', 'Dışa çıkarılan dosyalar'],
+  'Nobody has taken a file out of the CRM yet.': [
+    'هنوز کسی فایلی از مدیریت مشتریان بیرون نبرده است.',
+    'Henüz kimse CRM’den dosya çıkarmadı.',
+  ],
+  When: ['کی', 'Ne zaman'],
+  What: ['چه', 'Ne'],
+  Recipient: ['گیرنده', 'Alıcı'],
   'Make a report': ['ساخت گزارش', 'Rapor hazırla'],
   'More than {0} rows come as a report, which is made while you go on.': [
     'بیش از {0} ردیف به‌صورت گزارش می‌آید که هم‌زمان با کار شما ساخته می‌شود.',

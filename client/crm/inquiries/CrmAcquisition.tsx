@@ -4,6 +4,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
+import { FormTouchpoints } from '#client/crm/intake/shared/FormTouchpoints.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
@@ -65,6 +66,7 @@ export default function CrmAcquisition() {
           </TableBody>
         </Table>
       )}
+      <FormTouchpoints />
     </AppPage>
   )
 }

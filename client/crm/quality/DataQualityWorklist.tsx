@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { ImportErrors } from '#client/crm/imports/shared/ImportErrors.tsx'
 import { useText } from '#client/crm/quality/copy.ts'
 import { listDataQuality } from '#client/crm/quality/data.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -18,6 +19,7 @@ export default function DataQualityWorklist() {
   return (
     <AppPage size="narrow">
       <CrmPageHeader title={t('Data quality')} description={t('Review missing information and duplicates.')} />
+      <ImportErrors />
       {parts.map((after, at) => (
         <Issues
           key={after}

@@ -71,7 +71,6 @@ export const { useText, textIn } = defineCopy({
   'Folders and their contents': ['پوشه‌ها و محتویاتشان', 'Klasörler ve içerikleri'],
   'Reading source folders…': ['در حال خواندن پوشه‌های منبع…', 'Kaynak klasörler okunuyor…'],
   'Adding files and subfolders…': ['در حال افزودن فایل‌ها و زیرپوشه‌ها…', 'Dosyalar ve alt klasörler ekleniyor…'],
-  Ready: ['آماده', 'Hazır'],
   '{0} files added': ['{0} فایل افزوده‌شده', '{0} dosya eklendi'],
   Resume: ['ادامه', 'Sürdür', 'an import'],
   'Source settings': ['تنظیمات منبع', 'Kaynak ayarları'],

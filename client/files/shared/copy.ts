@@ -30,7 +30,6 @@ export const { useText, textIn } = defineCopy({
   ],
 
   '{0} media attachments': ['{0} پیوست رسانه‌ای', '{0} medya eki'],
-  Ready: ['آماده', 'Hazır'],
   'Save As': ['ذخیره به‌عنوان', 'Farklı kaydet'],
   'Cancel download': ['لغو دانلود', 'İndirmeyi iptal et'],
   'Retry download': ['تلاش دوباره برای دانلود', 'İndirmeyi yeniden dene'],

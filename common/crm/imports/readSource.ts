@@ -139,7 +139,10 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
 }
 
 /** Refuses a table whose columns are not those of a format that names them. */
-export function checkDeclared({ headers, numbers, odd }: SourceTable, { header }: SourceFormat) {
+export function checkDeclared(
+  { headers, numbers, odd }: Pick<SourceTable, 'headers' | 'numbers' | 'odd'>,
+  { header }: SourceFormat,
+) {
   if (!header) return
   if (headers.length !== header.length || headers.some((name, at) => name !== header[at]))
     throw new SourceError('declaredHeader', header.join(', '))

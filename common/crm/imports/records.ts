@@ -184,3 +184,10 @@ export const MOST_WAITING_ROWS = 200_000
  */
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${external_id.trim()}`
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    /** Another system has kept this of the customer. */
+    SOURCE_EVENT: { source: string; event_type: string; summary: string; details?: string }
+  }
+}

@@ -136,7 +136,7 @@ const MOST_ISSUES = 5
 
 /** What is in the way of these columns, and how many of their cells somebody has to look at because they are numbers. */
 export function checkColumns(
-  { headers, odd, numbers }: SourceTable,
+  { headers, odd, numbers }: Pick<SourceTable, 'headers' | 'odd' | 'numbers'>,
   chosen: readonly string[],
   columns: readonly SourceColumn[],
 ) {

@@ -14,6 +14,7 @@ import { noteOthers } from '#server/crm/customers/noteOthers.ts'
 import { relate } from '#server/crm/customers/shared/relate.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
 import { archiveCustomer, saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
+import { typedContact } from '#server/crm/customers/shared/typedContact.ts'
 import { markedByProperties } from '#server/crm/properties/shared/markedByProperties.ts'
 import { fieldShape, typedShape } from '#server/crm/records/shared/fieldShape.ts'
 
@@ -173,18 +174,7 @@ export default feature(functions, f => {
         customer_id: id.optional(),
         revision: id.optional(),
         ...typedShape(['CUSTOMER']),
-        contact_points: z
-          .array(
-            z.object({
-              kind: z.enum(CONTACT_KINDS),
-              value: word,
-              label: word.optional(),
-              extension: word.optional(),
-              country: z.string().max(2).optional(),
-            }),
-          )
-          .max(50)
-          .optional(),
+        contact_points: z.array(typedContact).max(50).optional(),
         duplicate_review: reviewed.optional(),
         retirement_reason: reason.optional(),
       },

@@ -41,5 +41,4 @@ export const textIn = defineCopy({
   '{0} could not be read': ['خواندن {0} انجام نشد', '{0} okunamadı'],
   'The rows of {0} were accepted': ['ردیف‌های {0} پذیرفته شد', '{0} satırları kabul edildi'],
   'Accepted: {0}. Refused: {1}.': ['پذیرفته: {0}. ردشده: {1}.', 'Kabul edilen: {0}. Reddedilen: {1}.'],
-  'Rows to review: {0}': ['ردیف‌های آمادهٔ بازبینی: {0}', 'İncelenecek satır: {0}'],
 })

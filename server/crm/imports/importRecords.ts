@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Records } from '#common/core/records.ts'
-import { CONTACT_KINDS, CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
+import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { type ImportProblem, importProblems } from '#common/crm/imports/importProblems.ts'
 import {
@@ -17,6 +17,7 @@ import type { Registry } from '#server/core/feature.ts'
 import { email, id, name } from '#server/core/inputs.ts'
 import type { InWorkspace, Shape } from '#server/core/records/rules.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
+import { typedContact } from '#server/crm/customers/shared/typedContact.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 const text = (most: number) => z.string().trim().max(most)
@@ -30,17 +31,7 @@ export const evidence = text(1000).min(1)
 export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
   kind: z.enum(CUSTOMER_KINDS),
   name,
-  contact_points: z
-    .array(
-      z.object({
-        kind: z.enum(CONTACT_KINDS),
-        value: text(254).min(1),
-        label: text(60).optional(),
-        country: text(2).optional(),
-        extension: text(10).optional(),
-      }),
-    )
-    .max(10),
+  contact_points: z.array(typedContact).max(10),
   own: values.optional(),
   deal: z.object({ title: name, stage_id: id, amount: amount.optional(), currency: currency.optional() }).optional(),
   left_out: z.array(text(200)).max(1000).optional(),

@@ -23,11 +23,11 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { exportInput } from '#server/crm/exports/shared/exportInput.ts'
 import { listExporters } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { exportsFromCrm, isExporter } from '#server/crm/foundation/shared/access/movesData.ts'
+import { endReportFiles } from '#server/crm/reports/endReportFiles.ts'
 import { reportGone } from '#server/crm/reports/errors.ts'
 import { makeReport, orderReports, serveOrder, writeReport } from '#server/crm/reports/makeReports.ts'
 import { readHistorical, readHistoricalRecords } from '#server/crm/reports/readHistorical.ts'
 import { saveReportJob } from '#server/crm/reports/saveReportJob.ts'
-import { endReportFiles } from '#server/crm/reports/shared/endReportFiles.ts'
 
 const unpack = promisify(gunzip)
 

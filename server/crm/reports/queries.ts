@@ -9,17 +9,15 @@ export interface Way {
 }
 
 /** With each record the place of the furthest value that it has ever held. The first is 1, and nothing means none of these. */
-const furthest = `select id, max(array_position($3::text[], value)) reach from (
-    select id, doc->>$2 value from record where id = any($1)
-    union all
-    select record, changed->$2->>'from' from history where record = any($1) and changed ? $2
-  ) held group by id`
+const furthest = `select id, greatest(array_position($3::text[], doc->>$2), far) place, doc->>'status' = any($4) is_lost
+  from record left join (
+    select record, max(array_position($3::text[], changed->$2->>'from')) far from history where record = any($1) group by record
+  ) past on past.record = id where id = any($1)`
 
 /** How many of these records have come how far, those that are lost apart. */
 export const countFurthest = ({ query }: Queries, ids: string[], { field, values, lost }: Way) =>
   query<{ place: number | null; is_lost: boolean; count: number }>(
-    `select reach place, doc->>'status' = any($4) is_lost, count(*)::int count
-    from (${furthest}) reached join record using (id) group by 1, 2`,
+    `select place, is_lost, count(*)::int count from (${furthest}) reached group by 1, 2`,
     [ids, field, values, lost],
   )
 
@@ -32,21 +30,21 @@ export const findFurthest = (
   isLost: boolean,
 ) =>
   query<{ id: string }>(
-    `select id from (${furthest}) reached join record using (id)
-    where reach is not distinct from $5::int and (doc->>'status' = any($4)) = $6`,
+    `select id from (${furthest}) reached where place is not distinct from $5::int and is_lost = $6`,
     [ids, field, values, lost, place, isLost],
   )
 
-/** For how many seconds each record has stood at each value, up to now where it still does. */
-const stays = `select moved.id, value, extract(epoch from sum(
-      at - coalesce(before, (select created from record where record.id = moved.id))
-    )) seconds from (
-    select id, value, at, lag(at) over (partition by id order by at) before from (
-      select id, doc->>$2 value, now() at from record where id = any($1)
+/** For how many seconds each record has stood at each value, up to now where it still does: since it was made, or came there. */
+const stays = `select id, ($3::text[])[at_place] value, extract(epoch from sum(stay)) seconds from (
+    select id, at_place, at - lag(at) over (partition by id order by at) stay from (
+      select id, created at, null::int at_place from record where id = any($1)
       union all
-      select record, changed->$2->>'from', revision from history where record = any($1) and changed ? $2
+      select record, revision, array_position($3::text[], changed->$2->>'from') from history
+      where record = any($1) and changed ? $2
+      union all
+      select id, now(), array_position($3::text[], doc->>$2) from record where id = any($1)
     ) moves
-  ) moved where value = any($3) group by moved.id, value`
+  ) stays where at_place > 0 group by id, at_place`
 
 export const measureStays = ({ query }: Queries, ids: string[], { field, values }: Way) =>
   query<{ value: string; count: number; median: number; longest: number }>(

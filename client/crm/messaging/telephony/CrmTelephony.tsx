@@ -31,7 +31,7 @@ export default function CrmTelephony() {
   const [isLoose, setIsLoose] = useState(false)
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('PbxCall', {
     query: isLoose ? { record_id: null } : {},
-    sort: '-started_at',
+    sort: '-created_date',
     limit: 50,
   })
   const streams = useRecords('PbxStream')
@@ -73,8 +73,8 @@ export default function CrmTelephony() {
                   <Fragment key={each.id}>
                     {gaps
                       .filter(({ lastGapAt }) => {
-                        const isNewer = !at || lastGapAt! <= records[at - 1]!.started_at
-                        return isNewer && lastGapAt! > each.started_at
+                        const isNewer = !at || lastGapAt! <= records[at - 1]!.created_date
+                        return isNewer && lastGapAt! > each.created_date
                       })
                       .map(({ id, lastGapAt }) => (
                         <li key={id}>

@@ -49,7 +49,11 @@ export interface Channel {
   receive?: (account: ChannelAccount, since: string, signal: AbortSignal) => Promise<News & { since: string }>
   /** Reads what the service tells us when it calls. Answers nothing if it has not signed that. */
   hear?: (account: ChannelAccount, posted: Posted) => News | undefined
-  /** Answers under which id the service knows the message. */
-  send: (account: ChannelAccount, to: string, text: string) => Promise<{ external_id: string }>
+  /** Answers under which id the service knows the message. `phone`: the person's number, if they have said it. */
+  send: (
+    account: ChannelAccount,
+    to: { id: string; phone?: string | null },
+    text: string,
+  ) => Promise<{ external_id: string }>
   fetchFile: (account: ChannelAccount, id: string) => Promise<FetchedFile>
 }

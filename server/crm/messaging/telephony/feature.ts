@@ -152,7 +152,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     permissions,
-    index: ['providerCallId', 'callerNumber'],
+    index: ['record_id', 'providerCallId', 'callerNumber', 'status'],
     projections: { row: ['callerNumber'] },
     hiddenFrom: hideNumbers('callerNumber'),
   })
@@ -193,7 +193,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions,
     isReadWithParent: true,
-    index: ['connection_id'],
+    index: ['phase', 'status'],
     hiddenFrom: hideNumbers('number'),
   })
 

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/records/shared/fields/copy.ts'
+import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -11,27 +12,8 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { isInternational, phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
-import type { Language } from '#common/core/text/language.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { ContactKind } from '#common/crm/customers/records.ts'
-
-/** Newer browsers know which time zones a country has. */
-const zonesOf = (code: string) => {
-  const place = new Intl.Locale('und', { region: code }) as Intl.Locale & {
-    getTimeZones?: () => string[]
-    timeZones?: string[]
-  }
-  return place.getTimeZones?.() ?? place.timeZones ?? []
-}
-
-/** Where a number of home is, as long as nobody has said otherwise. Many have a browser that speaks like another country. */
-function homeCountry(language: Language, timeZone: string) {
-  const here = SMS_COUNTRIES.find(({ code }) => zonesOf(code).includes(timeZone))
-  if (here) return here.code
-  const region = new Intl.Locale(navigator.language).region
-  const known = SMS_COUNTRIES.find(({ code }) => code === region)?.code
-  return known ?? { fa: 'IR', tr: 'TR', en: '' }[language]
-}
 
 const takeFocus = (input: HTMLElement | null) => input?.focus()
 

@@ -16,13 +16,3 @@ export async function endReportFiles(
     await inside.update('CrmReportFile', id, { status })
   }
 }
-
-/**
- * Takes away all files of a workspace, as what they hold has to be forgotten: `await forgetReports(c.asSystem)`. Those that are being
- * written begin anew.
- */
-export async function forgetReports(inside: Inside) {
-  await endReportFiles('EXPIRED', {}, inside)
-  for (const { id } of await inside.list('CrmReportFile', { query: { status: 'RUNNING' }, limit: 50_000 }))
-    await inside.update('CrmReportFile', id, { status: 'PENDING' })
-}

@@ -1,0 +1,35 @@
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useText } from '#client/crm/imports/copy.ts'
+import { RowContent } from '#client/crm/imports/RowContent.tsx'
+import { useImportWords } from '#client/crm/imports/useImportWords.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { sectionOfCustomer } from '#common/crm/customers/records.ts'
+
+/** Who has decided a row, how and why. */
+export function DecidedRow({ row }: { row: RecordOf<'CrmImportRow'> }) {
+  const t = useText()
+  const { decision, problem } = useImportWords()
+  const { record: customer } = useRecord('CrmCustomer', row.kind === 'CUSTOMER' ? row.result_id : null)
+  return (
+    <>
+      <Notice tone="success">
+        {decision(row)} · <CrmTime value={row.decided_at!} />
+      </Notice>
+      <RowContent row={row} />
+      {row.problem && row.corrected && (
+        <p className="text-muted">{t('Original source issue, corrected during review: {0}', problem(row.problem))}</p>
+      )}
+      {row.evidence && <p dir="auto">{row.evidence}</p>}
+      {row.correction_evidence && <p dir="auto">{t('Correction: {0}', row.correction_evidence)}</p>}
+      {customer && (
+        <Link to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}>
+          <bdi>{customer.name}</bdi>
+        </Link>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,97 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/imports/copy.ts'
+import type { FilePreview } from '#client/crm/imports/readFile.worker.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import type { ColumnIssue, SourceColumn } from '#common/crm/imports/sourceColumns.ts'
+
+interface SourceColumnsProps {
+  preview: FilePreview
+  columns: readonly SourceColumn[]
+  /** What each column of the file is, in their order. */
+  chosen: readonly string[]
+  issues: readonly ColumnIssue[]
+  /** How many issues there are, with those that are not named. */
+  count: number
+  isLocked: boolean
+  onChange: (chosen: string[]) => void
+}
+
+const NONE = '-'
+
+/** What we know of a customer or a product, each with its column of the file and what stands there in the first rows. */
+export function SourceColumns({ preview, columns, chosen, issues, count, isLocked, onChange }: SourceColumnsProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { headers, samples } = preview
+  const choose = (name: string, at: string) =>
+    onChange(chosen.map((each, column) => (String(column) === at ? name : each === name ? '' : each)))
+  const say = ({ code, column, line }: ColumnIssue) => {
+    if (code === 'NEEDED') return t('Map the customer name and a stable source ID column.')
+    const reason =
+      code === 'UNSAFE'
+        ? t('Excel stored this identifier as a number that may have lost digits.')
+        : t('Convert formulas, dates, errors and formatted values to explicit text before importing this column.')
+    return `${column} · ${line}: ${reason}`
+  }
+  const reasons = [...new Set(issues.map(say))]
+  return (
+    <>
+      <table className="import-columns">
+        <thead>
+          <tr>
+            <td aria-hidden />
+            <th scope="col">{t('Column')}</th>
+            {samples.map(({ line }) => (
+              <th key={line} scope="col">
+                {t('Row {0}', line)}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {columns.map(({ name, title }) => {
+            const at = chosen.indexOf(name)
+            const label = pickLanguageText(language, ...title)
+            return (
+              <tr key={name}>
+                <th scope="row">{label}</th>
+                <td>
+                  <Select value={at < 0 ? NONE : String(at)} onValueChange={next => choose(name, next)}>
+                    <SelectTrigger aria-label={label} disabled={isLocked}>
+                      <SelectValue />
+                    </SelectTrigger>
+                    <SelectContent>
+                      <SelectItem value={NONE}>{t('Not in the file')}</SelectItem>
+                      {headers.map((header, column) => (
+                        <SelectItem key={header} value={String(column)}>
+                          <bdi>{header}</bdi>
+                        </SelectItem>
+                      ))}
+                    </SelectContent>
+                  </Select>
+                </td>
+                {samples.map(({ line, cells }) => (
+                  <td key={line}>
+                    <bdi>{at < 0 ? '' : cells[at]}</bdi>
+                  </td>
+                ))}
+              </tr>
+            )
+          })}
+        </tbody>
+      </table>
+      {reasons.length > 0 && (
+        <Notice tone="danger">
+          <ul>
+            {reasons.map(reason => (
+              <li key={reason}>{reason}</li>
+            ))}
+          </ul>
+          {count > issues.length && <p>{t('More of these: {0}', count - issues.length)}</p>}
+        </Notice>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,11 @@
+import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface ImportMappingProps {
+  opened?: RecordOf<'CrmImportMapping'>
+}
+
+/** Changes what another system calls our properties and stages, or says it for a new one. */
+export const openImportMapping = createCrmDialog<ImportMappingProps>(
+  () => import('#client/crm/imports/ImportMappingEditor.tsx'),
+)

@@ -1,0 +1,43 @@
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CustomerFields } from '#common/crm/customers/functions.ts'
+import type { DuplicateReview } from '#common/crm/customers/records.ts'
+import type { FormAcquisition } from '#common/crm/intake/records.ts'
+import type { RecordPriority } from '#common/crm/records/recordLabels.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+/** What is known of a response, for whoever may read it. */
+export interface FormIntake {
+  /** Counts how often its content has changed. */
+  revision: number
+  /** What the answers most likely say of its sender. */
+  name: string
+  phone: string
+  email: string
+  /** Who has this number or address already. */
+  known: { id: string; name: string }[]
+  /** What it belongs to, if somebody has seen to that. Its record is missing for those who may not open it. */
+  connected?: { record?: { id: string; kind: CrmRecordKind; title: string } }
+}
+
+export const readFormIntake = read<(input: { response_id: string }) => FormIntake>({ staleIfError: false })
+
+/**
+ * Connects a response with its customer and what they want, once. A new customer, a new record and the connection are stored together, or not
+ * at all.
+ */
+export const connectFormResponse = change<
+  (input: {
+    response_id: string
+    /** As somebody has read it. */
+    revision: number
+    /** Whose it is, or who they are. */
+    customer_id?: string
+    customer?: Pick<CustomerFields, 'kind' | 'name' | 'contact_points'>
+    duplicate_review?: DuplicateReview
+    /** What it is about, or what becomes of it. */
+    record_id?: string
+    record?: { kind: 'LEAD' | 'TICKET'; title: string; queue_id?: string; priority?: RecordPriority }
+    acquisition?: FormAcquisition
+  }) => RecordOf<'CrmRecord'>
+>()
