@@ -85,7 +85,7 @@ test('the reference says what each function takes, and the key of whoever has le
     method: 'POST',
     path: 'workspace-api/v1/workspace/crm/addRecordNote',
     scope: 'crm:write',
-    requestBody: { record_id: 'text', body: 'text' },
+    requestBody: { operation_id: expect.anything(), record_id: 'text', body: 'text' },
     mode: 'WRITE',
     family: 'CRM_NOTE',
   })

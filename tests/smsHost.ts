@@ -11,6 +11,14 @@ export const twilioToken = 'a'.repeat(32)
 export const smsLines = { FARAPAYAMAK: ['30001', '30002'], TWILIO: ['+15550001'] }
 type Provider = keyof typeof smsKeys
 
+/** One of these accounts, as a workspace has it that writes from all its lines. What opens it is a secret beside that. */
+export const panelOf = (provider: Provider) => ({
+  ...{ provider, name: 'Texts', accountName: Object.values(smsKeys[provider])[0]!, enabled: true },
+  ...{ senderLines: smsLines[provider], allowedSenderLines: smsLines[provider], noticeLine: null },
+  ...{ verifiedAt: new Date().toISOString(), balance: null, status: 'CONNECTED' as const },
+  ...{ owner_email: 'ada@example.com', team_id: null },
+})
+
 interface Text {
   id: string
   from: string

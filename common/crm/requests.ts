@@ -74,6 +74,8 @@ export const requests = {
   PORTAL_CASE_REVOKE: ['End of a shared ticket', 'پایان اشتراک درخواست', 'Paylaşılan talebin sonlandırılması'],
   PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   CRM_ANSWER: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
+  CUSTOMER_TEXT: ['Text message to a customer', 'پیامک به مشتری', 'Müşteriye SMS'],
+  CONVERSATION_TICKET: ['Ticket from a chat', 'درخواست از گفتگو', 'Sohbetten talep'],
   PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
   PBX_ASSOCIATE: ['Record of a call', 'پروندهٔ یک تماس', 'Bir aramanın kaydı'],
   PBX_OUTBOUND_POLICY: ['Calling from records', 'تماس از پرونده‌ها', 'Kayıtlardan arama'],

@@ -13,6 +13,11 @@ export const textIn = defineCopy({
     'Twilio حساب‌ها را با «AC» و کلیدها را با «SK» می‌نامد که پس از آن ۳۲ رقم یا حرف تا F می‌آید.',
     'Twilio hesapları “AC”, anahtarları “SK” ile adlandırır; ardından F’ye kadar 32 rakam veya harf gelir.',
   ],
+  '“{0}” does not let us in any more': ['«{0}» دیگر اجازهٔ ورود نمی‌دهد', '“{0}” artık girişe izin vermiyor'],
+  'No text messages leave or come in there until somebody enters what opens it.': [
+    'تا وقتی اطلاعات ورود آن وارد نشود، پیامکی از آن نمی‌رود و نمی‌رسد.',
+    'Onu açan bilgiler girilene kadar oradan SMS gönderilmez ve alınmaz.',
+  ],
   'Choose one of the sender lines of your account.': [
     'یکی از خطوط ارسال حساب خود را انتخاب کنید.',
     'Hesabınızın gönderici hatlarından birini seçin.',

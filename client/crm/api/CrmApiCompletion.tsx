@@ -54,12 +54,11 @@ function Operations() {
   return (
     <section className="grid gap-lg">
       {isOwner ? (
-        <Link
-          to={createPageUrl('WorkspaceSettings', { section: 'apiAccess' })}
-          className="text-accent justify-self-start"
-        >
-          {t('Manage native scoped API keys')}
-        </Link>
+        <Button asChild variant="link" className="-ms-sm justify-self-start">
+          <Link to={createPageUrl('WorkspaceSettings', { section: 'apiAccess' })}>
+            {t('Manage native scoped API keys')}
+          </Link>
+        </Button>
       ) : (
         <p className="text-muted">{t('The owner of the workspace makes its API keys.')}</p>
       )}
@@ -98,10 +97,12 @@ function OperationFacts({ operation }: { operation: ApiOperation }) {
       <SectionHeader title={sayWords(label, language)} />
       <dl className="grid gap-sm">
         <dt className="text-muted">{t('Required scopes')}</dt>
-        <dd dir="ltr">{scope}</dd>
+        <dd>
+          <bdi dir="ltr">{scope}</bdi>
+        </dd>
         <dt className="text-muted">{t('Request')}</dt>
-        <dd dir="ltr" className="break-all">
-          {`${method} /api/${path}`}
+        <dd className="break-all">
+          <bdi dir="ltr">{`${method} /api/${path}`}</bdi>
         </dd>
       </dl>
       <pre

@@ -32,12 +32,21 @@ const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
 
 /** Edits a customer: their name, and the ways to reach them. */
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
-  const { kind = 'PERSON', name = '', email, customer_id, onSaved, onClose } = props
+  const { kind = 'PERSON', name = '', email, phone, customer_id, onSaved, onClose } = props
   const t = useText()
   const { record: customer, isGone } = useEditedRecord('CrmCustomer', customer_id)
   const draft = useCrmDraft<CustomerFields>(
     'CRM_CUSTOMER',
-    customer ? fieldsOf(customer) : { kind, name, contact_points: email ? [{ kind: 'EMAIL', value: email }] : [] },
+    customer
+      ? fieldsOf(customer)
+      : {
+          kind,
+          name,
+          contact_points: [
+            ...(email ? [{ kind: 'EMAIL' as const, value: email }] : []),
+            ...(phone ? [{ kind: 'PHONE' as const, value: phone }] : []),
+          ],
+        },
     customer_id ?? kind,
   )
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])

@@ -15,6 +15,8 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const DAY_MINUTES = 24 * 60
+/** Nobody has to search among so many. */
+const FEW = 10
 
 interface LeavingCustomersProps {
   policy?: RecordOf<'CrmRetentionPolicy'>
@@ -46,13 +48,14 @@ export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
           {t('Legal hold')}
         </>
       )
-    const isDue = !!policy && Date.parse(archived_at!) / 60_000 + policy.retentionDays * DAY_MINUTES <= minute
+    const archived = Math.floor(Date.parse(archived_at!) / 60_000)
+    const isDue = !!policy && archived + policy.retentionDays * DAY_MINUTES <= minute
     return policy?.enabled && isDue ? t('Eligible') : t('Not yet')
   }
   return (
     <section className="grid gap-md">
       <SectionHeader title={t('Archived customers')} />
-      {(records.length > 0 || !!text) && (
+      {(records.length > FEW || !!typed) && (
         <RiridaSearchInput
           aria-label={t('Search customers')}
           placeholder={t('Search customers')}
@@ -78,7 +81,7 @@ export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
                 <span>{stateOf(customer)}</span>
                 {!isPhone && (
                   <span>
-                    <CrmTime dateOnly value={customer.archived_at} />
+                    <CrmTime value={customer.archived_at} />
                   </span>
                 )}
               </div>

@@ -1,10 +1,13 @@
 import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { serviceAction, servicePreview } from '#client/crm/operations/data.ts'
 import type { ServiceDecision } from '#client/crm/operations/openServiceAction.ts'
+import { ReplyChoice } from '#client/crm/operations/ReplyChoice.tsx'
 import { ServiceGoalsSummary } from '#client/crm/operations/ServiceGoalsSummary.tsx'
 import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -19,7 +22,11 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   const { record_id, title, action, account, onClose } = props
   const t = useText()
   const { actions } = useServiceWords()
-  const draft = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id} ${account?.id ?? ''}`.trim())
+  const draft = useCrmDraft(
+    'CRM_SERVICE',
+    { evidence: '', asks_reply: false, reply_id: '' },
+    `${action} ${record_id} ${account?.id ?? ''}`.trim(),
+  )
   const { request, fields, update } = draft
   const [preview, setPreview] = useState<ServicePreview>()
   const [isReviewing, setIsReviewing] = useState(false)
@@ -28,6 +35,13 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   const [problem, setProblem] = useState<unknown>()
   const evidence = fields.evidence.trim()
   const isResponse = action === 'RECORD_RESPONSE'
+  const isReply = action === 'CONFIRM_REPLY'
+  const { asks_reply, reply_id } = fields
+  const waiting = useRecords(
+    'CrmServiceCommitment',
+    isReply ? { query: { record_id }, sort: '-episode', limit: 1 } : null,
+  ).records[0]
+  const request_id = waiting?.paused_request_id ?? undefined
   const hasNoTargets = action === 'ENROLL' && !!preview && !hasTargets(preview)
 
   async function review() {
@@ -43,7 +57,16 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   async function save() {
     try {
       const { reviewHash } = preview ?? {}
-      await request.send(serviceAction, { record_id, action, account_id: account?.id, evidence, reviewHash }, title)
+      const decided = {
+        record_id,
+        action,
+        account_id: account?.id,
+        evidence,
+        reviewHash,
+        ...(isResponse && asks_reply && { asks_reply }),
+        ...(isReply && { request_id, reply_id }),
+      }
+      await request.send(serviceAction, decided, title)
     } catch (error) {
       // The targets may not be those any more that stand here.
       setPreview(undefined)
@@ -62,17 +85,31 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
           : t('The time and supporting evidence are retained in this ticket’s history.')
       }
       saveLabel={t('Save decision')}
-      canSave={!!evidence && !isReviewing && (isResponse || !!preview) && !hasNoTargets}
+      canSave={
+        !!evidence && !isReviewing && (isReply ? !!request_id && !!reply_id : isResponse || !!preview) && !hasNoTargets
+      }
       draft={draft}
       save={save}
       onClose={onClose}
     >
-      {isResponse ? (
-        <p className="text-muted">
-          {t(
-            'Use this for a real human response by phone or another channel outside CRM. The response is measured when recorded; drafts and automated messages do not qualify.',
-          )}
-        </p>
+      {isReply ? (
+        <ReplyChoice
+          record_id={record_id}
+          request_id={request_id}
+          value={reply_id}
+          onChange={next => update('reply_id', next)}
+        />
+      ) : isResponse ? (
+        <>
+          <p className="text-muted">
+            {t(
+              'Use this for a real human response by phone or another channel outside CRM. The response is measured when recorded; drafts and automated messages do not qualify.',
+            )}
+          </p>
+          <Checkbox checked={asks_reply} onCheckedChange={on => update('asks_reply', on)}>
+            {t('This response asks the customer for information or a reply')}
+          </Checkbox>
+        </>
       ) : (
         <>
           <p className="text-muted">

@@ -57,6 +57,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
           {(commitment || isEmpty) && decide('RECORD_RESPONSE')}
           {isEmpty && decide('ENROLL')}
           {commitment && decide('REBASE')}
+          {commitment?.paused_request_id && decide('CONFIRM_REPLY')}
         </>
       }
     >

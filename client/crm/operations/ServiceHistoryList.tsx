@@ -22,26 +22,34 @@ export function ServiceHistoryList({ record_id }: { record_id: string }) {
     <ul className="grid gap-md pt-sm">
       {!records.length && isLoading && <WaitingRows className="h-row" />}
       {!records.length && !isLoading && <li className="text-muted">{t('Nothing has happened yet.')}</li>}
-      {records.map(({ id, kind, metric, created_date, created_by, evidence, is_suppressed, is_told }) => (
-        <li key={id}>
-          {joinFacts([is_told === false ? t('Nobody notified') : events[kind], metric && metrics[metric]])}
-          <p className="type-caption text-muted">
-            <CrmTime value={created_date} />
-            {created_by && (
-              <>
-                {' · '}
-                <bdi>{person(created_by).name}</bdi>
-              </>
-            )}
-          </p>
-          {evidence && (
-            <p className="whitespace-pre-wrap" dir="auto">
-              {evidence}
+      {records.map(
+        ({ id, kind, metric, created_date, created_by, evidence, is_suppressed, is_told, received_at, asks_reply }) => (
+          <li key={id}>
+            {joinFacts([is_told === false ? t('Nobody notified') : events[kind], metric && metrics[metric]])}
+            <p className="type-caption text-muted">
+              <CrmTime value={created_date} />
+              {created_by && (
+                <>
+                  {' · '}
+                  <bdi>{person(created_by).name}</bdi>
+                </>
+              )}
             </p>
-          )}
-          {is_suppressed && <p>{t('Somebody was not notified: they may not read this ticket.')}</p>}
-        </li>
-      ))}
+            {evidence && (
+              <p className="whitespace-pre-wrap" dir="auto">
+                {evidence}
+              </p>
+            )}
+            {asks_reply && <p className="type-caption text-muted">{t('It asks the customer for something.')}</p>}
+            {received_at && (
+              <p className="type-caption text-muted">
+                {t('Received in Ririda')}: <CrmTime value={received_at} />
+              </p>
+            )}
+            {is_suppressed && <p>{t('Somebody was not notified: they may not read this ticket.')}</p>}
+          </li>
+        ),
+      )}
       {hasMore && (
         <li>
           <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>

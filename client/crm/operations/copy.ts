@@ -86,6 +86,26 @@ export const { useText } = defineCopy({
   'Paused in the archive': ['توقف در بایگانی', 'Arşivde duraklatıldı'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   Planned: ['برنامه‌ریزی‌شده', 'Planlandı'],
+  'Confirm customer reply': ['تأیید پاسخ مشتری', 'Müşteri yanıtını onayla'],
+  'Customer reply confirmed': ['پاسخ مشتری تأیید شد', 'Müşteri yanıtı onaylandı'],
+  'This response asks the customer for information or a reply': [
+    'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
+    'Bu yanıt müşteriden bilgi veya yanıt istiyor',
+  ],
+  'It asks the customer for something.': ['از مشتری چیزی می‌خواهد.', 'Müşteriden bir şey istiyor.'],
+  'Received in Ririda': ['دریافت در ریریدا', 'Ririda’da alındı'],
+  'Confirm that the received message answers this specific request. Service time resumes from its recorded arrival in Ririda.':
+    [
+      'پیام دریافتی باید پاسخ همین درخواست باشد. زمان دریافت در ریریدا برای ازسرگیری زمان خدمت استفاده می‌شود.',
+      'Alınan mesajın bu isteği yanıtladığını onaylayın. Hizmet süresi, mesajın Ririda’ya ulaştığı andan devam eder.',
+    ],
+  'Outstanding request': ['درخواست بی‌پاسخ', 'Bekleyen istek'],
+  'Nothing has come from the customer since then.': [
+    'از آن پس چیزی از مشتری نرسیده است.',
+    'O zamandan beri müşteriden bir şey gelmedi.',
+  ],
+  'Received message': ['پیام دریافتی', 'Alınan mesaj'],
+  'Choose message': ['انتخاب پیام', 'Mesaj seçin'],
   'Record response': ['ثبت پاسخ', 'Yanıtı kaydet'],
   'Remove escalation step {0}': ['برداشتن گام ارجاع {0}', '{0}. yükseltme adımını kaldır'],
   'Remove the exception of {0}': ['برداشتن استثنای {0}', '{0} istisnasını kaldır'],

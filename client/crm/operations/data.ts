@@ -1,4 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/crm/operations/functions.ts'
 
-export const { getAgentQueue, serviceAction, servicePreview } = callable(functions)
+export const { getAgentQueue, listCustomerReplies, serviceAction, servicePreview } = callable(functions)

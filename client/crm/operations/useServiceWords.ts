@@ -15,6 +15,7 @@ export function useServiceWords() {
     RECORD_RESPONSE: t('Record response'),
     ENROLL: t('Set service targets'),
     REBASE: t('Renew service targets'),
+    CONFIRM_REPLY: t('Confirm customer reply'),
   }
   const statuses: Record<ClockStatus, string> = {
     RUNNING: t('Time is running'),
@@ -31,6 +32,7 @@ export function useServiceWords() {
     ESCALATED: t('Colleagues notified'),
     PAUSED: t('Paused in the archive'),
     RESUMED: t('Service time goes on'),
+    REPLY_CONFIRMED: t('Customer reply confirmed'),
     ENDED: t('Service time ended'),
   }
   const metrics: Record<ServiceDeadline, string> = {

@@ -54,6 +54,8 @@ export function searchResultPath(result: SearchResult) {
     case 'crm_record': {
       const [section] = Object.entries(SECTION_RECORD_KINDS).find(([, kind]) => kind === result.record_kind) ?? []
       if (entity === 'CrmRecord') return createPageUrl('CRM', section ? { section, record: id } : {})
+      if (result.thread_id)
+        return createPageUrl('CRM', { section: 'website-chat', all: '1', conversation: result.thread_id })
       // The page of a record knows to which section it belongs.
       if (result.record_id) return createPageUrl('CRM', { section: 'deals', record: result.record_id })
       break

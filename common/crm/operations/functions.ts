@@ -27,6 +27,15 @@ export interface AgentQueueCase {
 export const getAgentQueue =
   read<(input: { isMine?: boolean; after?: string | null; limit?: number }) => Page<AgentQueueCase>>()
 
+/** What the customer of a ticket has written on some channel. */
+export interface CustomerReply {
+  id: string
+  at: string
+  text: string
+}
+/** What may answer what a customer was asked last: the ticket waits for that. */
+export const listCustomerReplies = read<(input: { record_id: string }) => CustomerReply[]>({ staleIfError: false })
+
 export const serviceAction = change<
   (input: {
     record_id: string
@@ -35,5 +44,10 @@ export const serviceAction = change<
     account_id?: string
     evidence: string
     reviewHash?: string
+    /** What was asked, and the message that answers it, with `CONFIRM_REPLY`. */
+    request_id?: string
+    reply_id?: string
+    /** The recorded response asks the customer for something. */
+    asks_reply?: boolean
   }) => RecordOf<'CrmServiceEvent'>
 >()

@@ -1,3 +1,4 @@
+import { smsSegments } from '#common/core/text/smsSegments.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
 import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -6,7 +7,6 @@ import type { Working } from '#server/core/jobs/jobs.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import { hasSms, openSms, type TextMessage, unlessLost } from '#server/core/outside/sms.ts'
 import { openSmsProvider, type SmsKey } from '#server/core/outside/smsProviders.ts'
-import { countTextParts } from '#server/core/outside/textParts.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** The account of a workspace that sends its notices, if it has chosen one. */
@@ -57,7 +57,7 @@ async function reserve(queries: Queries, workspace: string, id: string, parts: n
 export function openWorkspaceSms(settings: Settings) {
   const send = openSms(settings)
   return async (workspace: string, message: TextMessage, { id, change }: Pick<Working, 'id' | 'change'>) => {
-    const parts = countTextParts(message.text)
+    const parts = smsSegments(message.text).segments
     const way = await change(async ({ queries }) => {
       const panel = await findNoticePanel(queries, workspace)
       if (!panel && !hasSms(settings)) return null

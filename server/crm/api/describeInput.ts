@@ -3,7 +3,7 @@ import { z } from 'zod'
 interface Schema {
   type?: string
   enum?: unknown[]
-  const?: unknown
+  const?: string | number | boolean | null
   anyOf?: Schema[]
   items?: Schema
   properties?: Record<string, Schema>
@@ -13,8 +13,8 @@ interface Schema {
 /** What stands in a field, in a few words. */
 function describe(schema: Schema): unknown {
   const { type, enum: choices, const: only, anyOf, items, properties } = schema
-  if (only !== undefined) return JSON.stringify(only)
-  if (choices) return choices.map(choice => JSON.stringify(choice)).join(' or ')
+  if (only !== undefined) return String(only)
+  if (choices) return choices.join(' or ')
   if (anyOf) {
     const ways = anyOf.map(describe)
     return ways.every(way => typeof way === 'string') ? [...new Set(ways)].join(' or ') : ways[0]

@@ -9,6 +9,9 @@ import { exportsFromCrm } from '#server/crm/foundation/shared/access/movesData.t
 
 const part = { after: z.string().max(2000).optional(), limit: z.int().min(1).max(500).optional() }
 
+/** Whoever sends the same again under the same key gets the same answer. */
+const ownKey = 'your own key of this request, 8 to 128 letters and digits, optional'
+
 /** What programs can do in the CRM. Each function says itself whether they may call it (`programs`). */
 export default feature(functions, f => {
   f.function('readCrmApi', { input: {}, access: configuresCrm }, (_, { caller }) => ({
@@ -20,7 +23,7 @@ export default feature(functions, f => {
             method: 'POST' as const,
             path: path.slice(1).replace(':workspace_id', caller.workspace),
             scope,
-            requestBody: describeInput(input),
+            requestBody: { ...(family && { operation_id: ownKey }), ...describeInput(input) },
             mode: changes ? ('WRITE' as const) : ('READ' as const),
             ...(family && { family }),
           }

@@ -19,10 +19,13 @@ async function review({ customer_id, policyRevision }: { customer_id: string; po
   const ids = profiles.map(({ id }) => id)
   const [policy, holds, [combined]] = await Promise.all([
     findPolicy(c),
-    c.list('CrmLegalHold', { query: { active: true }, limit: 100_000 }),
+    // Without a customer it holds everybody.
+    c.asSystem.list('CrmLegalHold', {
+      query: { active: true },
+      where: [{ field: 'customer_id', texts: ['', ...ids] }],
+    }),
     c.list('CrmIdentityOperation', { query: { customer_ids: ids }, sort: '-created_date', limit: 1 }),
   ])
-  const own = holds.filter(({ customer_id }) => !customer_id || ids.includes(customer_id))
   const archived = profiles.every(({ archived_at }) => archived_at)
   // Nobody changes what is archived, but it can be separated from others.
   const changes = [...profiles.map(({ archived_at }) => archived_at ?? ''), combined?.created_date ?? '']
@@ -30,10 +33,10 @@ async function review({ customer_id, policyRevision }: { customer_id: string; po
   const isDue = !!policy && Date.parse(latest) + policy.retentionDays * DAY_MS <= Date.now()
   const isPermitted = !!policy?.enabled && policy.revision === policyRevision
   const found: ErasureReview = {
-    ready: isPermitted && isDue && archived && !own.length && !profiles[0].erased_at,
+    ready: isPermitted && isDue && archived && !holds.length && !profiles[0].erased_at,
     reviewHash: hashOfReview([
       policy?.id,
-      own.map(({ id, record_revision }) => [id, record_revision]),
+      holds.map(({ id, record_revision }) => [id, record_revision]),
       profiles.map(({ id, record_revision }) => [id, record_revision]),
     ]),
     profileCount: profiles.length,
@@ -41,7 +44,7 @@ async function review({ customer_id, policyRevision }: { customer_id: string; po
       (sum, { contact_points = [], retired_contacts = [] }) => sum + contact_points.length + retired_contacts.length,
       0,
     ),
-    held: own.length > 0,
+    held: holds.length > 0,
     archived,
   }
   return { ids, found }

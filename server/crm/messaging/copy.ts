@@ -4,6 +4,11 @@ export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
   '{0} has written': ['{0} پیام داده است', '{0} yazdı'],
+  'The text messages of this workspace are switched off.': [
+    'پیامک‌های این ورکاسپیس خاموش است.',
+    'Bu çalışma alanının SMS’leri kapalı.',
+  ],
+  'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
   'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],
   'This message has gone out already.': ['این پیام پیش‌تر ارسال شده است.', 'Bu mesaj zaten gönderildi.'],

@@ -18,3 +18,5 @@ export const accountGone = refusal(
   'This account no longer belongs to the customer of the ticket.',
 )
 export const messageGone = refusal(409, 'CRM_MESSAGE_GONE', 'This message has gone out already.')
+export const textsClosed = refusal(409, 'CRM_TEXTS_CLOSED', 'The text messages of this workspace are switched off.')
+export const notAgreed = refusal(409, 'CRM_NOT_AGREED', 'They have not agreed to such messages.')

@@ -4,6 +4,14 @@ export const textIn = defineCopy({
   'No answer in time: {0}': ['پاسخی به‌موقع داده نشد: {0}', 'Zamanında yanıt verilmedi: {0}'],
   'Not handed on in time: {0}': ['به‌موقع سپرده نشد: {0}', 'Zamanında devredilmedi: {0}'],
   'Not resolved in time: {0}': ['به‌موقع حل نشد: {0}', 'Zamanında çözülmedi: {0}'],
+  'The customer was asked something else since, or somebody has confirmed their answer. Please review it again.': [
+    'از آن پس چیز دیگری از مشتری پرسیده شده یا کسی پاسخ او را تأیید کرده است. لطفاً دوباره بازبینی کنید.',
+    'Müşteriye bu arada başka bir şey soruldu veya yanıtı onaylandı. Lütfen yeniden inceleyin.',
+  ],
+  'This message is not there any more. Please choose another one.': [
+    'این پیام دیگر وجود ندارد. لطفاً پیام دیگری انتخاب کنید.',
+    'Bu mesaj artık yok. Lütfen başka birini seçin.',
+  ],
   'Service deadline breached': ['مهلت تعهد رعایت نشده است', 'Hizmet süresi aşıldı'],
   'The queue of this ticket has no service targets.': [
     'صف این درخواست هدف زمانی ندارد.',

@@ -8,13 +8,16 @@ import { readAgreed } from '#server/crm/operations/agreements/promises.ts'
 import {
   agreedBefore,
   beginCommitment,
+  changeCommitment,
   findCommitment,
   noteEvent,
   rebase,
   readOffer,
+  resume,
   type ServiceOffer,
 } from '#server/crm/operations/commitments.ts'
-import { noGoals, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
+import { askedOther, noGoals, replyGone, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
+import { findReplies } from '#server/crm/operations/shared/offerReplies.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -35,7 +38,16 @@ const hashOf = ({ queue_id, goals, calendar }: ServiceOffer) => hashOfReview([qu
 
 /** What somebody decides about the service time of a ticket, with their reason. */
 export async function decide(
-  { record_id, action, account_id, evidence, reviewHash }: InputOf<typeof serviceAction>,
+  {
+    record_id,
+    action,
+    account_id,
+    evidence,
+    reviewHash,
+    request_id,
+    reply_id,
+    asks_reply,
+  }: InputOf<typeof serviceAction>,
   c: Changing,
 ) {
   let event: RecordOf<'CrmServiceEvent'> | undefined
@@ -44,7 +56,11 @@ export async function decide(
     async ticket => {
       if (ticket.kind !== 'TICKET' || isTicketOver(ticket.status)) throw ticketOver()
       if (action === 'RECORD_RESPONSE') {
-        event = await recordResponse(c, record_id, evidence)
+        event = await recordResponse(c, record_id, evidence, { asks_reply })
+        return {}
+      }
+      if (action === 'CONFIRM_REPLY') {
+        event = await confirmReply(c, { record_id, request_id, reply_id, evidence })
         return {}
       }
       const now = new Date().toISOString()
@@ -72,4 +88,31 @@ export async function decide(
     c,
   )
   return event!
+}
+
+/** What the customer was asked, if the ticket waits for that. */
+export async function findRequest(c: Pick<Reading, 'asSystem'>, record_id: string) {
+  const commitment = await findCommitment(c, record_id)
+  const id = commitment?.ended_at ? null : commitment?.paused_request_id
+  return id ? c.asSystem.get('CrmServiceEvent', id) : undefined
+}
+
+interface Confirmed {
+  record_id: string
+  request_id?: string
+  reply_id?: string
+  evidence: string
+}
+
+/** Time goes on from when the answer came. */
+async function confirmReply(c: Changing, { record_id, request_id, reply_id, evidence }: Confirmed) {
+  const request = await findRequest(c, record_id)
+  if (!request || request.id !== request_id) throw askedOther()
+  const replies = await findReplies({ record_id, since: request.created_date }, c)
+  const reply = replies.find(({ id }) => id === reply_id)
+  if (!reply) throw replyGone()
+  const current = (await findCommitment(c, record_id))!
+  const runs = resume(current, reply.at)
+  await changeCommitment(c, current, { runs, paused_request_id: null }, new Date().toISOString())
+  return noteEvent(c, current, 'REPLY_CONFIRMED', { evidence, received_at: reply.at })
 }

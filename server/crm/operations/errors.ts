@@ -17,3 +17,13 @@ export const reviewedOther = refusal(
   'CRM_SERVICE_CHANGED',
   'These targets have changed since you reviewed them. Please review them again.',
 )
+export const askedOther = refusal(
+  409,
+  'CRM_REQUEST_CHANGED',
+  'The customer was asked something else since, or somebody has confirmed their answer. Please review it again.',
+)
+export const replyGone = refusal(
+  409,
+  'CRM_REPLY_GONE',
+  'This message is not there any more. Please choose another one.',
+)

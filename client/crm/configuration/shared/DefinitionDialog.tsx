@@ -30,6 +30,8 @@ interface DefinitionDialogProps {
   isKeyGiven?: boolean
   /** What its name is called there, if not just that. */
   nameLabel?: string
+  /** What the button says that saves, if there is more to it. */
+  saveLabel?: string
   /** False while something is missing that stands in the children. */
   canSave?: boolean
   /** Sends this, with what the children ask for. */
@@ -54,6 +56,7 @@ export function DefinitionDialog(props: DefinitionDialogProps) {
     hasFixedKey,
     isKeyGiven,
     nameLabel,
+    saveLabel,
     canSave = true,
     save,
     onClose,
@@ -77,7 +80,7 @@ export function DefinitionDialog(props: DefinitionDialogProps) {
   return (
     <DraftDialog
       title={title}
-      saveLabel={!publishing ? t('Save') : publishing.isOn ? t('Publish') : t('Save draft')}
+      saveLabel={saveLabel ?? (!publishing ? t('Save') : publishing.isOn ? t('Publish') : t('Save draft'))}
       canSave={!!name.trim() && canSave && !definition.isMissing}
       draft={definition}
       save={() => send(isArchived)}

@@ -9,6 +9,7 @@ export interface CustomerEditing {
   name?: string
   /** An address that is known already. */
   email?: string
+  phone?: string | null
   customer_id?: string
   /** Also hears of one who was there already, and is taken instead of a new one. */
   onSaved?: (customer: Pick<RecordOf<'CrmCustomer'>, 'id'>) => void

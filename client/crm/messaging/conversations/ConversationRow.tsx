@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, type ReactNode } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -13,10 +13,12 @@ interface ConversationRowProps {
   conversation: RecordOf<'CrmConversation'>
   isOpen: boolean
   open: (id: string) => void
+  /** What opens below it. */
+  children?: ReactNode
 }
 
 /** Who writes, what was written last, and since when they wait. */
-export const ConversationRow = memo(({ conversation, isOpen, open }: ConversationRowProps) => {
+export const ConversationRow = memo(({ conversation, isOpen, open, children }: ConversationRowProps) => {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
@@ -44,6 +46,7 @@ export const ConversationRow = memo(({ conversation, isOpen, open }: Conversatio
         </span>
         <small>{pickLanguageText(language, ...channelNames[channel])}</small>
       </button>
+      {children}
     </li>
   )
 })

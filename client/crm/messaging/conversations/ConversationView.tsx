@@ -1,5 +1,6 @@
 import '#client/crm/messaging/conversations/conversations.css'
 import type { ReactNode } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
@@ -32,6 +33,7 @@ export function ConversationView({ conversation, before, actions, about, canAnsw
   const { id, label, channel } = conversation
   const search = { query: { conversation_id: id }, sort: '-created_date', limit: 50 } as const
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmMessage', search)
+  const { record: inbox } = useRecord('CrmInbox', conversation.inbox_id ?? undefined)
   const name = label || t('Visitor')
   return (
     <section className="crm-talk-pane" aria-label={name}>
@@ -44,6 +46,12 @@ export function ConversationView({ conversation, before, actions, about, canAnsw
           </h2>
           <p className="truncate type-caption text-muted">
             {pickLanguageText(language, ...channelNames[channel])}
+            {!!inbox?.name && (
+              <>
+                {' · '}
+                <bdi>{inbox.name}</bdi>
+              </>
+            )}
             {!!conversation.phone && (
               <>
                 {' · '}

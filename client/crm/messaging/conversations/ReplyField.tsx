@@ -2,6 +2,7 @@ import type { SubmitEvent } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { answerConversation } from '#client/crm/messaging/conversations/data.ts'
+import { MessageTemplatePicker } from '#client/crm/messaging/templates/MessageTemplatePicker.tsx'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -11,6 +12,7 @@ import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { MOST_CHAT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
+import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
 /** Where somebody answers. What they have typed is still there when they come back. */
 export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConversation'> }) {
@@ -21,7 +23,8 @@ export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConver
   const isTicket = records[0]?.kind === 'TICKET'
   const draft = useCrmDraft('CRM_ANSWER', { body: '', asks_reply: false }, id)
   const { body, asks_reply } = draft.fields
-  const canSend = !!body.trim() && !draft.isLocked
+  const isOpen = hasVariables(body)
+  const canSend = !!body.trim() && !isOpen && !draft.isLocked
   const name = label ? t('Reply to {0}', label) : t('Reply to visitor')
 
   function submit(event?: SubmitEvent) {
@@ -33,7 +36,15 @@ export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConver
   return (
     <form onSubmit={submit} aria-label={name}>
       <GovernanceStatus write={draft} />
+      {isOpen && (
+        <p className="type-caption text-danger">{t('Fill in what stands in braces: the customer would read it.')}</p>
+      )}
       <div className="crm-talk-field">
+        <MessageTemplatePicker
+          customer={label}
+          record={records[0]?.title}
+          onChoose={chosen => draft.update('body', body ? `${body}\n${chosen.body}` : chosen.body)}
+        />
         <Textarea
           rows={1}
           aria-label={name}

@@ -31,6 +31,33 @@ export const { useText } = defineCopy({
   'Older messages': ['پیام‌های قدیمی‌تر', 'Daha eski mesajlar'],
   'Reply to visitor': ['پاسخ به بازدیدکننده', 'Ziyaretçiye yanıt'],
   'Reply to {0}': ['پاسخ به {0}', '{0} için yanıt'],
+  'Fill in what stands in braces: the customer would read it.': [
+    'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
+    'Süslü parantez içindekileri doldurun: müşteri bunları okur.',
+  ],
+  'Create original support ticket': ['ایجاد درخواست پشتیبانی اصلی', 'Asıl destek talebini oluştur'],
+  'Open original support ticket': ['باز کردن درخواست پشتیبانی اصلی', 'Asıl destek talebini aç'],
+  'Support ticket title': ['عنوان درخواست پشتیبانی', 'Destek talebinin başlığı'],
+  'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
+  'I reviewed this original visitor conversation and support queue.': [
+    'این گفتگوی بازدیدکننده و صف پشتیبانی را بازبینی کردم.',
+    'Bu ziyaretçi görüşmesini ve destek kuyruğunu inceledim.',
+  ],
+  'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
+  'Send SMS': ['ارسال پیامک', 'SMS gönder'],
+  'Send later': ['ارسال در زمان دیگر', 'Daha sonra gönder'],
+  'It comes from {0}.': ['از {0} فرستاده می‌شود.', '{0} numarasından gider.'],
+  'Message purpose': ['هدف پیام', 'Mesajın amacı'],
+  Recipient: ['گیرنده', 'Alıcı'],
+  'Not before': ['نه پیش از', 'Şundan önce değil'],
+  'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
+    'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
+    'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
+  ],
+  'No mobile number of this customer is known.': [
+    'شمارهٔ همراهی از این مشتری معلوم نیست.',
+    'Bu müşterinin cep numarası bilinmiyor.',
+  ],
   'Send reply': ['ارسال پاسخ', 'Yanıtı gönder'],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
@@ -48,11 +75,6 @@ export const { useText } = defineCopy({
   ],
   'The message was not kept back': ['پیام نگه داشته نشد', 'Mesaj durdurulamadı'],
   'Cancel send': ['لغو ارسال', 'Gönderimi iptal et'],
-  'File has not been scanned for malware.': [
-    'این فایل برای بدافزار بررسی نشده است.',
-    'Dosya kötü amaçlı yazılım için taranmadı.',
-  ],
-  'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya kullanılamıyor.'],
   'Written at {0}': ['نوشته‌شده در {0}', 'Yazıldığı zaman: {0}'],
   'This chat is not there any more, or it belongs to other colleagues.': [
     'این گفتگو دیگر نیست یا از آنِ همکاران دیگر است.',

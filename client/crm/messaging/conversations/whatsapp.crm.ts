@@ -6,4 +6,7 @@ export default {
   icon: RiridaChat,
   skeleton: 'mail',
   load: () => import('#client/crm/messaging/conversations/Chats.tsx'),
+  loadCount: async () => ({
+    default: (await import('#client/crm/messaging/conversations/ChatCount.tsx')).WhatsAppCount,
+  }),
 } satisfies CrmSection

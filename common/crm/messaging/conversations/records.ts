@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 
 /** Where a customer and the business write to each other. PORTAL is the customer's own page. */
 export const CONVERSATION_CHANNELS = ['PORTAL', 'SMS', 'WEBSITE', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const
@@ -45,6 +46,9 @@ declare module '#common/core/records.ts' {
      */
     CrmInbox: {
       channel_id: string
+      /** What the connection is called, and where its tickets begin. */
+      name?: string
+      queue_id?: string | null
       owner_email: string
       team_id?: string | null
       is_left?: boolean
@@ -66,6 +70,8 @@ declare module '#common/core/records.ts' {
       contact?: string | null
       /** Their number, if the channel says it. */
       phone?: string | null
+      /** The number of ours on the other side, where a connection has several. */
+      line?: string | null
 
       /** When something was written last, what, and by whom. */
       last_at?: string | null
@@ -100,13 +106,20 @@ declare module '#common/core/records.ts' {
       written_at?: string | null
       /** Why the provider has refused it. */
       problem?: string | null
+      /** What a text is for, to which its reader has agreed. */
+      purpose?: MessageTemplatePurpose
       /** It goes out at this time. */
       not_before?: string | null
-      /** The version of the template from which it was written. */
-      template_version_id?: string | null
     }
     /** A customer has written about a lead, on whichever channel: what leads are worth counts that. */
     CrmReply: { record_id: string }
+  }
+}
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    MESSAGE_RECEIVED: { channel: ConversationChannel; from: string; body: string }
+    MESSAGE_SENT: { channel: ConversationChannel; body: string }
   }
 }
 

@@ -10,6 +10,8 @@ export interface Connection {
   workspace_id: string | null
   owner_email: string
   team_id?: string | null
+  name?: string
+  queue_id?: string | null
 }
 
 const idOf = ({ id }: Pick<Connection, 'id'>) => fixedId(id, 'inbox')
@@ -24,9 +26,9 @@ const hasLeft = async (email: string, inside: Changing) => !(await listCrmPeople
  * has changed.
  */
 export async function keepPeople(c: Changing, connection: Connection): Promise<RecordOf<'CrmInbox'>> {
-  const { owner_email, team_id = null, workspace_id } = connection
+  const { owner_email, team_id = null, queue_id = null, name = '', workspace_id } = connection
   const inside = insideOf(c, workspace_id)
-  const people = { owner_email, team_id, is_left: await hasLeft(owner_email, inside) }
+  const people = { owner_email, team_id, queue_id, name, is_left: await hasLeft(owner_email, inside) }
   const [known] = await inside.list('CrmInbox', { query: { id: idOf(connection) } })
   return known
     ? inside.update('CrmInbox', known.id, people)

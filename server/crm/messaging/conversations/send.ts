@@ -19,15 +19,12 @@ export const sendMessage = job<{ workspace: string; message_id: string }>('sendC
 
 type Answer = InputOf<typeof functions.answerConversation>
 
-export async function answerConversation(
-  { conversation_id, body, asks_reply, template_version_id }: Answer,
-  c: Changing,
-) {
+export async function answerConversation({ conversation_id, body, asks_reply }: Answer, c: Changing) {
   const conversation = await c.get('CrmConversation', conversation_id)
   if (conversation.channel === 'PORTAL') throw conversationClosed()
   // An archived record stays as it is, and so does what was written about it.
   const record = conversation.record_id ? await changeRecord(conversation.record_id, () => ({}), c) : undefined
-  const message = await storeAnswer(c, conversation, { body, template_version_id })
+  const message = await storeAnswer(c, conversation, { body })
   if (record?.kind === 'TICKET') await recordResponse(c, record.id, conversation.label, { asks_reply })
   return message
 }
@@ -36,7 +33,7 @@ export async function answerConversation(
 export async function storeAnswer(
   c: Changing,
   { id: conversation_id, channel }: RecordOf<'CrmConversation'>,
-  written: Pick<RecordOf<'CrmMessage'>, 'body' | 'template_version_id' | 'not_before'>,
+  written: Pick<RecordOf<'CrmMessage'>, 'body' | 'not_before' | 'purpose'>,
 ) {
   const isSent = !!senderOf(channel)
   const message = await c.asSystem.create('CrmMessage', {
@@ -69,17 +66,21 @@ export async function send({ workspace, message_id }: { workspace: string; messa
     const message = await c.asSystem.get('CrmMessage', message_id)
     if (message.state === 'SUBMITTING') await noteState(c, { workspace, message_id }, 'UNKNOWN')
     if (message.state !== 'QUEUED') return
-    await c.asSystem.update('CrmMessage', message_id, { state: 'SUBMITTING' })
-    return { message, conversation: await c.asSystem.get('CrmConversation', message.conversation_id) }
+    const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
+    const sending = { workspace, message, conversation }
+    const problem = await senderOf(conversation.channel)?.check?.(sending, c)
+    await c.asSystem.update(
+      'CrmMessage',
+      message_id,
+      problem ? { state: 'NOT_SUBMITTED', problem } : { state: 'SUBMITTING' },
+    )
+    return problem ? undefined : sending
   })
   if (!sending) return
   const note = (state: MessageState, more?: { problem?: string; external_id?: string }) =>
     work.change(c => noteState(c, { workspace, message_id }, state, more))
   try {
-    const { state = 'ACCEPTED', external_id } = await senderOf(sending.conversation.channel)!(
-      { workspace, ...sending },
-      work,
-    )
+    const { state = 'ACCEPTED', external_id } = await senderOf(sending.conversation.channel)!.send(sending, work)
     await note(state, { external_id })
   } catch (error) {
     if (error instanceof NotSent) await note(error.state, { problem: error.message })

@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { consentStatus } from '#common/crm/consent/consentStatus.ts'
-import { canonicalIdOf, MOST_PROFILES } from '#common/crm/customers/records.ts'
+import { canGetMessages, consentStatus } from '#common/crm/consent/consentStatus.ts'
+import { canonicalIdOf, type ContactKind, MOST_PROFILES } from '#common/crm/customers/records.ts'
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
@@ -29,8 +29,14 @@ interface Address {
   needsReview: boolean
 }
 
-/** The email addresses of the customer and of all who take part in a record, as far as the caller sees how to reach them. */
-export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Promise<Address[]> {
+/**
+ * The email addresses of the customer and of all who take part in a record, as far as the caller sees how to reach them. Or their numbers.
+ */
+export async function listAddresses(
+  record: RecordOf<'CrmRecord'>,
+  c: Reads,
+  wanted: ContactKind = 'EMAIL',
+): Promise<Address[]> {
   const participants = await listParticipants(record.id, c)
   const doubtful = await findDoubtful(participants, c)
   const profiles = await findProfilesOf([record.customer_id, ...participants.map(each => each.customer_id)], c)
@@ -43,7 +49,7 @@ export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Pr
     .toSorted((one, other) => rankOf(one) - rankOf(other) || one.name.localeCompare(other.name))
     .flatMap(customer =>
       (customer.contact_points ?? [])
-        .filter(({ kind }) => kind === 'EMAIL')
+        .filter(point => point.kind === wanted && canGetMessages(point))
         .map(({ value, normalized_value: contact_key }) => ({
           customer,
           value,
@@ -54,17 +60,22 @@ export async function listAddresses(record: RecordOf<'CrmRecord'>, c: Reads): Pr
 }
 
 /** To whom somebody can write about a record that they edit, with what each of them has said of such mails. */
-export async function listRecipients(record_id: string, c: Reads): Promise<RecordRecipient[]> {
+export async function listRecipients(
+  record_id: string,
+  c: Reads,
+  wanted: ContactKind = 'EMAIL',
+): Promise<RecordRecipient[]> {
   await c.check('CrmRecord', record_id, 'EDIT')
   const record = await c.get('CrmRecord', record_id)
   if (record.archived_at) return []
-  const addresses = await listAddresses(record, c)
+  const addresses = await listAddresses(record, c, wanted)
+  const channel = wanted === 'EMAIL' ? 'EMAIL' : 'SMS'
   const consents = addresses.length
     ? await findConsents([...new Set(addresses.map(({ contact_key }) => contact_key))], c)
     : []
   return addresses.map(({ customer, value, contact_key, needsReview }) => {
     const statusOf = (purpose: (typeof EMAIL_PURPOSES)[number]) =>
-      consentStatus(consents, { customer_id: customer.id, contact_key, channel: 'EMAIL', purpose })
+      consentStatus(consents, { customer_id: customer.id, contact_key, channel, purpose })
     return {
       customer_id: canonicalIdOf(customer),
       name: customer.name,

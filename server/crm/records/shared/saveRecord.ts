@@ -35,7 +35,7 @@ type Fields = Patch<'CrmRecord'>
 export async function saveRecord(
   { record_id, revision, kind, ...typed }: SavedRecord,
   c: Changing,
-  origin: Pick<Fields, 'inquiry_id'> = {},
+  origin: Pick<Fields, 'inquiry_id' | 'owner_email' | 'team_id'> = {},
   exception?: StageException,
 ) {
   if (record_id) {
@@ -63,7 +63,7 @@ export async function saveRecord(
   const missing = needed.find(({ name }) => (fields[name as keyof Fields] ?? '') === '')
   if (missing) throw wrongInput(`A new ${kind.toLowerCase()} needs this: ${missing.name}`)
   if (kind === 'LEAD') return createLead({ ...fields, ...origin }, c)
-  const created = await createRecord({ ...fields, ...origin, kind, owner_email: c.caller.email }, c)
+  const created = await createRecord({ ...fields, owner_email: c.caller.email, ...origin, kind }, c)
   await checkStageEntry(created, c)
   return created
 }

@@ -20,7 +20,7 @@ interface CustomerFieldProps {
   /** Those who are archived are there too. */
   withArchived?: boolean
   /** What is known of whoever is added, by what they are. */
-  newcomer?: { [Kind in CrmCustomerKind]: string } & { email: string }
+  newcomer?: { [Kind in CrmCustomerKind]: string } & { email?: string; phone?: string | null }
 }
 
 /** So many show at once. */
@@ -43,7 +43,7 @@ export function CustomerField({ value, onChange, none, label, withArchived, newc
   function add(kind: CrmCustomerKind) {
     const name = select.typed.text.trim() || newcomer?.[kind]
     close()
-    openCustomerEditor({ kind, name, email: newcomer?.email, onSaved: ({ id }) => choose(id) })
+    openCustomerEditor({ kind, name, email: newcomer?.email, phone: newcomer?.phone, onSaved: ({ id }) => choose(id) })
   }
   return (
     <FoundSelect

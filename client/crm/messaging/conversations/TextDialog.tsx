@@ -1,0 +1,146 @@
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { useText } from '#client/crm/messaging/conversations/copy.ts'
+import { readTextOptions, sendCustomerText } from '#client/crm/messaging/conversations/data.ts'
+import { MessageTemplatePicker } from '#client/crm/messaging/templates/MessageTemplatePicker.tsx'
+import { SmsEstimate } from '#client/crm/messaging/templates/SmsEstimate.tsx'
+import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
+import { TimeInput } from '#client/ui/editors/TimeField.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { MESSAGE_PURPOSES, type MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
+
+interface TextDialogProps {
+  record: RecordOf<'CrmRecord'>
+  onClose: () => void
+}
+
+const MOST_LETTERS = 1600
+
+/** Writes a text to the customer of a record, or to somebody who takes part in it, as far as they have agreed to that. */
+export default function TextDialog({ record, onClose }: TextDialogProps) {
+  const t = useText()
+  const timeZone = useTimeZone()
+  const purposeLabel = usePurposeLabel()
+  const { id: record_id, kind, title } = record
+  const { answer, error, reload } = useAnswer(
+    () => readTextOptions({ record_id, __fresh: true }),
+    ({ entity }) => entity === 'CrmCustomer' || entity === 'CrmConsent',
+    record_id,
+  )
+  const recipients = answer?.recipients ?? []
+  const draft = useCrmDraft(
+    'CUSTOMER_TEXT',
+    {
+      to: '',
+      purpose: 'SERVICE' as MessageTemplatePurpose,
+      body: '',
+      asks_reply: false,
+      day: '',
+      time: '09:00',
+    },
+    record_id,
+  )
+  const { purpose, body, asks_reply, day, time } = draft.fields
+  const keyOf = ({ customer_id, address }: (typeof recipients)[number]) => `${customer_id} ${address}`
+  const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
+  const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
+  const isOpen = hasVariables(body)
+  function save() {
+    const { customer_id, address } = to!
+    const asks = kind === 'TICKET' && purpose === 'SERVICE' && asks_reply
+    const not_before = day ? instantIn(timeZone, day, time).toISOString() : undefined
+    return draft.request.send(
+      sendCustomerText,
+      {
+        record_id,
+        customer_id,
+        address,
+        body,
+        purpose,
+        ...(asks && { asks_reply }),
+        ...(not_before && { not_before }),
+      },
+      title,
+    )
+  }
+  return (
+    <DraftDialog
+      title={t('Send SMS')}
+      description={answer?.sender_line ? t('It comes from {0}.', answer.sender_line) : undefined}
+      saveLabel={day ? t('Send later') : t('Send')}
+      canSave={!!to && !!body.trim() && !isOpen}
+      draft={draft}
+      save={save}
+      onClose={onClose}
+    >
+      <ErrorNotice error={error} onRetry={reload} />
+      <ChoiceField
+        label={t('Message purpose')}
+        value={purpose}
+        onChange={next => draft.update('purpose', next)}
+        options={MESSAGE_PURPOSES.map(each => [each, purposeLabel(each)] as const)}
+      />
+      {answer && !to && (
+        <Notice>
+          {recipients.length
+            ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
+            : t('No mobile number of this customer is known.')}
+        </Notice>
+      )}
+      {to && (
+        <ChoiceField
+          label={t('Recipient')}
+          value={keyOf(to)}
+          onChange={next => draft.update('to', next)}
+          options={open.map(each => [keyOf(each), `${each.name} · ${each.address}`] as const)}
+        />
+      )}
+      <div className="flex items-end gap-xs">
+        <FormField label={t('Message')} className="flex-1">
+          <Textarea
+            rows={4}
+            maxLength={MOST_LETTERS}
+            value={body}
+            onChange={event => draft.update('body', event.target.value)}
+          />
+        </FormField>
+        <MessageTemplatePicker
+          customer={to?.name}
+          record={title}
+          onChoose={chosen => draft.replace({ body: chosen.body, purpose: chosen.purpose })}
+        />
+      </div>
+      {isOpen && (
+        <p className="type-caption text-danger">{t('Fill in what stands in braces: the customer would read it.')}</p>
+      )}
+      <SmsEstimate body={body} />
+      <div className="flex items-end gap-sm">
+        <DayField label={t('Not before')} value={day} onChange={next => draft.update('day', next ?? '')} />
+        {!!day && (
+          <TimeInput
+            className="w-[96px]"
+            aria-label={t('Time')}
+            value={time}
+            onChange={next => draft.update('time', next)}
+          />
+        )}
+      </div>
+      {kind === 'TICKET' && purpose === 'SERVICE' && (
+        <Checkbox checked={asks_reply} onCheckedChange={on => draft.update('asks_reply', on)}>
+          {t('This response asks the customer for information or a reply')}
+        </Checkbox>
+      )}
+    </DraftDialog>
+  )
+}

@@ -1,0 +1,77 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { useText } from '#client/crm/messaging/conversations/copy.ts'
+import { makeConversationTicket } from '#client/crm/messaging/conversations/data.ts'
+import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
+import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
+import { useQueues } from '#client/crm/records/shared/useQueues.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import { useReview } from '#client/ui/requests/useReview.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface TicketOfConversationProps {
+  conversation: RecordOf<'CrmConversation'>
+  onClose: () => void
+}
+
+/** Makes a ticket of a conversation. Its customer is who it was last time, who has that number, or whoever is chosen or added. */
+export default function TicketOfConversation({ conversation, onClose }: TicketOfConversationProps) {
+  const t = useText()
+  const { id, label, phone, inbox_id } = conversation
+  const { isHidden } = useFieldAccess()
+  const isKnown = !!conversation.customer_id || !phone || isHidden('contact_points')
+  const known = useRecords(
+    'CrmCustomer',
+    isKnown ? null : { query: { contact_keys: phone, archived_at: null, canonical_id: null }, limit: 2 },
+  )
+  // Of several with the same number, somebody chooses.
+  const found = known.records.length === 1 ? known.records[0]!.id : ''
+  const { record: inbox } = useRecord('CrmInbox', inbox_id ?? undefined)
+  const { queues, from } = useQueues()
+  const queue = queues.find(({ id }) => id === inbox?.queue_id) ?? queues[0]
+  const draft = useCrmDraft(
+    'CONVERSATION_TICKET',
+    { title: '', customer_id: conversation.customer_id ?? found, queue_id: queue?.id ?? '' },
+    id,
+  )
+  const { title, customer_id, queue_id } = draft.fields
+  const [isReviewed, setIsReviewed] = useReview(title, customer_id, queue_id)
+  return (
+    <FormDialog
+      title={t('Create original support ticket')}
+      saveLabel={t('Create original support ticket')}
+      canSave={isReviewed && !!title.trim() && !!customer_id && !!queue_id}
+      request={draft.request}
+      save={() => draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title)}
+      onClose={onClose}
+    >
+      <FormField label={t('Support ticket title')}>
+        <Input dir="auto" maxLength={200} value={title} onChange={event => draft.update('title', event.target.value)} />
+      </FormField>
+      <CustomerField
+        value={customer_id}
+        onChange={next => draft.update('customer_id', next)}
+        newcomer={{ PERSON: label, COMPANY: '', phone }}
+      />
+      {queues.length > 0 ? (
+        <ChoiceField
+          label={t('Support queue')}
+          value={queue_id}
+          onChange={next => draft.update('queue_id', next)}
+          options={queues.map(({ id, name }) => [id, name] as const)}
+        />
+      ) : (
+        <MissingSetup kind="TICKET" from={from} />
+      )}
+      <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
+        {t('I reviewed this original visitor conversation and support queue.')}
+      </Checkbox>
+    </FormDialog>
+  )
+}

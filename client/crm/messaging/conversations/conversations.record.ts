@@ -1,0 +1,7 @@
+import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
+
+export default {
+  key: 'conversations',
+  order: 11,
+  load: () => import('#client/crm/messaging/conversations/RecordConversations.tsx'),
+} satisfies RecordSection

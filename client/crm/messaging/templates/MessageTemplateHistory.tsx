@@ -1,0 +1,55 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useText } from '#client/crm/messaging/templates/copy.ts'
+import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface MessageTemplateHistoryProps {
+  template: RecordOf<'CrmMessageTemplate'>
+  onClose: () => void
+}
+
+/** All that a template has said, the newest first. */
+export default function MessageTemplateHistory({ template: { id, name }, onClose }: MessageTemplateHistoryProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const purposeLabel = usePurposeLabel()
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmMessageTemplateVersion', {
+    query: { definition_id: id },
+    sort: '-version',
+    limit: 20,
+  })
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('Version history')}</DialogTitle>
+          <DialogDescription>
+            <bdi>{name}</bdi>
+          </DialogDescription>
+        </DialogHeader>
+        {!records.length && <UnreadRecords error={isLoading ? null : error} reload={reload} />}
+        {records.map(({ id: each, version, purpose, locale, body, created_date }) => (
+          <section key={each} className="grid gap-xs">
+            <h3>{t('Version {0}', version.toLocaleString(language))}</h3>
+            <p className="type-caption text-muted">
+              {purposeLabel(purpose)} · <bdi dir="ltr">{locale}</bdi> · <CrmTime value={created_date} />
+            </p>
+            <p dir="auto" className="whitespace-pre-line">
+              {body}
+            </p>
+          </section>
+        ))}
+        {hasMore && (
+          <Button size="sm" variant="ghost" busy={isLoading} onClick={loadMore}>
+            {t('Older versions')}
+          </Button>
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}

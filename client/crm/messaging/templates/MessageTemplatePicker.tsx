@@ -1,0 +1,85 @@
+import '#client/crm/messaging/templates/templates.css'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useText } from '#client/crm/messaging/templates/copy.ts'
+import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import type { MessageTemplateContent } from '#common/crm/messaging/templates/records.ts'
+
+interface MessageTemplatePickerProps {
+  /** Who gets the message, and what it is about, as far as that is known. */
+  customer?: string | null
+  record?: string | null
+  onChoose: (content: MessageTemplateContent) => void
+}
+
+/** The templates of the workspace, wherever somebody writes to a customer. What is known already stands in them. */
+export function MessageTemplatePicker({ customer, record, onChoose }: MessageTemplatePickerProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const workspace = useShellContext()?.workspace?.name
+  const purposeLabel = usePurposeLabel()
+  const mayManage = useCrmGate().access?.capabilities.configure
+  const [isOpen, setIsOpen] = useState(false)
+  const search = { query: { archived: false }, sort: 'name', limit: 100 } as const
+  const { records } = useRecords('CrmMessageTemplate', isOpen ? search : null)
+  const values = {
+    'customer.name': customer,
+    'workspace.name': workspace,
+    'agent.name': user?.full_name,
+    'record.title': record,
+  }
+  return (
+    <DropdownMenu open={isOpen} onOpenChange={setIsOpen}>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Message templates')}>
+          <RiridaTemplates size={18} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent className="message-template-menu">
+        {records.map(
+          ({ id, name, version, current }) =>
+            current && (
+              <DropdownMenuItem
+                key={id}
+                onSelect={() => onChoose({ ...current, body: fillVariables(current.body, values) })}
+              >
+                <span>
+                  <bdi>{name}</bdi>
+                  <small>
+                    {t('Version {0}', version.toLocaleString(language))} · {purposeLabel(current.purpose)}
+                  </small>
+                </span>
+                <span dir="auto">{current.body}</span>
+              </DropdownMenuItem>
+            ),
+        )}
+        {!records.length && <p className="p-sm text-muted">{t('There are no templates yet.')}</p>}
+        {mayManage && (
+          <>
+            <DropdownMenuSeparator />
+            <DropdownMenuItem asChild>
+              <Link to={createPageUrl('CRM', { section: 'templates' })}>{t('Look after templates')}</Link>
+            </DropdownMenuItem>
+          </>
+        )}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

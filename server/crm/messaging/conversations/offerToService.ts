@@ -1,0 +1,23 @@
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { listCustomerEmails } from '#server/crm/messaging/shared/listCustomerEmails.ts'
+import { offerReplies } from '#server/crm/operations/shared/offerReplies.ts'
+
+/** More nobody looks through. */
+const SHOWN = 100
+
+offerReplies(async ({ record_id, since }, c) => {
+  const mails = (await listCustomerEmails(record_id, c, SHOWN)).filter(({ at }) => at >= since)
+  const written = mails.map(({ id, at, subject, text }) => ({ id, at, text: joinFacts([subject, text]) }))
+  const conversations = await c.list('CrmConversation', { query: { record_id }, limit: SHOWN })
+  if (!conversations.length) return written
+  const messages = await c.list('CrmMessage', {
+    query: { conversation_id: conversations.map(({ id }) => id), authorship: 'CUSTOMER' },
+    where: [{ field: 'created_date', texts: [since, ''], isRange: true }],
+    sort: '-created_date',
+    limit: SHOWN,
+  })
+  return [
+    ...written,
+    ...messages.map(({ id, created_date: at, body, files }) => ({ id, at, text: body || (files?.[0]?.name ?? '') })),
+  ]
+})

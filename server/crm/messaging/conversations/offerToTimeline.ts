@@ -1,0 +1,26 @@
+import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
+
+/** So much of a message tells what it is about. */
+const BEGINNING = 200
+const MOST_CONVERSATIONS = 500
+
+offerActivity<'MESSAGE_RECEIVED' | 'MESSAGE_SENT'>({
+  async read({ records, newest }, c) {
+    const query = { record_id: records.map(({ id }) => id) }
+    const conversations = query.record_id.length
+      ? await c.list('CrmConversation', { query, limit: MOST_CONVERSATIONS })
+      : []
+    if (!conversations.length) return []
+    const byId = new Map(conversations.map(conversation => [conversation.id, conversation]))
+    const messages = await c.list('CrmMessage', { ...newest, query: { conversation_id: [...byId.keys()] } })
+    return messages.flatMap(({ id, created_date, created_by, conversation_id, authorship, state, body, files }) => {
+      const { channel, label: from, record_id } = byId.get(conversation_id)!
+      if (!record_id || state === 'CANCELLED') return []
+      const text = (body || (files?.[0]?.name ?? '')).slice(0, BEGINNING)
+      const told = { id, created_date, created_by, about: record_id, channel, body: text }
+      return authorship === 'STAFF'
+        ? { ...told, kind: 'MESSAGE_SENT' as const }
+        : { ...told, kind: 'MESSAGE_RECEIVED' as const, from }
+    })
+  },
+})
