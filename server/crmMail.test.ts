@@ -128,6 +128,18 @@ test('an answer needs no consent, but reaches nobody who has opted out', async (
   expect(await write(id, ['sara2@mail.test'], { reply })).toMatch('INELIGIBLE')
 })
 
+test('a mail stays here if its recipient opts out before it has gone', async () => {
+  const sara = await addCustomer('Sara', 'sara7@mail.test')
+  await permit(sara)
+  const { id: record_id } = await openTicket(sara.id)
+  const at = new Date(Date.now() + 1500).toISOString()
+  const delivery = { mode: 'SCHEDULED', at, timeZone: 'UTC' }
+  const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara7@mail.test'], { delivery })) as object)
+  await permit(sara, 'OPTED_OUT', 'ALL')
+  const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
+  await expect.poll(read, { timeout: 15_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
+})
+
 test('what was related once and is no more needs another look before there is new mail', async () => {
   const company = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Pier', contact_points: [] })
   const dario = await addCustomer('Dario', 'dario@mail.test')
@@ -162,6 +174,26 @@ test('a mail and all its conversation stand at the record, for those alone who r
   expect(await filter('bea', 'CrmRecord', { id })).toHaveLength(1)
   expect(await told('bea')).toEqual([])
   expect(await filter('bea', 'CrmEmailConnection', { record_id: id })).toEqual([])
+})
+
+test('an answer counts once it has gone, and the owner hears what the customer writes to that', async () => {
+  const sara = await addCustomer('Sara', 'sara8@mail.test')
+  await permit(sara)
+  const { id: record_id } = await openTicket(sara.id)
+  const about = { record_id, purpose: 'SERVICE', asks_reply: true }
+  const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara8@mail.test'], { about })) as object)
+  const answers = () => filter('ada', 'CrmServiceEvent', { record_id, kind: 'RESPONSE_RECORDED' })
+  expect(await answers()).toEqual([])
+  const { threadId } = await door.change(ada, c =>
+    c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }),
+  )
+  expect(await answers()).toMatchObject([{ asks_reply: true, created_by: 'ada@example.com' }])
+
+  const news = () => filter('ada', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })
+  await receive('sales@linden.test', { threadId }) // her own, as the mail server keeps it
+  await receive('sara8@mail.test', { threadId, created: '2020-01-01T00:00:00.000Z' }) // old mail is no news
+  await receive('sara8@mail.test', { threadId })
+  await expect.poll(news).toMatchObject([{ message: 'sara8@mail.test has written' }])
 })
 
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {

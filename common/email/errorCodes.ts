@@ -101,6 +101,11 @@ export const EMAIL_ERRORS = {
     'این صندوق برای نامه‌نگاری با افراد نیست.',
     'Bu posta kutusu kişilere yazmak için değil.',
   ],
+  EMAIL_RECIPIENT_INELIGIBLE: [
+    'Somebody to whom this email goes has not agreed to it any more, or has no part in its record. Look at the recipients again.',
+    'یکی از گیرندگان دیگر با این ایمیل موافق نیست یا نقشی در پروندهٔ آن ندارد. گیرندگان را دوباره ببینید.',
+    'Alıcılardan biri artık bu e-postaya onay vermiyor ya da kaydında yer almıyor. Alıcılara yeniden bakın.',
+  ],
   EMAIL_SENDER_UNVERIFIED: [
     'Verify the address of this mailbox before you send from it.',
     'پیش از ارسال از این صندوق، نشانی آن را تأیید کنید.',

@@ -231,6 +231,8 @@ declare module '#common/core/records.ts' {
         /** What is strange about it. */
         review: string[]
         reports?: DeliveryReport[]
+        /** From a mailing list or a machine, such as the answer of somebody who is away. */
+        isAutomatic?: boolean
       }
       /** Why somebody should look at the original elsewhere: it was too large, or is broken. */
       reviewCode?: EmailErrorCode | null

@@ -122,6 +122,7 @@ export default feature({}, f => {
         inReplyTo: text.nullish(),
         messageId: text.nullish(),
         review: z.array(text),
+        isAutomatic: z.boolean().optional(),
         reports: z
           .array(z.object({ address: text, action: z.enum(REPORTED_ACTIONS), status: text.optional() }))
           .optional(),

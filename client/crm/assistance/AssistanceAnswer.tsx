@@ -57,8 +57,8 @@ export function AssistanceAnswer({ record, kind, proposal }: AssistanceAnswerPro
           {t('Go on in the form')}
         </Button>
       )}
-      {kind === 'DRAFT' && (
-        <Button variant="secondary" onClick={() => takeIntoMail(email, proposal)}>
+      {kind === 'DRAFT' && canEdit && (
+        <Button variant="secondary" onClick={() => takeIntoMail(record, email, proposal)}>
           {t('Go on as an email')}
         </Button>
       )}

@@ -32,7 +32,11 @@ export function takeIntoTask({ id }: CrmRecord, { title, description = '' }: { t
   openFollowUpTask({ record_id: id })
 }
 
-export function takeIntoMail(address: string, { subject = '', text = '' }: AssistanceProposal) {
+export function takeIntoMail(
+  { id: record_id }: CrmRecord,
+  address: string,
+  { subject = '', text = '' }: AssistanceProposal,
+) {
   const words = new URLSearchParams({ subject, body: text }).toString().replaceAll('+', '%20')
-  openCompose({ mailto: `mailto:${encodeURIComponent(address)}?${words}` })
+  openCompose({ record_id, mailto: `mailto:${encodeURIComponent(address)}?${words}` })
 }

@@ -39,6 +39,8 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
     undefined,
     token,
   )
+  /** Whoever came by the link of somebody else goes to their own page. */
+  const [goesOn, setGoesOn] = useState(false)
   const [joining, setJoining] = useState<{ id?: string; problem?: unknown }>({})
   const { name = '', joined = [], invites = [], isUnverified = false } = answer ?? {}
   const chosen = joined.find(({ id }) => id === address.get('customer')) ?? joined[0]
@@ -56,7 +58,7 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
   }, [workspace_id, principal_id])
 
   if (!answer) return error ? <ErrorNotice error={error} onRetry={reload} /> : <PageLoader fullscreen />
-  const isForOther = !!link.answer && link.answer.email !== user?.email
+  const isForOther = !goesOn && !!link.answer && link.answer.email !== user?.email
   const choose = (customer: string) => setAddress({ customer })
   async function join(invite_id: string) {
     setJoining({ id: invite_id })
@@ -105,6 +107,11 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
           <Button size="lg" onClick={() => void logout()}>
             {t('Sign in with another account')}
           </Button>
+          {principal_id && (
+            <Button size="lg" variant="outline" onClick={() => setGoesOn(true)}>
+              {t('Your page at {0}', name)}
+            </Button>
+          )}
         </section>
       ) : (
         !principal_id &&

@@ -1,6 +1,6 @@
 import { AutomaticReceiveStatus } from '#client/email/receiving/AutomaticReceiveStatus.tsx'
 import { useText } from '#client/email/receiving/copy.ts'
-import { useMailboxWatch } from '#client/email/receiving/useMailboxWatch.ts'
+import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 

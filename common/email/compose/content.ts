@@ -41,6 +41,8 @@ export interface EmailAbout {
   purpose: EmailPurpose
   /** It asks for something: until an answer has come, the customer does not wait for us. */
   asks_reply?: boolean
+  /** The received mail that it answers: who has that needs no consent for an answer. */
+  source_id?: string
 }
 
 /** An address to which such a mail can go, and whose it is. */

@@ -45,8 +45,8 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   if (!recipients.length) throw noRecipients()
   if (recipients.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
   for (const { address } of recipients) if (!isEmailAddress(address.trim())) throw wrongRecipient(address)
-  const { about } = draft
-  if (about) await checkRecipients(recipients, about, draft.reply?.sourceId, c)
+  const about = draft.about && { ...draft.about, source_id: draft.reply?.sourceId }
+  if (about) await checkRecipients(recipients, about, c)
 
   const attachments = await findAttachments(c, draft)
   const delivery = draft.delivery ?? usualDelivery

@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import { Readable } from 'node:stream'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
 import type { OutgoingRecipient } from '#common/email/records.ts'
 import { Refusal } from '#server/core/errors.ts'
@@ -22,6 +23,7 @@ import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
+import { checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
@@ -52,6 +54,23 @@ async function mayStillSend(c: Changing, { workspace, account }: Sending, { conn
   return (await author.list('MailboxConnection', { query: { id: connectionId } })).length > 0
 }
 
+/** Since it was written, a customer may have said that they want no such mail. */
+async function findUnwanted(
+  c: Changing,
+  { workspace, account }: Sending,
+  { about, recipients }: Outgoing,
+  blind: OutgoingRecipient[],
+): Promise<EmailErrorCode | undefined> {
+  const author = about && (await inNameOf(c, account, workspace))
+  if (!author) return
+  try {
+    await checkRecipients([...recipients, ...blind], about, author)
+  } catch (error) {
+    if (error instanceof Refusal) return 'EMAIL_RECIPIENT_INELIGIBLE'
+    throw error
+  }
+}
+
 /** Takes the message for itself, or answers nothing where there is nothing to send. */
 async function begin(c: Changing, { workspace, account, id }: Sending) {
   const system = c.systemIn(workspace)
@@ -64,13 +83,16 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   }
   if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
   const mailbox = await system.get('MailboxConnection', email.connectionId)
+  const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
-  const code = sendingProblemOf(mailbox) ?? (isOpen ? undefined : 'EMAIL_ALIAS_ENDED')
+  const code =
+    sendingProblemOf(mailbox) ??
+    (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
+    (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? []))
   if (code || !(await mayStillSend(c, { workspace, account, id }, email))) {
     await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
     return
   }
-  const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const domain = email.fromAddress.split('@').at(-1)
   const messageId = email.messageId ?? `<${randomUUID()}@${domain}>`
   const threadId = email.threadId ?? threadIdOf(email.connectionId, { messageId })

@@ -41,6 +41,7 @@ async function readFacts({ key, path }: Asked['paths'][number], letters: string)
       messageId: messageId?.slice(0, 998),
       review,
       ...(reports.length && { reports }),
+      ...(mail.origin !== 'PERSON_CANDIDATE' && { isAutomatic: true }),
     },
     searchText: text.slice(0, MOST_SEARCHED),
   }

@@ -48,8 +48,7 @@ export async function findRecordRecipients(
 /** Refuses a mail about a record that would reach others, or somebody who has not agreed to it. */
 export async function checkRecipients(
   recipients: readonly EmailRecipient[],
-  { record_id, purpose }: EmailAbout,
-  sourceId: string | undefined,
+  { record_id, purpose, source_id: sourceId }: EmailAbout,
   c: Reads,
 ) {
   const people = await findRecordRecipients({ record_id, sourceId }, c)

@@ -57,9 +57,12 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
             const { id, role } = relationship
             const other = others.get(customer_id)
             const isEither = role === 'RELATED_TO'
+            const roleName = pickLanguageText(language, ...relationshipRoleLabels[role])
             const canRemove = canEdit(own) && (isOutgoing || isEither) && (role !== 'BRANCH_OF' || isAdminLike)
             return (
               <li key={id} className="flex min-h-row items-center gap-md">
+                {/* It reads as it is meant: "Contact for Linden". */}
+                {(isOutgoing || isEither) && <span className="shrink-0 text-muted">{roleName}</span>}
                 <Link
                   dir="auto"
                   className="min-w-0 truncate"
@@ -67,10 +70,9 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
                 >
                   {other?.name ?? '…'}
                 </Link>
-                <span className="min-w-0 truncate text-muted">
-                  {pickLanguageText(language, ...relationshipRoleLabels[role])}
-                  {!isOutgoing && !isEither && ` · ${t('to this identity')}`}
-                </span>
+                {!isOutgoing && !isEither && (
+                  <span className="min-w-0 truncate text-muted">{`${roleName} · ${t('to this identity')}`}</span>
+                )}
                 {other?.archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
                 {canRemove && (
                   <RiridaIconButton

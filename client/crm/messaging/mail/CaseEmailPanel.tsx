@@ -15,6 +15,7 @@ import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
 import { openCompose } from '#client/email/shared/openCompose.ts'
 import { openMail } from '#client/email/shared/openMail.ts'
 import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
@@ -22,6 +23,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { hasPermission } from '#common/access/permissions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 
 const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
@@ -30,7 +32,7 @@ const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
 export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { id: record_id } = record
-  const { emails, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
+  const { emails, mailboxes, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
   const access = useWorkspaceAccess()
   const canWrite = canEdit && (access.isOwner || hasPermission(access.permissions, 'email.send'))
   const known = useAnswer(
@@ -46,7 +48,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     <>
       <RecordBlock
         title={t('Connected email')}
-        count={emails.length && !hasMore ? emails.length : undefined}
+        count={emails.length ? !hasMore && emails.length : !isLoading && !error && t('No visible case email.')}
         isWaiting={isLoading && !emails.length}
         actions={
           canWrite && (
@@ -57,6 +59,9 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
           )
         }
       >
+        {mailboxes.map(mailbox => (
+          <NewMail key={mailbox.id} mailbox={mailbox} />
+        ))}
         <ErrorNotice error={error} onRetry={reload} />
         {emails.length > 0 && (
           <ul aria-label={t('Case email history')} className="case-emails">
@@ -81,6 +86,12 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
       <CaseParticipantsPanel record={record} canEdit={canEdit} />
     </>
   )
+}
+
+/** What comes into this mailbox comes at once, for as long as the record is open. */
+function NewMail({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
+  useMailboxWatch(mailbox)
+  return null
 }
 
 interface EmailRowProps {

@@ -13,6 +13,7 @@ import { summarizeOriginalMessage } from '#client/email/shared/list/messageSumma
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { openMail } from '#client/email/shared/openMail.ts'
 import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
+import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -72,8 +73,10 @@ export default function CrmEmailInbox() {
 
 type Mail = RecordOf<'RetrievedMessage'>
 
-function Mails({ mailbox: { id: connectionId, address } }: { mailbox: RecordOf<'MailboxConnection'> }) {
+function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   const t = useText()
+  const { id: connectionId, address } = mailbox
+  useMailboxWatch(mailbox)
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('RetrievedMessage', {
     query: { connectionId },
     sort: '-created_date',

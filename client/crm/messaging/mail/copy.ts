@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   'Connected email': ['ایمیل‌های متصل', 'Bağlı e-postalar'],
   'Case email history': ['تاریخچهٔ ایمیل پرونده', 'Kayıt e-posta geçmişi'],
   'New email': ['ایمیل تازه', 'Yeni e-posta'],
+  'No visible case email.': ['ایمیل قابل مشاهده‌ای نیست.', 'Görünür e-posta yok.'],
   'More emails': ['ایمیل‌های بیشتر', 'Daha fazla e-posta'],
   'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
   Received: ['دریافت', 'Alındı'],
@@ -33,6 +34,7 @@ export const { useText } = defineCopy({
   'Add participant': ['افزودن مشارکت‌کننده', 'Katılımcı ekle'],
   'Edit participant': ['ویرایش مشارکت‌کننده', 'Katılımcıyı düzenle'],
   'Retire association': ['پایان مشارکت', 'Katılımı sonlandır'],
+  'Reviewed company relationship': ['رابطهٔ بازبینی‌شدهٔ شرکت', 'İncelenmiş şirket ilişkisi'],
   'Needs review before new email': ['پیش از ایمیل تازه بازبینی شود', 'Yeni e-postadan önce incelenmeli'],
   'The case customer is primary. Other existing people or companies can be associated deliberately; their contact methods and consent stay in the shared phone book.':
     [

@@ -45,8 +45,12 @@ export function useCaseEmails(record_id: string) {
     : null
   const received = useRecords('RetrievedMessage', search)
   const sent = useRecords('OutgoingEmail', search)
+  const { records: mailboxes } = useRecords('MailboxConnection', threadId.length ? { sort: 'name', limit: 1000 } : null)
+  const own = new Set(connections.records.map(({ connection_id }) => connection_id))
   const hasMore = { received: received.hasMore, sent: sent.hasMore }
   return {
+    /** Where the customer may write at any moment. */
+    mailboxes: mailboxes.filter(({ id }) => own.has(id)),
     emails: joinEmails(received.records, sent.records, hasMore),
     isLoading: connections.isLoading || received.isLoading || sent.isLoading,
     error: connections.error ?? received.error ?? sent.error,

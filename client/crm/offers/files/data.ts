@@ -1,5 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { downloadBlob } from '#client/core/files/downloads.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import * as functions from '#common/crm/offers/files/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
@@ -18,5 +17,6 @@ export async function downloadPortalResource(
   name: string,
 ) {
   const { data } = await httpClient.post<Blob>('/crm/portal-resource', asked, { responseType: 'blob' })
+  const { downloadBlob } = await import('#client/core/files/downloads.ts')
   await downloadBlob(data, name)
 }

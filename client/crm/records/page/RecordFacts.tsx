@@ -5,6 +5,7 @@ import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { RecordChoice } from '#client/crm/records/page/RecordChoice.tsx'
 import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
@@ -55,6 +56,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
     ({ name, type, partOf, own }) => !own && !partOf && type !== 'textarea' && !elsewhere.includes(name),
   )
   const owner = words.person(record.owner_email)
+  const customerName = useCustomerName(record.customer_id)
   const { record: deal, isLoading: isDealLoading } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
   const reach = (kind: string) => customer?.contact_points?.find(point => point.kind === kind)
   const [phone, email] = [reach('PHONE'), reach('EMAIL')]
@@ -97,7 +99,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
               className="truncate font-medium text-primary"
               to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}
             >
-              <bdi>{customer.name}</bdi>
+              <bdi>{customerName || customer.name}</bdi>
             </Link>
           )}
         </Fact>
@@ -126,7 +128,12 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
           name={t('Email')}
           tool={
             email && (
-              <RiridaIconButton label={t('Write an email')} onClick={() => openCompose({ record_id: record.id })}>
+              <RiridaIconButton
+                label={t('Write an email')}
+                onClick={() =>
+                  openCompose(canEdit ? { record_id: id } : { mailto: `mailto:${encodeURIComponent(email.value)}` })
+                }
+              >
                 <RiridaMail size={14} />
               </RiridaIconButton>
             )

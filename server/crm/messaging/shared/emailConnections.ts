@@ -7,6 +7,7 @@ export const listEmailConnections = (record_id: string | string[], c: Pick<Readi
 
 /** The mail of one record belongs also to what is made of it. */
 export async function copyEmailConnections(from: string, record_id: string, c: Changing) {
+  const known = new Set((await listEmailConnections(record_id, c.asSystem)).map(({ thread_id }) => thread_id))
   for (const { connection_id, thread_id } of await listEmailConnections(from, c.asSystem))
-    await c.asSystem.create('CrmEmailConnection', { record_id, connection_id, thread_id })
+    if (!known.has(thread_id)) await c.asSystem.create('CrmEmailConnection', { record_id, connection_id, thread_id })
 }

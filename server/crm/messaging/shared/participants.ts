@@ -8,8 +8,11 @@ export const listParticipants = (record_id: string, c: Pick<Reading, 'asSystem'>
 
 /** Whoever takes part in one record does so in what is made of it. */
 export async function copyParticipants(from: string, record_id: string, c: Changing) {
+  const { customer_id: own } = await c.asSystem.get('CrmRecord', record_id)
+  const known = new Set([own, ...(await listParticipants(record_id, c)).map(({ customer_id }) => customer_id)])
   for (const { customer_id, role, relationship_id } of await listParticipants(from, c))
-    await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id })
+    if (!known.has(customer_id))
+      await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id })
 }
 
 /** Those whose relationship to the customer of the record has ended since. */

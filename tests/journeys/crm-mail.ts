@@ -1,0 +1,98 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { openCrmServer } from '#tests/crmServer.ts'
+import { ask, visit } from '#tests/journey.ts'
+import { mailPassword, startMailHost } from '#tests/mailHost.ts'
+import { readMail } from '#tests/mails.ts'
+
+test('a customer and a participant get a file about a deal, and the answer stands there for who reads the mailbox', async () => {
+  const host = await startMailHost()
+  onTestFinished(() => host.stop())
+  const server = await openCrmServer(host.settings)
+  onTestFinished(() => server.stop())
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const call = async (name: string, input: object) => (await ask(ada, 'ada', `/functions/${name}`, input)).data
+
+  const account = await host.endpointsOf('sales@mail.test')
+  const password = mailPassword
+  const { connection_id, revision } = await call('saveMailboxConnection', {
+    name: 'Sales',
+    kind: 'PERSONAL',
+    account: {
+      address: 'sales@mail.test',
+      imap: { ...account.imap, password },
+      smtp: { ...account.smtp, password },
+    },
+    allowedUserIds: [],
+    allowedTeamIds: [],
+  })
+  const { verifiedFolders: selectedFolders } = await call('verifyMailboxConnection', { connection_id, revision })
+  const historySince = '2020-01-01T00:00:00.000Z'
+  const chosen = { id: connection_id, revision, name: 'Sales', kind: 'PERSONAL', selectedFolders, historySince }
+  const mailbox = await call('saveMailboxConnection', { ...chosen, allowedUserIds: [], allowedTeamIds: [] })
+  await call('requestSender', { connection_id, revision: mailbox.revision })
+  const [code] = /^[\w-]{32}$/m.exec((await readMail(server.DATA_DIR, 'sales@mail.test')).text)!
+  await call('confirmSender', { connection_id, revision: mailbox.revision, code })
+
+  async function addCustomer(name: string) {
+    const value = `${name.toLowerCase()}@mail.test`
+    const { id } = await call('saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'EMAIL', value }] })
+    const asked = { customer_id: id, contact_key: value, channel: 'EMAIL', purpose: 'SERVICE' }
+    await call('saveConsent', { ...asked, status: 'OPTED_IN', evidence: 'At the fair' })
+    return id as string
+  }
+  const customer_id = await addCustomer('Sara')
+  await addCustomer('Mina')
+  const stages = [{ key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }]
+  const pipeline = await call('configurePipeline', { name: 'Sales', stages })
+  const deal = await call('saveRecord', {
+    kind: 'DEAL',
+    title: 'Forty lamps',
+    customer_id,
+    stage_id: pipeline.stages[0].id,
+  })
+  await call('shareRecord', { record_id: deal.id, reader_emails: ['bea@example.com'], editor_emails: [] })
+
+  await ada.goto(`/CRM?section=deals&record=${deal.id}`)
+  await ada.getByRole('button', { name: 'Add participant' }).click()
+  const participant = ada.getByRole('dialog', { name: 'Add participant' })
+  await participant.getByRole('combobox', { name: 'Customer' }).click()
+  await ada.getByRole('option', { name: 'Mina' }).click()
+  await participant.getByRole('button', { name: 'Save' }).click()
+  await participant.waitFor({ state: 'detached' })
+
+  const emails = ada.getByRole('region', { name: 'Connected email' })
+  await emails.getByRole('button', { name: 'New email' }).click()
+  const letter = ada.getByRole('dialog', { name: 'New email' })
+  await letter.getByText('Sara').waitFor()
+  await letter.getByRole('button', { name: 'To: Choose recipients' }).click()
+  await ada.getByRole('menuitemcheckbox', { name: 'Mina' }).click()
+  await ada.keyboard.press('Escape')
+  await letter.getByRole('textbox', { name: 'Email subject' }).fill('Second offer')
+  await letter.getByRole('textbox', { name: 'Email message' }).click()
+  await ada.keyboard.type('All forty by January.')
+  const offer = { name: 'offer.txt', mimeType: 'text/plain', buffer: Buffer.from('7560 EUR') }
+  await letter.locator('input[type=file]').first().setInputFiles(offer)
+  await letter.getByRole('button', { name: 'Review' }).click()
+  await letter.getByRole('checkbox', { name: 'I reviewed the recipients' }).check()
+  await letter.getByRole('button', { name: 'Send', exact: true }).click()
+  await emails.getByRole('button', { name: 'Second offer' }).waitFor()
+  await expect.poll(() => host.sent.length, { timeout: 30_000 }).toBe(1)
+  const [{ to, message }] = host.sent as [(typeof host.sent)[number]]
+  expect(to.toSorted()).toEqual(['mina@mail.test', 'sara@mail.test'])
+  expect(message).toContain('offer.txt')
+
+  const [messageId] = /<[^<>\s]+@mail\.test>/.exec(/^message-id:.*$/im.exec(message)![0])!
+  const answer = { from: 'Sara <sara@mail.test>', subject: 'Re: Second offer', text: 'Then we sign this week.' }
+  await host.deliver('sales@mail.test', {
+    ...answer,
+    to: 'sales@mail.test',
+    inReplyTo: messageId,
+    references: messageId,
+  })
+  await emails.getByText('Then we sign this week.').waitFor()
+
+  const bea = await visit(`/CRM?section=deals&record=${deal.id}`, { person: 'bea' }, server)
+  await bea.getByRole('region', { name: 'Case participants' }).getByRole('link', { name: 'Mina' }).waitFor()
+  expect(await bea.getByText('Second offer').count()).toBe(0)
+  expect(await ask(bea, 'bea', '/entities/CrmEmailConnection/filter', { query: { record_id: deal.id } })).toEqual([])
+})
