@@ -13,10 +13,18 @@ type Provider = keyof typeof smsKeys
 
 /** One of these accounts, as a workspace has it that writes from all its lines. What opens it is a secret beside that. */
 export const panelOf = (provider: Provider) => ({
-  ...{ provider, name: 'Texts', accountName: Object.values(smsKeys[provider])[0]!, enabled: true },
-  ...{ senderLines: smsLines[provider], allowedSenderLines: smsLines[provider], noticeLine: null },
-  ...{ verifiedAt: new Date().toISOString(), balance: null, status: 'CONNECTED' as const },
-  ...{ owner_email: 'ada@example.com', team_id: null },
+  provider,
+  name: 'Texts',
+  accountName: Object.values(smsKeys[provider])[0]!,
+  enabled: true,
+  senderLines: smsLines[provider],
+  allowedSenderLines: smsLines[provider],
+  noticeLine: null,
+  verifiedAt: new Date().toISOString(),
+  balance: null,
+  status: 'CONNECTED' as const,
+  owner_email: 'ada@example.com',
+  team_id: null,
 })
 
 interface Text {
@@ -96,7 +104,13 @@ export function openSmsHost(send: Send, arrive: Arrive) {
   }
 
   const asTwilio = ({ id: sid, from, to, text: body, at, status }: Text) => ({
-    ...{ sid, from, to, body, status, date_created: at.toUTCString(), error_message: null },
+    sid,
+    from,
+    to,
+    body,
+    status,
+    date_created: at.toUTCString(),
+    error_message: null,
     direction: status === 'received' ? 'inbound' : 'outbound-api',
   })
   function answerTwilio(

@@ -11,7 +11,13 @@ export async function readWorkspaceSms(c: Pick<Reading, 'asSystem'>, settings: S
   const panels = await c.asSystem.list('SmsPanel', { sort: '-created_date', limit: MOST_SMS_PANELS })
   return {
     panels: panels.map(({ id, name, provider, accountName, senderLines, noticeLine, record_revision }) => ({
-      ...{ id, name, provider, accountName, senderLines, noticeLine, record_revision },
+      id,
+      name,
+      provider,
+      accountName,
+      senderLines,
+      noticeLine,
+      record_revision,
     })),
     hasPlatform: hasSms(settings),
   }

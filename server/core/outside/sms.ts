@@ -23,7 +23,10 @@ export function openSms(settings: Settings) {
   /** A job calls this, and calls it again if it fails. */
   return async function sendSms({ to, text }: TextMessage) {
     if (!SMS) throw new Error('No text message can be sent: SMS is not set')
-    if (SMS === 'files') return void (await writeMessage(DATA_DIR, 'sms', to, `To: ${to}\n\n${text}\n`))
+    if (SMS === 'files') {
+      await writeMessage(DATA_DIR, 'sms', to, `To: ${to}\n\n${text}\n`)
+      return
+    }
     const { provider, line, ...key } = SMS
     await openSmsProvider(settings, provider).send({ key, line }, to, text).catch(unlessLost)
   }

@@ -79,8 +79,14 @@ export async function connectSmsPanel(entered: Entered, c: Reading, settings: Se
         )
       : await inner.asSystem.create('SmsPanel', {
           ...checked,
-          ...{ provider, name, accountName, enabled: false, allowedSenderLines: [], noticeLine: null },
-          ...{ owner_email: c.caller.email, team_id: null },
+          provider,
+          name,
+          accountName,
+          enabled: false,
+          allowedSenderLines: [],
+          noticeLine: null,
+          owner_email: c.caller.email,
+          team_id: null,
         })
     const kept = own && (await readSecret(inner.queries, settings, own.id))
     await keepKey(inner, settings, saved.id, { ...(kept && (JSON.parse(kept) as object)), ...key })
