@@ -11,7 +11,7 @@ import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
-import { botKey, startChannelHost, whatsAppKey } from '#tests/channelHost.ts'
+import { botKey, businessKey, startChannelHost, whatsAppKey } from '#tests/channelHost.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const host = await startChannelHost()
@@ -147,4 +147,18 @@ test('a connection shows its conversations for some days, and again when somebod
   await soon(find, found => expect(found).toMatchObject([{ is_hidden: true }]))
   host.writeToBot('TELEGRAM', { from: 78, name: 'Old', text: 'Still there?' })
   await soon(find, found => expect(found).toMatchObject([{ is_hidden: null }]))
+})
+
+test('Bale brings an answer to the telephone of somebody who has left the bot, if that is paid for', async () => {
+  const options = { businessDelivery: true }
+  const credentials = { token: botKey.token, apiKey: businessKey }
+  await ask('ada', 'saveChannel', { ...bot, name: 'Bale', channel: 'BALE', options, credentials })
+  host.writeToBot('BALE', { from: 79, name: 'Mina', phone: '+98912000' })
+  host.hooks.hasLeft = new Set([79])
+  const find = () => list<Conversation>('CrmConversation', { contact: '79' })
+  await soon(find, found => expect(found).toMatchObject([{ phone: '+98912000' }]))
+  await ask('ada', 'answerConversation', { conversation_id: (await find())[0]!.id, body: 'It is here.' })
+  await vi.waitFor(() =>
+    expect(host.heard).toContainEqual({ service: 'BALE_BUSINESS', to: '98912000', text: 'It is here.' }),
+  )
 })

@@ -87,6 +87,9 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
   const other = await add('Eva', '+48601234567')
   const consent = { ...asked, customer_id: other.id, status: 'OPTED_IN', evidence: 'By phone' }
   expect(await ask('saveConsent', consent)).toBe('409 CRM_RESUBSCRIPTION_NEEDED')
+  expect(await ask('listErasedConsents', { contact_keys: [asked.contact_key] })).toMatchObject([
+    { ...asked, status: 'OPTED_OUT' },
+  ])
   const permitted = await inside(async ({ systemIn, signer }) =>
     findPermitted([{ ...asked, customer_id: other.id }], { asSystem: systemIn('workspace'), signer }),
   )

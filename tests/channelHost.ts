@@ -7,6 +7,8 @@ import { openSmsHost, type Said } from '#tests/smsHost.ts'
 
 /** What opens the accounts of this host. */
 export const botKey = { account: '4711', token: '4711:only-for-the-bot' }
+/** Pays for what Bale brings to telephone numbers. */
+export const businessKey = 'only-for-deliveries'
 export const whatsAppKey = {
   account: '15550001',
   token: 'only-for-whatsapp',
@@ -26,12 +28,17 @@ const send = (response: ServerResponse, status: number, answer: object) =>
   response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(answer))
 
 /**
- * Stands for services through which customers write: Telegram, Bale, WhatsApp, and providers of text messages. A test is the customer, and reads in `heard` what they
- * got. `hooks.answer` can answer in place of a service, or lose an answer: then the message has arrived, and nobody says so.
+ * Stands for services through which customers write: Telegram, Bale, WhatsApp, and providers of text messages. A test is the customer, and
+ * reads in `heard` what they got. `hooks` let a test answer in place of a service, or lose the next answer: then the message has arrived,
+ * and nobody says so. Whoever `hasLeft` takes no more from a bot.
  */
-export async function startChannelHost() {
+export async function startChannelHost(port = 0) {
   const heard: Said[] = []
-  const hooks: { answer?: (request: IncomingMessage, response: ServerResponse) => boolean; losesNext?: boolean } = {}
+  const hooks: {
+    answer?: (request: IncomingMessage, response: ServerResponse) => boolean
+    losesNext?: boolean
+    hasLeft?: Set<number>
+  } = {}
   const files = new Map<string, NonNullable<Written['file']>>()
   /** What no bot has confirmed yet, by service. */
   const waiting: Record<string, { update_id: number; message: object }[]> = { TELEGRAM: [], BALE: [] }
@@ -63,6 +70,8 @@ export async function startChannelHost() {
         ? send(response, 200, result({ file_path: asked.file_id, file_size: file.bytes.length }))
         : send(response, 400, { ok: false, description: 'Bad Request: invalid file_id' })
     }
+    if (method === 'sendMessage' && hooks.hasLeft?.has(Number(asked.chat_id)))
+      return send(response, 403, { ok: false, description: 'Forbidden: bot was blocked by the user' })
     if (method === 'sendMessage') {
       const said = { service, to: String(asked.chat_id), text: String(asked.text) }
       return arrive(said, response, result({ message_id: ++last }))
@@ -104,21 +113,38 @@ export async function startChannelHost() {
     })
   }
 
+  async function answerBusiness(request: IncomingMessage, response: ServerResponse) {
+    if (request.headers['api-access-key'] !== businessKey) return send(response, 401, { message: 'Unauthorized' })
+    const { phone_number: to, message_data } = (await json(request)) as {
+      phone_number: string
+      message_data: { message: { text: string } }
+    }
+    const said = { service: 'BALE_BUSINESS', to, text: message_data.message.text }
+    return arrive(said, response, { message_id: ++last })
+  }
+
   const server = createServer((request, response) => {
     if (hooks.answer?.(request, response)) return
-    const { pathname } = new URL(request.url!, 'http://host')
+    const { pathname, searchParams } = new URL(request.url!, 'http://host')
+    if (pathname === '/write') {
+      const { service = 'TELEGRAM', from = '77', name = 'Sara', text = 'Hello' } = Object.fromEntries(searchParams)
+      writeToBot(service as 'TELEGRAM', { from: Number(from), name, text })
+      return send(response, 200, {})
+    }
     const [, service = ''] = pathname.split('/')
     const path = pathname.slice(service.length + 1)
     const answered =
       service === 'WHATSAPP'
         ? answerWhatsApp(path, request, response)
-        : service in waiting
-          ? answerBot(service, path, request, response)
-          : sms.knows(service)
-            ? sms.answer(service, path, request, response)
-            : Promise.resolve(send(response, 404, {}))
+        : service === 'BALE_BUSINESS'
+          ? answerBusiness(request, response)
+          : service in waiting
+            ? answerBot(service, path, request, response)
+            : sms.knows(service)
+              ? sms.answer(service, path, request, response)
+              : Promise.resolve(send(response, 404, {}))
     answered.catch(() => response.socket?.destroy())
-  }).listen(0, '127.0.0.1')
+  }).listen(port, '127.0.0.1')
   await once(server, 'listening')
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
 
@@ -127,38 +153,42 @@ export async function startChannelHost() {
     if (file) files.set(id, file)
     return id
   }
+  /** Somebody writes to the bot, or lets it have their number. */
+  function writeToBot(service: 'TELEGRAM' | 'BALE', { from, name, text, file, phone }: Written & { phone?: string }) {
+    const about = file && { file_id: keep(file), file_size: file.bytes.length }
+    const isPhoto = file?.type.startsWith('image/')
+    waiting[service]!.push({
+      update_id: ++last,
+      message: {
+        message_id: last,
+        date: Math.floor(Date.now() / 1000),
+        from: { id: from },
+        chat: { id: from, type: 'private', first_name: name },
+        ...(about ? { caption: text } : { text }),
+        ...(phone && { contact: { phone_number: phone, user_id: from } }),
+        ...(about && (isPhoto ? { photo: [about] } : { document: { ...about, file_name: file!.name } })),
+      },
+    })
+    listening[service]?.()
+  }
+
   return {
     heard,
     hooks,
     settings: {
       CHANNEL_SERVICES: JSON.stringify(
         Object.fromEntries(
-          ['WHATSAPP', 'TELEGRAM', 'BALE', 'TWILIO', 'FARAPAYAMAK'].map(service => [service, `${address}/${service}`]),
+          ['WHATSAPP', 'TELEGRAM', 'BALE', 'BALE_BUSINESS', 'TWILIO', 'FARAPAYAMAK'].map(service => [
+            service,
+            `${address}/${service}`,
+          ]),
         ),
       ),
     },
 
     /** A text comes in (`sms.write`), or is reported late (`sms.report`). */
     sms,
-
-    /** Somebody writes to the bot. */
-    writeToBot(service: 'TELEGRAM' | 'BALE', { from, name, text, file }: Written) {
-      const about = file && { file_id: keep(file), file_size: file.bytes.length }
-      const isPhoto = file?.type.startsWith('image/')
-      waiting[service]!.push({
-        update_id: ++last,
-        message: {
-          message_id: last,
-          date: Math.floor(Date.now() / 1000),
-          from: { id: from },
-          chat: { id: from, type: 'private', first_name: name },
-          ...(about ? { caption: text } : { text }),
-          ...(about && (isPhoto ? { photo: [about] } : { document: { ...about, file_name: file!.name } })),
-        },
-      })
-      listening[service]?.()
-    },
-
+    writeToBot,
     /** What WhatsApp would tell the server when somebody writes to the business, signed as it signs. */
     signCall({ from, name, text, file }: Written) {
       const about = file && { id: keep(file), mime_type: file.type, filename: file.name, caption: text }

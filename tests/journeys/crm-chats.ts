@@ -29,9 +29,15 @@ async function openServer(settings: Record<string, string> = {}) {
 async function openWebsite(server: Server, code: string, site = 'https://shop.test') {
   const shop = await visit('about:blank', {}, server)
   const body = `<!doctype html><h1>Lamps</h1>${code}`
+  /** What the page has loaded of us, with how many bytes came. */
+  const loaded: Promise<readonly [path: string, bytes: number]>[] = []
+  shop.on('response', response => {
+    const { origin, pathname } = new URL(response.url())
+    if (origin !== site) loaded.push(response.headerValue('content-length').then(bytes => [pathname, Number(bytes)]))
+  })
   await shop.route(`${site}/**`, route => route.fulfill({ contentType: 'text/html', body }))
   await shop.goto(`${site}/`)
-  return { shop, chat: shop.frameLocator('iframe') }
+  return { shop, chat: shop.frameLocator('iframe'), loaded }
 }
 const writeIn = async (page: Page, name: string, text: string) => {
   const field = page.getByRole('textbox', { name })
@@ -57,8 +63,11 @@ test('a visitor of a website asks something, and reads the answer there, also on
   const code = await ada.getByLabel('Website embed code').inputValue()
 
   // The server of a test learns its port too late for its own address.
-  const { shop, chat } = await openWebsite(server, code.replaceAll('http://localhost:0', server.address))
+  const { shop, chat, loaded } = await openWebsite(server, code.replaceAll('http://localhost:0', server.address))
   await chat.getByRole('heading', { name: 'Linden Support' }).waitFor()
+  const files = await Promise.all(loaded)
+  expect(files.map(([path]) => /\.\w+$/.exec(path)?.[0] ?? 'page').toSorted()).toEqual(['.css', '.js', 'page'])
+  expect(files.find(([path]) => path.endsWith('.js'))![1]).toBeLessThan(80_000)
   expect(await call('ada', '/entities/CrmConversation/filter', {})).toEqual([])
   await chat.getByLabel('Write a message').fill('Do you have the oak lamp?')
   await chat.getByLabel('Write a message').press('Enter')

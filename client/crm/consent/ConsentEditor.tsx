@@ -1,7 +1,7 @@
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/crm/consent/copy.ts'
 import { saveConsent } from '#client/crm/consent/data.ts'
+import { useConsents } from '#client/crm/consent/useConsents.ts'
 import { useConsentWords } from '#client/crm/consent/useConsentWords.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
@@ -22,15 +22,12 @@ interface ConsentEditorProps {
 
 /** Notes what a customer has said of messages to a number or an address of theirs, and how that is known. */
 export default function ConsentEditor({ asked, onClose }: ConsentEditorProps) {
-  const { contact_key, channel } = asked
+  const { contact_key } = asked
   const { record, isGone, ...from } = useEditedRecord('CrmCustomer', asked.customer_id)
-  const noted = useRecords('CrmConsent', { query: { contact_key, channel }, sort: 'created_date' }, { isWhole: true })
-  const isRead = !noted.isLoading && !noted.hasMore && !noted.error
+  const { consents, isUnread, error, reload } = useConsents([contact_key])
   if (!record) return <WaitingEditor from={from} onClose={onClose} />
-  // What stands there could be an older answer: whoever has opted out would seem not to.
-  if (!isRead && !noted.records.length)
-    return <WaitingEditor from={{ ...noted, isLoading: !noted.error }} onClose={onClose} />
-  return <ConsentForm customer={record} isGone={isGone} consents={noted.records} asked={asked} onClose={onClose} />
+  if (isUnread) return <WaitingEditor from={{ isLoading: !error, error, reload }} onClose={onClose} />
+  return <ConsentForm customer={record} isGone={isGone} consents={consents} asked={asked} onClose={onClose} />
 }
 
 interface ConsentFormProps extends ConsentEditorProps {
@@ -44,7 +41,9 @@ function ConsentForm({ customer, isGone, consents, asked, onClose }: ConsentForm
   const words = useConsentWords()
   const { formatDate } = useDates()
   const { customer_id, contact_key, channel, purpose } = asked
-  const own = consents.find(each => each.customer_id === customer_id && each.purpose === purpose)
+  const own = consents.find(
+    each => each.customer_id === customer_id && each.channel === channel && each.purpose === purpose,
+  )
   const standing = consentStatus(consents, asked)
   const draft = useCrmDraft(
     'CRM_CONSENT',

@@ -1,10 +1,10 @@
 import '#client/crm/consent/consent.css'
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/consent/copy.ts'
 import { openConsentEditor, openResubscription } from '#client/crm/consent/data.ts'
+import { useConsents } from '#client/crm/consent/useConsents.ts'
 import { useConsentWords } from '#client/crm/consent/useConsentWords.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
@@ -40,16 +40,12 @@ export default function ConsentPanel({ profiles }: CustomerSectionProps) {
   const page = Math.min(chosen, lastPage)
   const shown = contacts.slice(page * SHOWN, (page + 1) * SHOWN)
   const contact_key = [...new Set(shown.map(({ contact }) => contact.normalized_value))]
-  const from = useRecords('CrmConsent', contact_key.length ? { query: { contact_key }, sort: 'created_date' } : null, {
-    isWhole: true,
-  })
+  const { consents, isUnread, error, reload } = useConsents(contact_key)
   if (!shown.length) return null
-  // A part of them could leave out an opt-out.
-  const isUnread = from.hasMore || (!from.records.length && (from.isLoading || !!from.error))
   return (
     <RecordBlock
       title={t('Messaging consent')}
-      isWaiting={isUnread && !from.error}
+      isWaiting={isUnread && !error}
       actions={
         shown.some(({ contact }) => contact.kind === 'PHONE') && (
           <SegmentedControl
@@ -63,7 +59,7 @@ export default function ConsentPanel({ profiles }: CustomerSectionProps) {
       }
     >
       {isUnread ? (
-        <UnreadRecords error={from.error} reload={from.reload} />
+        <UnreadRecords error={error} reload={reload} />
       ) : (
         <ul className="consent-contacts">
           {shown.map(({ profile, contact }) => (
@@ -72,7 +68,7 @@ export default function ConsentPanel({ profiles }: CustomerSectionProps) {
               profile={profile}
               contact={contact}
               channel={contact.kind === 'EMAIL' ? 'EMAIL' : phoneChannel}
-              consents={from.records}
+              consents={consents}
               source={profiles.length > 1 ? profile.name : undefined}
             />
           ))}

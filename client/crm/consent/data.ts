@@ -3,7 +3,7 @@ import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.t
 import type { ConsentCase } from '#common/crm/consent/consentStatus.ts'
 import * as functions from '#common/crm/consent/functions.ts'
 
-export const { approveResubscription, readResubscription, saveConsent } = callable(functions)
+export const { approveResubscription, listErasedConsents, readResubscription, saveConsent } = callable(functions)
 
 /** Notes what a customer has said of messages to one of their numbers or addresses. */
 export const openConsentEditor = createCrmDialog<{ asked: ConsentCase }>(

@@ -5,5 +5,5 @@ export default {
   key: 'data-lifecycle',
   icon: RiridaFileClock,
   needs: 'configure',
-  load: () => import('#client/crm/lifecycle/DataLifecycle.tsx'),
+  load: () => import('#client/crm/lifecycle/CrmDataLifecycle.tsx'),
 } satisfies CrmSection

@@ -1,6 +1,16 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],
+  'Invite the visitor through the existing verified customer-account workflow. This keeps the original customer and conversation.':
+    [
+      'بازدیدکننده را با روند موجود حساب تأییدشدهٔ مشتری دعوت کنید. مشتری و گفتگوی اصلی حفظ می‌شوند.',
+      'Ziyaretçiyi var olan doğrulanmış müşteri hesabı süreciyle davet edin. Asıl müşteri ve görüşme korunur.',
+    ],
+  'Whoever owns this customer can invite them.': [
+    'مالک این مشتری می‌تواند او را دعوت کند.',
+    'Bu müşterinin sahibi onu davet edebilir.',
+  ],
   'This invitation was used or has ended. If you have joined with it, sign in.': [
     'این دعوت استفاده شده یا به پایان رسیده است. اگر با آن پیوسته‌اید، وارد شوید.',
     'Bu davet kullanılmış veya sona ermiş. Onunla katıldıysanız oturum açın.',

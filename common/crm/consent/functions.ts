@@ -11,6 +11,11 @@ export const saveConsent =
     (input: ConsentCase & { status: ConsentStatus; evidence: string; revision?: string }) => RecordOf<'CrmConsent'>
   >()
 
+/** What customers have said at these numbers and addresses who were erased since. It still holds there, whoever is reached. */
+export const listErasedConsents = read<(input: { contact_keys: string[] }) => RecordOf<'CrmConsent'>[]>({
+  staleIfError: false,
+})
+
 /** What somebody looks at before they let messages go again to a customer who had opted out. */
 export interface ResubscriptionCase {
   contact: { id: string; name: string; value: string }

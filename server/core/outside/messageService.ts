@@ -27,13 +27,13 @@ export interface News {
  * A service through which people write to each other. What goes wrong is a `ServiceError`: that says whether the service may have done it
  * all the same. Nobody asks one in a transaction.
  */
-export interface MessageService<Account, Known = void> {
+export interface MessageService<Account, Known = void, Addressee = string> {
   /** Whether the account lets us in, and is the one that somebody means. It sends nothing. */
   check: (account: Account) => Promise<Known>
   /** Reads what the service tells us when it calls. Answers nothing if it has not signed that. */
   hear?: (account: Account, posted: Posted) => News | undefined
   /** Answers under which id the service knows the message. */
-  send: (account: Account, to: string, text: string) => Promise<{ external_id: string }>
+  send: (account: Account, to: Addressee, text: string) => Promise<{ external_id: string }>
   /** Asks what has become of a message. Nothing if the service does not know yet. */
   lookUp?: (account: Account, external_id: string) => Promise<Receipt | undefined>
 }

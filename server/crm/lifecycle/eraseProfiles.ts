@@ -41,15 +41,17 @@ export async function eraseProfiles(ids: string[], { because }: Changing) {
     let after: string | null | undefined
     do {
       const page = await c.asSystem.page<Kind>(kind, { query, limit: 500, after })
-      for (const { id } of page.rows) {
+      for (const record of page.rows) {
         if (!empty) {
-          await c.asSystem.remove(kind, id)
+          await c.asSystem.remove(kind, record.id)
           continue
         }
+        // Most records of a customer say nothing of who that is.
+        if (!Object.keys(await empty(record, customer, c)).length) continue
         let patch = {}
-        await c.asSystem.update(kind, id, async record => (patch = await empty(record, customer, c)))
+        await c.asSystem.update(kind, record.id, async now => (patch = await empty(now, customer, c)))
         const fields = Object.keys(patch).toSorted().join()
-        if (fields) emptied.set(fields, [...(emptied.get(fields) ?? []), id])
+        emptied.set(fields, [...(emptied.get(fields) ?? []), record.id])
       }
       after = page.next
     } while (after)

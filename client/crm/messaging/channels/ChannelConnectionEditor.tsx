@@ -147,7 +147,7 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
         saved={record?.owner_email ?? email}
         value={fields}
         onChange={replace}
-        languageLabel={t('Language')}
+        languageLabel={t('Language of the conversations')}
         enabledLabel={t('Receive and send messages')}
       />
       <FormField label={t('History visibility (days)')}>

@@ -3,6 +3,8 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { openConnections } from '#client/crm/messaging/channels/openChannels.ts'
 import { ConversationRow } from '#client/crm/messaging/conversations/ConversationRow.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -13,7 +15,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
+import type { ChatChannel } from '#common/crm/messaging/conversations/records.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 type Narrowing = 'mine' | 'new'
@@ -22,7 +24,7 @@ type Narrowing = 'mine' | 'new'
 const MOST_WAITING = 200
 
 interface ConversationListProps {
-  channels: readonly ConversationChannel[]
+  channels: readonly ChatChannel[]
   /** What somebody looks for. */
   text: string
   openedId?: string
@@ -34,6 +36,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
+  const mayConnect = useCrmGate().access?.capabilities.configure
   const today = toDayKey(new Date(useMinute() * 60_000))
   const [narrowing, setNarrowing] = useState<Narrowing>()
   const fits = {
@@ -106,7 +109,20 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
               <AppEmptyState
                 illustration={<EmptyListDrawing />}
                 title={narrowing || text ? t('Nothing fits these choices') : t('Nobody has written yet')}
-                description={!narrowing && !text && t('Whoever writes by a connection of yours appears here.')}
+                description={
+                  !narrowing &&
+                  !text &&
+                  (mayConnect
+                    ? t('Connect your website, WhatsApp, Telegram or Bale. Whoever writes there appears here.')
+                    : t('Whoever writes by a connection of yours appears here.'))
+                }
+                action={
+                  mayConnect &&
+                  !narrowing &&
+                  !text && (
+                    <Button onClick={() => openConnections({ channel: channels[0]! })}>{t('Add a connection')}</Button>
+                  )
+                }
               />
             )}
             {group(t('Waiting for an answer'), first, first.length)}

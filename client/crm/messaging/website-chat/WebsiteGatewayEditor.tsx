@@ -11,6 +11,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { type GatewayLimits, limitsOf, WEBSITE_GATEWAY_LIMITS } from '#common/crm/messaging/channels/gatewayLimits.ts'
 import { readOrigin } from '#common/crm/messaging/channels/readOrigin.ts'
 
+const EXAMPLE = 'https://shop.example.com'
+
 interface WebsiteGatewayEditorProps {
   /** Missing for a new one. */
   gateway?: RecordOf<'CrmChannel'>
@@ -79,7 +81,7 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
         <Input
           dir="ltr"
           type="url"
-          placeholder="https://shop.example.com"
+          placeholder={EXAMPLE}
           maxLength={200}
           value={fields.origin}
           onChange={event => replace({ origin: event.target.value })}

@@ -10,13 +10,20 @@ type Asking = Pick<Reading, 'asSystem' | 'signer'>
 /** What stands for the number or address of a customer who was erased: what they have said still holds there. */
 export const signKeys = (c: Pick<Reading, 'signer'>) => c.signer('numbers and addresses')
 
-/** All that is noted of them, in whichever profiles: one opt-out that is left out would let a message go. */
-export async function findConsents(keys: string[], c: Asking) {
+const said = { projection: 'said', limit: 1_000_000 }
+
+/** What customers have said at these numbers and addresses who were erased since. */
+export async function findErasedConsents(keys: string[], c: Asking) {
   const sign = await signKeys(c)
   const signed = new Map(keys.map(key => [sign(key), key]))
-  const query = { contact_key: [...keys, ...signed.keys()] }
-  const consents = await c.asSystem.list('CrmConsent', { query, projection: 'said', limit: 1_000_000 })
-  return consents.map(each => ({ ...each, contact_key: signed.get(each.contact_key) ?? each.contact_key }))
+  const consents = await c.asSystem.list('CrmConsent', { query: { contact_key: [...signed.keys()] }, ...said })
+  return consents.map(each => ({ ...each, contact_key: signed.get(each.contact_key)! }))
+}
+
+/** All that is noted of them, in whichever profiles: one opt-out that is left out would let a message go. */
+export async function findConsents(keys: string[], c: Asking) {
+  const known = c.asSystem.list('CrmConsent', { query: { contact_key: keys }, ...said })
+  return (await Promise.all([known, findErasedConsents(keys, c)])).flat()
 }
 
 /**

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { ChannelKind } from '#common/crm/messaging/channels/records.ts'
 import { askService, openAnswer, ServiceError } from '#server/core/outside/askService.ts'
@@ -122,13 +123,18 @@ export function openBots(settings: Settings, kind: ChannelKind & ('TELEGRAM' | '
       return { arrivals, receipts: [], since: last ? String(last + 1) : since }
     },
 
-    async send(account, to, text) {
+    async send(account, { id, phone }, text) {
       const { businessId, businessDelivery } = account.options
-      // Whoever has never written to the bot has only a telephone number.
-      if (businessDelivery && /^\+\d+$/.test(to)) return deliver(settings, account, to, text)
-      const asked = { chat_id: Number(to), text, ...(businessId && { business_connection_id: businessId }) }
-      const { message_id } = await call<{ message_id: number }>(account, 'sendMessage', asked)
-      return { external_id: `${to}:${message_id}` }
+      const asked = { chat_id: Number(id), text, ...(businessId && { business_connection_id: businessId }) }
+      try {
+        const { message_id } = await call<{ message_id: number }>(account, 'sendMessage', asked)
+        return { external_id: `${id}:${message_id}` }
+      } catch (error) {
+        // Such as to somebody who has left the bot.
+        const isRefused = error instanceof ServiceError && error.outcome === 'WRONG'
+        if (isRefused && businessDelivery && phone) return deliver(settings, account, phone, text)
+        throw error
+      }
     },
 
     async fetchFile(account, id) {
@@ -146,12 +152,17 @@ export function openBots(settings: Settings, kind: ChannelKind & ('TELEGRAM' | '
   }
 }
 
-/** Bale brings a message to a telephone number, for money. */
+/** Bale also brings a message to a telephone number, for money. */
 async function deliver(settings: Settings, { account_id, key }: ChannelAccount, to: string, text: string) {
   const answer = await askService(settings, 'BALE_BUSINESS', '/api/v3/send_message', {
     method: 'POST',
     headers: { 'api-access-key': key.apiKey ?? '' },
-    json: { bot_id: Number(account_id), phone_number: to.slice(1), message_data: { message: { text } } },
+    json: {
+      request_id: randomUUID(),
+      bot_id: Number(account_id),
+      phone_number: to.replace(/\D/g, ''),
+      message_data: { message: { text } },
+    },
   })
   const { message_id } = z.object({ message_id: z.coerce.string() }).parse(answer)
   return { external_id: message_id }

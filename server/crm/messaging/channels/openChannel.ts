@@ -2,10 +2,11 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ChannelCredentials } from '#common/crm/messaging/channels/functions.ts'
 import type { ChannelKind } from '#common/crm/messaging/channels/records.ts'
 import { ConnectionError, type ConnectionRules, withConnection } from '#server/connections/shared/connections.ts'
-import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/messaging/channels/copy.ts'
 import { openBots } from '#server/crm/messaging/channels/openBots.ts'
 import { openWhatsApp } from '#server/crm/messaging/channels/openWhatsApp.ts'
@@ -22,8 +23,8 @@ interface Stores {
 }
 
 /**
- * Does something at a service with one of the accounts of a workspace. If that does not let us in any more, its owner hears of it once.
- * Answers nothing if it has been taken away, or switched off.
+ * Does something at a service with one of the accounts of a workspace. If that does not let us in any more, its owner hears of it once, or
+ * those who manage the workspace if they have left. Answers nothing if the account has been taken away, or switched off.
  */
 export async function withChannel<Result>(
   { change }: Stores,
@@ -31,14 +32,16 @@ export async function withChannel<Result>(
   { id, workspace }: { id: string; workspace: string },
   work: (channel: Channel, account: ChannelAccount, connection: Connection) => Promise<Result>,
 ) {
-  const owner = await change(async c => {
-    const [connection] = await c.systemIn(workspace).list('CrmChannel', { query: { id }, limit: 1 })
-    return connection && findAccount(c.queries, connection.owner_email)
+  const keepers = await change(async c => {
+    const inside = c.as(systemOf(workspace))
+    const [connection] = await inside.list('CrmChannel', { query: { id }, limit: 1 })
+    const owner = connection ? await listCrmPeople(inside, [connection.owner_email]) : []
+    return owner.length ? owner : listCrmManagers(c.queries, workspace)
   })
   const rules: ConnectionRules<'CrmChannel'> = {
     kind: 'CrmChannel',
     closed: ({ name, channel }) => ({
-      to: owner ? [owner.id] : [],
+      to: keepers.map(({ id }) => id),
       type: 'CRM_CHANNEL_CLOSED',
       title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', name)),
       message: inEachLanguage(language => textIn(language)('No messages come in until somebody enters what opens it.')),

@@ -114,7 +114,7 @@ export function openWhatsApp(settings: Settings): Channel {
       return news
     },
 
-    async send(account, to, text) {
+    async send(account, { id: to }, text) {
       const answer = await askService(settings, 'WHATSAPP', `${pathOf(account, account.account_id)}/messages`, {
         method: 'POST',
         headers: headersFor(account),

@@ -17,8 +17,14 @@ export interface FetchedFile {
   body: IncomingMessage
 }
 
+/** Whom a message is for, and their number, if they have said it. */
+interface Addressee {
+  id: string
+  phone?: string | null
+}
+
 /** A service through which customers write. */
-export interface Channel extends MessageService<ChannelAccount> {
+export interface Channel extends MessageService<ChannelAccount, void, Addressee> {
   /** Waits for some seconds until something comes in after what `since` names. Missing where the service calls us. */
   receive?: (account: ChannelAccount, since: string, signal: AbortSignal) => Promise<News & { since: string }>
   fetchFile: (account: ChannelAccount, id: string) => Promise<FetchedFile>

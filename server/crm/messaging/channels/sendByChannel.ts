@@ -8,10 +8,10 @@ import { NotSent, type offerSender } from '#server/crm/messaging/shared/senders.
 export const sendByChannel =
   (settings: Settings): Parameters<typeof offerSender>[1] =>
   async ({ workspace, conversation, message }, { change }) => {
-    const { channel_id, contact } = conversation
+    const { channel_id, contact, phone } = conversation
     if (!channel_id || !contact) throw new NotSent('')
     const sent = await withChannel({ change }, settings, { id: channel_id, workspace }, (channel, account) =>
-      channel.send(account, contact, message.body),
+      channel.send(account, { id: contact, phone }, message.body),
     ).catch((error: unknown) => {
       if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent(error.said, 'REJECTED')
       // Nobody was asked, or nobody was there.

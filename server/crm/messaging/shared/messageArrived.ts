@@ -94,15 +94,21 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     ...(external_id && { external_id: externalId(connection, external_id) }),
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })
-  const conversation = await noteWritten(c, found, message)
+  const conversation = await noteWritten(c, found, message, from.phone)
   await tellOfMessage(c, conversation, connection)
   return { message, conversation, isNew: true }
 }
 
 /** The customer waits from their first message on. */
-export const noteWritten = (c: Changing, { id }: Pick<Conversation, 'id'>, message: RecordOf<'CrmMessage'>) =>
+export const noteWritten = (
+  c: Changing,
+  { id }: Pick<Conversation, 'id'>,
+  message: RecordOf<'CrmMessage'>,
+  phone?: string,
+) =>
   c.asSystem.update('CrmConversation', id, ({ waiting_since }) => ({
     ...lastOf(message),
+    ...(phone && { phone }),
     is_waiting: true as const,
     is_hidden: null,
     waiting_since: waiting_since ?? message.created_date,

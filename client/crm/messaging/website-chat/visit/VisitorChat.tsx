@@ -10,8 +10,8 @@ import {
   useSyncExternalStore,
 } from 'react'
 import type { CallError } from '#client/crm/messaging/website-chat/visit/callServer.ts'
-import { textIn } from '#client/crm/messaging/website-chat/visit/copy.ts'
 import type { createVisit, Outgoing } from '#client/crm/messaging/website-chat/visit/createVisit.ts'
+import { textIn } from '#client/crm/messaging/website-chat/visit/visitWords.ts'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { MOST_CHAT_LETTERS } from '#common/crm/messaging/conversations/records.ts'

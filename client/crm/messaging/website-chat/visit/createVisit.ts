@@ -1,3 +1,4 @@
+import { io } from 'socket.io-client'
 import { callServer, CallError, sendFile } from '#client/crm/messaging/website-chat/visit/callServer.ts'
 import type {
   ChatGateway,
@@ -112,10 +113,8 @@ export function createVisit({ workspace, id: gateway_id, isOpen }: ChatGateway) 
     update({ state: 'ended', isBegun: false })
   }
 
-  async function connect() {
+  function connect() {
     if (line) return
-    line = { close: () => (line = undefined) }
-    const { io } = await import('socket.io-client')
     const socket = io('/website-chat', { transports: ['websocket', 'polling'] })
     const watch = () => void socket.emit('chat:watch', { token })
     socket.on('connect', () => {
@@ -163,7 +162,7 @@ export function createVisit({ workspace, id: gateway_id, isOpen }: ChatGateway) 
       files.delete(message_id)
       const outgoing = visit.outgoing.filter(({ id }) => id !== message_id)
       update({ messages: merge([message]), outgoing, isBegun: true })
-      void connect()
+      connect()
     } catch (error) {
       const problem = error instanceof CallError ? error : new CallError()
       const isOver = problem.status === 404 && visit.isBegun
@@ -189,7 +188,7 @@ export function createVisit({ workspace, id: gateway_id, isOpen }: ChatGateway) 
     void sendNext()
   }
 
-  if (visit.isBegun) void connect()
+  if (visit.isBegun) connect()
   if (visit.outgoing.length) void sendNext()
   document.addEventListener('visibilitychange', confirm)
   window.addEventListener('online', retry)

@@ -1,9 +1,9 @@
 import '#client/ui/theme/tokens.css'
 import '#client/crm/messaging/website-chat/visit/visit.css'
 import { createRoot } from 'react-dom/client'
-import { textIn } from '#client/crm/messaging/website-chat/visit/copy.ts'
 import { createVisit } from '#client/crm/messaging/website-chat/visit/createVisit.ts'
 import { VisitorChat } from '#client/crm/messaging/website-chat/visit/VisitorChat.tsx'
+import { textIn } from '#client/crm/messaging/website-chat/visit/visitWords.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { ChatGateway } from '#common/crm/messaging/website-chat/functions.ts'
 

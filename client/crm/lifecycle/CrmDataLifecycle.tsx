@@ -17,7 +17,7 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 /** How long customers are kept, who must not be erased, and who can be. */
-export default function DataLifecycle() {
+export default function CrmDataLifecycle() {
   const t = useText()
   const [isPlacing, setIsPlacing] = useState(false)
   const mayConfigure = useCrmGate().access?.capabilities.configure
