@@ -45,7 +45,9 @@ export default function PortalArticles({ place, chosen, choose }: PortalSectionP
           <li key={id}>
             <button type="button" aria-current={id === chosen} onClick={() => choose(id)}>
               <RiridaBook size={16} aria-hidden />
-              <span dir="auto">{title}</span>
+              <span>
+                <bdi>{title}</bdi>
+              </span>
             </button>
           </li>
         ))}

@@ -19,7 +19,9 @@ export default function PortalSurveys({ place, chosen, choose }: PortalSectionPr
           <li key={id}>
             <button type="button" aria-current={id === chosen} onClick={() => choose(id)}>
               <RiridaStar size={16} aria-hidden />
-              <span dir="auto">{title}</span>
+              <span>
+                <bdi>{title}</bdi>
+              </span>
               <small className="text-muted">
                 {t('Expires')}: <CrmTime value={expires_at} />
               </small>

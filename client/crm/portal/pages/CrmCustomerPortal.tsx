@@ -4,6 +4,7 @@ import { PasswordPage, SignInPage } from '#client/account/shared/SignInPage.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { capturedPortalInvitation } from '#client/core/navigation/portalLinks.ts'
+import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/portal/copy.ts'
@@ -13,7 +14,7 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** The page on which customers of a workspace follow what is shared with them. */
 export default function CrmCustomerPortal({ workspaceId }: { workspaceId: string }) {
-  const { user } = useAuth()
+  const { user, isLoadingAuth } = useAuth()
   // It has done its part once somebody has joined, and then opens nothing more.
   const [token, setToken] = useState(capturedPortalInvitation)
   useEffect(() => {
@@ -21,6 +22,8 @@ export default function CrmCustomerPortal({ workspaceId }: { workspaceId: string
     window.addEventListener('hashchange', follow)
     return () => window.removeEventListener('hashchange', follow)
   }, [])
+  // Somebody who has signed in before is asked for nothing while the server says who they are.
+  if (!user && isLoadingAuth && accessTokenStore.get()) return <PageLoader fullscreen />
   return (
     <Suspense fallback={<PageLoader fullscreen />}>
       {user?.must_change_password ? (
