@@ -121,7 +121,10 @@ test('a decision that was on its way when the connection broke stands once, and 
   // Whoever is slower may see the decision before they press.
   const press = (page: Page) => aside(page).getByRole('button', { name: 'Save decision' }).click({ timeout: 5000 })
   await Promise.allSettled([ada, bea].map(press))
-  const [row]: RecordOf<'CrmImportRow'>[] = await find(ada, 'CrmImportRow', { title: `Baran ${attempt}` })
+  const decided = (): Promise<RecordOf<'CrmImportRow'>[]> =>
+    find(ada, 'CrmImportRow', { title: `Baran ${attempt}`, state: 'DECIDED' })
+  await expect.poll(decided).toHaveLength(1)
+  const [row] = await decided()
   const second = row!.decided_by === 'ada@example.com' ? bea : ada
   await aside(second)
     .getByText(row!.decision === 'SKIP' ? /^Skipped by/ : /^Created by/)
@@ -140,10 +143,11 @@ test('whoever chooses a workbook that is damaged or unpacks to gigabytes reads w
   await choose(ada, 'bomb.xlsx', bomb)
   await ada.getByText('Workbook expands beyond the import size limit.').waitFor()
   // The server looks for itself.
-  const file = { name: 'bomb.xlsx', mimeType: 'application/octet-stream', buffer: bomb }
-  const form = { purpose: 'workspace_import', file }
   const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
-  const sent = await ada.request.post('/api/uploads', { headers, multipart: form })
+  const form = new FormData()
+  form.set('purpose', 'workspace_import')
+  form.set('file', new Blob([bomb]), 'bomb.xlsx')
+  const sent = await fetch(`${server.address}/api/uploads`, { method: 'POST', headers, body: form })
   const { storage_key } = (await sent.json()) as { storage_key: string }
   await ada.request.post('/api/functions/startCrmImport', {
     headers: { ...headers, 'idempotency-key': 'request-with-a-bomb' },

@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
@@ -30,6 +31,7 @@ const SHOWN = 5
 export function ImportRows(props: ImportRowsProps) {
   const { import_id, state, title, count, isWhole, opened, ticked, onOpen, onTick, onMore } = props
   const t = useText()
+  const { language } = useLanguage()
   const { gist } = useImportWords()
   const { records, isLoading, error, loadMore, reload } = useRecords('CrmImportRow', {
     query: { import_id, state },
@@ -49,7 +51,7 @@ export function ImportRows(props: ImportRowsProps) {
           />
         )}
         <button type="button" data-kind={kind} onClick={() => onOpen(id)}>
-          <span>{line}</span>
+          <span>{line.toLocaleString(language)}</span>
           <bdi className={row.title ? undefined : 'text-muted'}>{name}</bdi>
           <span className={row.problem && state !== 'DECIDED' ? 'text-danger' : undefined}>{gist(row)}</span>
         </button>

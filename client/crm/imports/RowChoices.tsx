@@ -78,7 +78,14 @@ export function RowChoices(props: RowChoicesProps) {
     PRODUCT: waysOfProduct,
     HISTORY: () => (isReady ? [{ decision: 'HISTORY', title: t('Import reviewed history') }] : []),
     RELATIONSHIP: () =>
-      isReady && candidates.length === 2 ? [{ decision: 'RELATE', title: t('Add reviewed relationship') }] : [],
+      isReady && candidates.length === 2
+        ? [
+            {
+              decision: 'RELATE',
+              title: likeness ? t('Confirm prior import and preserve current state') : t('Add reviewed relationship'),
+            },
+          ]
+        : [],
   }
   const offered = [...ways[kind](), skip]
   const keyOf = ({ decision, customer_id }: RowChoice) =>
@@ -90,6 +97,30 @@ export function RowChoices(props: RowChoicesProps) {
 
   return (
     <>
+      {kind === 'HISTORY' && (
+        <p className="type-caption text-muted">
+          {t(
+            'This row is retained as source history. Its original time stays separate from the Ririda import time; it does not run an action or send a message.',
+          )}
+        </p>
+      )}
+      {kind === 'RELATIONSHIP' && (
+        <p className="type-caption text-muted">
+          {t(
+            'Import or link both customer identities first. This decision adds the reviewed relationship and preserves their details and other relationships.',
+          )}
+        </p>
+      )}
+      {kind === 'HISTORY' && likeness && (
+        <Notice tone="success">{t('This source event was imported before; confirmation creates no duplicate.')}</Notice>
+      )}
+      {kind === 'RELATIONSHIP' && likeness && (
+        <Notice tone="success">
+          {t(
+            'This source relationship was imported before. Reviewing it again preserves later Ririda changes and does not restore a removed relationship.',
+          )}
+        </Notice>
+      )}
       {isErased && <Notice>{t('The customer with this source ID was erased. This row can only be skipped.')}</Notice>}
       {missing && !row.problem && <Notice>{t('First import or link this customer ID in the same source.')}</Notice>}
       {kind !== 'CUSTOMER' && candidates.some(({ isArchived }) => isArchived) && (

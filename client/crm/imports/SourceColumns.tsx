@@ -73,8 +73,8 @@ export function SourceColumns({ preview, columns, chosen, issues, count, isLocke
                   </Select>
                 </td>
                 {samples.map(({ line, cells }) => (
-                  <td key={line}>
-                    <bdi>{at < 0 ? '' : cells[at]}</bdi>
+                  <td key={line} dir="auto">
+                    {at < 0 ? '' : cells[at]}
                   </td>
                 ))}
               </tr>

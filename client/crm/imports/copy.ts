@@ -142,6 +142,29 @@ export const { useText } = defineCopy({
   ],
   'Leave {0} as it is': ['{0} همان‌طور بماند', 'Olduğu gibi kalsın: {0}'],
   'Skip this row': ['رد کردن این ردیف', 'Bu satırı atla'],
+  'This row is retained as source history. Its original time stays separate from the Ririda import time; it does not run an action or send a message.':
+    [
+      'این ردیف به‌عنوان تاریخچهٔ منبع نگه داشته می‌شود. زمان اصلی آن از زمان ورود به ریریدا جداست؛ کاری اجرا نمی‌کند و پیامی نمی‌فرستد.',
+      'Bu satır kaynak geçmişi olarak saklanır. Özgün zamanı Ririda’ya alınma zamanından ayrı kalır; bir işlem başlatmaz, ileti göndermez.',
+    ],
+  'Import or link both customer identities first. This decision adds the reviewed relationship and preserves their details and other relationships.':
+    [
+      'نخست هر دو مشتری را وارد کنید یا پیوند دهید. این تصمیم رابطهٔ بازبینی‌شده را می‌افزاید و اطلاعات و رابطه‌های دیگرشان را حفظ می‌کند.',
+      'Önce her iki müşteriyi içe aktarın ya da bağlayın. Bu karar incelenen ilişkiyi ekler; ayrıntılarını ve diğer ilişkilerini korur.',
+    ],
+  'This source event was imported before; confirmation creates no duplicate.': [
+    'این رویداد پیش‌تر وارد شده است؛ تأیید آن چیزی را تکرار نمی‌کند.',
+    'Bu kaynak olayı daha önce alındı; onaylamak yinelenen kayıt oluşturmaz.',
+  ],
+  'This source relationship was imported before. Reviewing it again preserves later Ririda changes and does not restore a removed relationship.':
+    [
+      'این رابطه پیش‌تر وارد شده است. بازبینی دوباره، تغییرهای بعدی در ریریدا را حفظ می‌کند و رابطهٔ برداشته‌شده را برنمی‌گرداند.',
+      'Bu kaynak ilişkisi daha önce alındı. Yeniden incelemek Ririda’daki sonraki değişiklikleri korur ve kaldırılmış bir ilişkiyi geri getirmez.',
+    ],
+  'Confirm prior import and preserve current state': [
+    'تأیید ورود پیشین و حفظ وضعیت کنونی',
+    'Önceki aktarımı onayla ve bugünkü durumu koru',
+  ],
   'Import reviewed history': ['ورود تاریخچهٔ بازبینی‌شده', 'İncelenen geçmişi içe aktar'],
   'Add reviewed relationship': ['افزودن رابطهٔ بازبینی‌شده', 'İncelenen ilişkiyi ekle'],
   'I reviewed the customer, original content and authorized audience for this history.': [

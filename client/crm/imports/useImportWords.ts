@@ -30,7 +30,7 @@ export function useImportWords() {
       SKIP: name => t('Skipped by {0}', name),
     }
     const decision = ({ decision, decided_by }: Row) =>
-      decision ? decided[decision](decided_by ? person(decided_by).name : '…') : ''
+      decision && decided_by ? decided[decision](person(decided_by).name) : ''
     /** In a few words, what is to be known of a row in a list. */
     const gist = (row: Row) => {
       const { kind, state, likeness, input } = row

@@ -1,4 +1,5 @@
 import { SaxesParser } from 'saxes'
+import { trimDecimal } from '#common/core/decimals.ts'
 import { decodeUnicode } from '#common/core/text/decodeText.ts'
 import { type Archive, openArchive } from '#common/crm/imports/openArchive.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
@@ -195,16 +196,15 @@ const plainFormats: readonly (string | number)[] = [0, 1, 49, 'General', '0', '@
 
 /** A number without an exponent, or nothing if that is none. */
 function toPlainNumber(text: string) {
-  const parts = /^(-?)(\d*)\.?(\d*)(?:e([+-]?\d{1,3}))?$/i.exec(text)
+  const parts = /^(-?)(\d*)(?:\.(\d*))?(?:e([+-]?\d{1,3}))?$/i.exec(text)
   if (!parts || !(parts[2] || parts[3])) return
   const [, sign = '', whole = '', fraction = '', exponent = '0'] = parts
   const digits = whole + fraction
   const point = whole.length + Number(exponent)
   const padded = point > 0 ? digits.padEnd(point, '0') : digits.padStart(digits.length - point, '0')
   const at = Math.max(point, 0)
-  const front = padded.slice(0, at).replace(/^0+(?=\d)/, '') || '0'
-  const behind = padded.slice(at).replace(/0+$/, '')
-  return `${sign}${front}${behind && `.${behind}`}`
+  const [front, behind] = [padded.slice(0, at).replace(/^0+(?=\d)/, '') || '0', padded.slice(at)]
+  return trimDecimal(`${sign}${front}${behind && `.${behind}`}`)
 }
 
 function readNumber(stored: string, format: string | number): [CellKind, string] {

@@ -19,7 +19,7 @@ export interface SourceColumn {
   name: string
   title: Title
   type: FieldType
-  isRequired?: true
+  isRequired?: true | undefined
   /** What people choose from, with the words by which files call each. */
   options?: readonly (readonly [value: string, ...words: string[]])[]
   /** Other heads that such a column often has. */
@@ -106,8 +106,13 @@ export function columnsOf({ kind }: SourceFormat, own: readonly CrmField[]): Sou
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
       : [],
   )
+  // The code of a product is an id too.
   if (kind === 'PRODUCT')
-    return [id, ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })), ...ownColumns]
+    return [
+      { ...id, isRequired: undefined },
+      ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })),
+      ...ownColumns,
+    ]
   return kind === 'CUSTOMER' ? [...customerColumns, ...ownColumns] : []
 }
 

@@ -10,4 +10,4 @@ const usual: Record<ImportRowKind, ImportDecision> = {
 
 /** What becomes of a row that somebody accepts with others. What is there already stays as it is. */
 export const usualDecision = ({ kind, likeness }: Pick<Records['CrmImportRow'], 'kind' | 'likeness'>) =>
-  likeness?.by === 'SOURCE' ? 'LINK' : usual[kind]
+  likeness?.by === 'SOURCE' && usual[kind] === 'CREATE' ? 'LINK' : usual[kind]

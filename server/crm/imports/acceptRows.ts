@@ -136,8 +136,10 @@ async function noteRefusal(id: string, problem: unknown, c: Changing) {
       state: 'DUPLICATE',
       likeness: { by: 'CONTACT', id: alike.id, name: alike.name },
     })
-  const [fa = message, tr = message] = translationsOf(message) ?? []
-  return c.asSystem.update('CrmImportRow', id, { problem: { code: 'REFUSED', said: { en: message, fa, tr } } })
+  // What is wrong in detail, only programmers can read.
+  const en = code === 'WRONG_INPUT' ? 'Some of what was entered is not valid.' : message
+  const [fa = en, tr = en] = translationsOf(en) ?? []
+  return c.asSystem.update('CrmImportRow', id, { problem: { code: 'REFUSED', said: { en, fa, tr } } })
 }
 
 async function endAccepting(run: RecordOf<'CrmImport'>, by: string, { done, refused }: State, c: Changing) {

@@ -17,7 +17,6 @@ import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import type { ImportPlan, PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
-import { isErased } from '#server/crm/imports/shared/isErased.ts'
 import { findLinkedSources } from '#server/crm/imports/shared/linkedSources.ts'
 import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -246,7 +245,7 @@ async function openLikeness(
       byKey.set(key, {
         by: 'SOURCE',
         id: customer_id,
-        name: customer && !isErased(customer) ? customer.name : undefined,
+        name: customer && !customer.erased_at ? customer.name : undefined,
       })
     }
   } else if (kind === 'PRODUCT') {
@@ -260,6 +259,12 @@ async function openLikeness(
     const nameOf = new Map(linked.map(({ id, name }) => [id, name]))
     for (const [key, { product_id = '' }] of links)
       byKey.set(key, { by: 'SOURCE', id: product_id, name: nameOf.get(product_id) })
+  } else {
+    // It is there once, however often somebody accepts it.
+    const query = { key: rows.map(({ keys }) => keys[0]!) }
+    const events = kind === 'HISTORY' ? await c.asSystem.list('CrmSourceEvent', { query, limit }) : []
+    for (const { key } of [...events, ...links.values()]) byKey.set(key, { by: 'SOURCE', name: '' })
+    return (keys: readonly string[]) => byKey.get(keys[0]!)
   }
   return (keys: readonly string[]) => keys.map(key => byKey.get(key)).find(likeness => !!likeness)
 }

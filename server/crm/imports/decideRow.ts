@@ -15,7 +15,6 @@ import {
   sourceArchived,
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
-import { isErased } from '#server/crm/imports/shared/isErased.ts'
 import { findLinkedSources, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
 import { saveProduct } from '#server/crm/products/shared/saveProduct.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -54,9 +53,13 @@ export async function decideRow({ row_id, ...decided }: InputOf<typeof functions
   })
 }
 
+/** Without an id of its own the next import would take such a row for somebody else. */
+const withoutWay: readonly (string | undefined)[] = ['NO_ID', 'SAME_ID', 'ERASED']
+
 function carryOut(row: Row, source: string, decided: Decided, c: Changing): Promise<string> {
-  if (row.problem && row.problem.code !== 'REFUSED' && !decided.customer) throw rowUnfit()
   const { decision } = decided
+  const isUnfit = !!row.problem && row.problem.code !== 'REFUSED' && !decided.customer && decision !== 'LINK'
+  if (isUnfit || withoutWay.includes(row.problem?.code)) throw rowUnfit()
   const { customer, product, event, relationship } = row.input ?? {}
   if (customer && decision === 'CREATE') return addCustomer(row, source, decided.customer ?? customer, decided, c)
   if (customer && decision === 'LINK' && decided.customer_id) return linkCustomer(row, source, decided.customer_id, c)
@@ -81,7 +84,7 @@ async function addCustomer(
   c: Changing,
 ) {
   const known = await findSourceCustomer(source, external_id, c)
-  if (known) throw isErased(known) ? customerErased() : knownAlready(known.name)
+  if (known) throw known.erased_at ? customerErased() : knownAlready(known.name)
   const { id } = await saveCustomer({ kind, name, contact_points, duplicate_review }, c)
   await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id: id }, c)
   for (const [field, value] of Object.entries(own))
@@ -93,7 +96,7 @@ async function addCustomer(
 async function linkCustomer({ external_id }: Row, source: string, customer_id: string, c: Changing) {
   const customer = await c.get('CrmCustomer', customer_id)
   const known = await findSourceCustomer(source, external_id, c)
-  if (isErased(known ?? customer)) throw customerErased()
+  if ((known ?? customer).erased_at) throw customerErased()
   if (known && known.id !== customer_id) throw knownAlready(known.name)
   await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id }, c)
   return customer_id
@@ -125,7 +128,7 @@ async function takeProduct(
 async function takeSourceCustomer(source: string, external_id: string, c: Changing) {
   const customer = await findSourceCustomer(source, external_id, c)
   if (!customer) throw customerMissing(external_id)
-  if (isErased(customer)) throw customerErased()
+  if (customer.erased_at) throw customerErased()
   if (customer.archived_at) throw sourceArchived()
   return customer
 }

@@ -55,6 +55,9 @@ class Misfit extends Error {
   }
 }
 
+/** No id, name, number or address is longer, and the database finds nothing by long texts. */
+const MOST_LETTERS = 200
+
 /** What each row of a file wants. None of it is lost: what is wrong says why. */
 export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
@@ -65,7 +68,8 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   return table.rows.map((row, at) => {
     const line = table.lines[at]!
     const cells = openCells(row, names, format, notation, plan.constants)
-    const external_id = cells.text('external_id').slice(0, 200)
+    // The code of a product is an id too.
+    const external_id = safeText(cells, 'external_id') || (format.kind === 'PRODUCT' ? safeText(cells, 'code') : '')
     const key = sourceKey(format.kind, plan.source, external_id)
     const { input, title, keys = [], problem } = readInput(cells, format, plan, notation)
     const twin = external_id ? seen.get(key) : undefined
@@ -193,7 +197,7 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
   const keys: string[] = []
   const read = (problem?: ImportProblem): Read => ({ input: { customer }, title: name.slice(0, 200), keys, problem })
   for (const contact of customer.contact_points) {
-    const key = normalizeContact(contact)
+    const key = contact.value.length > MOST_LETTERS ? '' : normalizeContact(contact)
     if (key) keys.push(key)
     else return read({ code: contact.kind })
   }
@@ -250,7 +254,7 @@ function readProduct(cells: Cells, plan: ImportPlan): Read {
   return {
     input: { product: { name, fields: { currency, unit, ...fields }, own: given } },
     title: name.slice(0, 200),
-    keys: code ? [`code ${code}`] : [],
+    keys: code ? [`code ${code.slice(0, MOST_LETTERS)}`] : [],
     problem: name ? (name.length > 200 ? { code: 'NAME_LONG' } : undefined) : { code: 'NO_NAME' },
   }
 }
@@ -268,11 +272,8 @@ function readSnapshot(json: string, own: readonly CrmField[]) {
 }
 
 function readEvent({ text }: Cells, { source, timeZone }: ImportPlan, notation: Notation): Read {
-  const [customer_external_id, event_type, summary] = [
-    text('customer_external_id'),
-    text('event_type'),
-    text('summary'),
-  ]
+  const customer_external_id = text('customer_external_id').slice(0, MOST_LETTERS)
+  const [event_type, summary] = [text('event_type'), text('summary')]
   const [details, when] = [text('details'), text('occurred_at')]
   const occurred = readInstant(when, timeZone, notation)
   const event = {
@@ -309,11 +310,9 @@ function readInstant(text: string, timeZone: string, notation: Notation) {
 }
 
 function readRelationship({ text }: Cells, { source }: ImportPlan): Read {
-  const [role, from_external_id, to_external_id] = ['role', 'from_external_id', 'to_external_id'].map(text) as [
-    RelationshipRole,
-    string,
-    string,
-  ]
+  const role = text('role') as RelationshipRole
+  const from_external_id = text('from_external_id').slice(0, MOST_LETTERS)
+  const to_external_id = text('to_external_id').slice(0, MOST_LETTERS)
   return {
     input: { relationship: { role, from_external_id, to_external_id } },
     title: `${from_external_id} → ${to_external_id}`.slice(0, 200),

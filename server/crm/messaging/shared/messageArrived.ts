@@ -20,6 +20,8 @@ export interface Arrived {
   connection: Connection & { channel: ConversationChannel }
   /** Who has written, as the channel knows them. Nobody else there may have the same id. */
   from: { id: string; name?: string; phone?: string }
+  /** The number of ours to which they have written, where the connection has several: each has a conversation of its own. */
+  line?: string
   /** What the channel calls the message: it is stored once, however often it arrives. */
   external_id?: string
   body: string
@@ -48,8 +50,8 @@ export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
 export const externalId = (connection: Pick<Connection, 'id'>, id: string) => `${connection.id} ${id}`
 
 /** Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew. */
-async function findConversation(c: Changing, { connection, from }: Arrived) {
-  const query = { contact: from.id, channel_id: connection.id }
+async function findConversation(c: Changing, { connection, from, line }: Arrived) {
+  const query = { contact: from.id, channel_id: connection.id, ...(line && { line }) }
   const [last] = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
@@ -61,6 +63,7 @@ async function findConversation(c: Changing, { connection, from }: Arrived) {
     channel_id: connection.id,
     inbox_id: inbox.id,
     contact: from.id,
+    ...(line && { line }),
     phone: from.phone ?? last?.phone ?? null,
     customer_id: last?.customer_id ?? null,
     answerer_email: connection.owner_email,
