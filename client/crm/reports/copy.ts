@@ -48,7 +48,7 @@ export const { useText } = defineCopy({
   'Came this far': ['تا اینجا رسیدند', 'Buraya kadar geldi'],
   'Lost after that': ['پس از آن از دست رفتند', 'Sonrasında kaybedildi'],
   'Have been there': ['آنجا بوده‌اند', 'Orada bulundu'],
-  'Half of them left within': ['نیمی در این مدت گذشتند', 'Yarısı şu sürede geçti'],
+  Median: ['میانه', 'Medyan'],
   Longest: ['طولانی‌ترین', 'En uzun'],
   'Response in time': ['پاسخ به‌موقع', 'Zamanında yanıt'],
   'Response late': ['پاسخ دیرهنگام', 'Geç yanıt'],
