@@ -58,7 +58,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
             ]
           : months
               .slice(0, -1)
-              .map((_, at) => [`${at}`, at ? t('After {0} months', formatNumber(at, language)) : t('New customers')])
+              .map((_, at) => [`${at}`, at ? t('Month {0}', formatNumber(at, language)) : t('New customers')])
   const nameOf = ({ key, name }: HistoricalRow) =>
     name ?? (family === 'RETENTION' ? monthYear(key) : key ? recordStatusLabel(key, language) : t('None of these'))
   const most = Math.max(1, ...rows.map(({ values: { count = 0, lost = 0 } }) => count + lost))
@@ -94,7 +94,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
                     <button
                       type="button"
                       className="historical-number"
-                      data-part={part}
+                      data-bar={family === 'FUNNEL' ? part : undefined}
                       style={family === 'FUNNEL' ? share : undefined}
                       aria-label={`${nameOf(row)}, ${title}: ${formatNumber(value, language)}`}
                       onClick={() => onOpen({ key: row.key, part, title: `${nameOf(row)} · ${title}` })}

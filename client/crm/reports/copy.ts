@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
   'Resolved late': ['حل دیرهنگام', 'Geç çözüldü'],
   'Resolution running': ['حل در جریان', 'Çözüm sürüyor'],
   'New customers': ['مشتریان تازه', 'Yeni müşteriler'],
-  'After {0} months': ['پس از {0} ماه', '{0} ay sonra'],
+  'Month {0}': ['ماه {0}', '{0}. ay'],
   'None of these': ['هیچ‌کدام', 'Hiçbiri'],
   'Nothing was there to count in this time.': [
     'در این مدت چیزی برای شمردن نبود.',
