@@ -5,6 +5,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import messaging from '#server/crm/messaging/feature.ts'
+import agreements from '#server/crm/operations/agreements/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import portal from '#server/crm/portal/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
@@ -15,6 +16,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 
 const features = [
   admin,
+  agreements,
   configuration,
   customers,
   properties,

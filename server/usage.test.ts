@@ -1,6 +1,4 @@
-import { writeFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { afterAll, expect, test } from 'vitest'
 import { completeSettings } from '#common/notifications/settings.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
 import account from '#server/account/feature.ts'
@@ -9,34 +7,38 @@ import notifications from '#server/notifications/feature.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import usage from '#server/usage/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
+import { startChannelHost } from '#tests/channelHost.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { readWhole } from '#tests/people.ts'
+import { smsKeys } from '#tests/smsHost.ts'
 
 const features = [account, notifications, usage, workspaces]
-const { call, database, door, folder } = await openTestDoor(features, { SMS: 'files', SMS_MONTHLY_PARTS: '3' })
+const host = await startChannelHost()
+afterAll(host.stop)
+const settings = { ...host.settings, SMS: 'files', SMS_MONTHLY_PARTS: '3' }
+const { call, database, door, folder } = await openTestDoor(features, settings)
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
 }
 const path = '/workspaces/workspace/sms'
-const save = (change: object) =>
-  call('ada', `PUT ${path}`, { revision: 0, provider: 'FARAPAYAMAK', enabled: false, senderLine: '', ...change })
-
-const credentials = { username: 'linden', apiKey: 'a-secret-of-linden' }
-writeFileSync(
-  join(folder, 'sms-accounts.json'),
-  JSON.stringify([{ provider: 'FARAPAYAMAK', credentials, lines: ['30001', '30002'] }]),
-)
+const save = (change: object) => call('ada', `PUT ${path}`, change)
+const credentials = smsKeys.FARAPAYAMAK
 
 test('a workspace sends text messages from a line of its own, within its allowance', async () => {
-  expect(await save({ credentials: { ...credentials, apiKey: 'guessed' } })).toBe('400 WRONG_INPUT')
-  const { revision } = await save({ credentials })
-  expect(await save({ credentials })).toBe('409 STALE')
-  expect(await save({ revision, enabled: true, senderLine: '40001' })).toBe('400 WRONG_INPUT')
-  const panel = await save({ revision, enabled: true, senderLine: '30002' })
-  expect(panel).toMatchObject({ enabled: true, senderLine: '30002', senderLines: ['30001', '30002'] })
-  expect(await call('ada', `GET ${path}`)).toEqual(panel)
+  const connect = (key: object) => save({ provider: 'FARAPAYAMAK', credentials: { ...credentials, ...key } })
+  expect(await connect({ apiKey: 'guessed' })).toBe('409 SERVICE_REFUSED')
+  expect(await connect({ apiKey: '' })).toBe('400 SMS_CREDENTIALS')
+  const [panel] = (await connect({})).panels
+  expect((await connect({})).panels).toMatchObject([{ id: panel.id, senderLines: ['30001', '30002'] }])
+  const use = async (senderLine: string, revision?: string) => {
+    const [now] = (await call('ada', `GET ${path}`)).panels
+    return save({ panel_id: panel.id, revision: revision ?? now.record_revision, senderLine })
+  }
+  expect(await use('40001')).toBe('400 WRONG_INPUT')
+  expect(await use('30002', panel.record_revision)).toBe('409 STALE')
+  expect(await use('30002')).toMatchObject({ hasPlatform: true, panels: [{ noticeLine: '30002' }] })
   expect(await readWhole(database)).not.toContain(credentials.apiKey)
 
   const usual = completeSettings({})
@@ -52,17 +54,20 @@ test('a workspace sends text messages from a line of its own, within its allowan
       c.start(notify, { to: ['bea'], event: 'assignments', type: 'TEST', title, message: '', url: '/', workspace }),
     )
   await tell('همه چیز برای فردا آماده است، لطفاً فهرست را تا پیش از ساعت هشت صبح یک بار دیگر ببینید.', 'workspace')
-  expect((await readMail(folder, '905320001122', 'sms')).text).toMatch('From: 30002\nTo: +905320001122')
+  const phone = { service: 'FARAPAYAMAK', to: '+905320001122', from: '30002' }
+  await expect.poll(() => host.heard).toMatchObject([phone])
   const used = async (): Promise<SmsUsage> => ask('ada', 'getSmsUsage')
   await expect.poll(used).toMatchObject({ used: 2, limit: 3, remaining: 1, acceptedSegments: 2, acceptedMessages: 1 })
+  // Whether this has arrived nobody says, and so it is not sent again.
+  host.hooks.losesNext = true
   await tell('Lunch', 'workspace')
-  await readMail(folder, '905320001122', 'sms')
   await expect.poll(used).toMatchObject({ used: 3, remaining: 0, reservedSegments: 0 })
 
   await tell('Too much', 'workspace')
   await tell('Of the service itself')
   expect((await readMail(folder, '905320001122', 'sms')).text).toBe('To: +905320001122\n\nOf the service itself\n\n')
   expect(await used()).toMatchObject({ used: 3, acceptedMessages: 2 })
+  expect(host.heard).toHaveLength(2)
 })
 
 test('the owner chooses verified members who hear of the service', async () => {

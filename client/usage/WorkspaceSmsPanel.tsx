@@ -3,6 +3,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -11,13 +12,14 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { useText } from '#client/usage/copy.ts'
 import { workspaceSms } from '#client/usage/data.ts'
-import type { WorkspaceSms } from '#common/usage/workspaceSms.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { SMS_PROVIDER_IDS, SMS_PROVIDERS, type SmsCredentials, type SmsProviderId } from '#common/usage/smsPanels.ts'
+import type { WorkspaceSms, WorkspaceSmsChange } from '#common/usage/workspaceSms.ts'
 
 /** Which account sends the workspace's text messages. */
 export function WorkspaceSmsPanel({ workspaceId }: { workspaceId: string }) {
   const t = useText()
   const { answer, error, isLoading, reload, show } = useAnswer(() => workspaceSms.get(workspaceId))
-  if (answer && !answer.providers.length) return null // this server sends none
   return (
     <SettingsPanel
       icon={RiridaPlainChat}
@@ -41,30 +43,37 @@ export function WorkspaceSmsPanel({ workspaceId }: { workspaceId: string }) {
       )}
       {!answer && isLoading && <output>{t('Loading…')}</output>}
       {answer && (
-        <Controls key={answer.revision} panel={answer} workspaceId={workspaceId} onSaved={answer => show({ answer })} />
+        <Controls
+          key={answer.panels.map(({ record_revision }) => record_revision).join()}
+          sms={answer}
+          workspaceId={workspaceId}
+          onSaved={answer => show({ answer })}
+        />
       )}
     </SettingsPanel>
   )
 }
 
 interface ControlsProps {
-  panel: WorkspaceSms
+  sms: WorkspaceSms
   workspaceId: string
-  onSaved: (panel: WorkspaceSms) => void
+  onSaved: (sms: WorkspaceSms) => void
 }
 
 /** What was typed to connect an account is sent once, and leaves the screen whatever becomes of it. */
-function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
+function Controls({ sms: { panels, hasPlatform }, workspaceId, onSaved }: ControlsProps) {
   const t = useText()
-  const { enabled, revision, providers, verifiedAt, senderLines } = panel
-  const [provider, setProvider] = useState(panel.provider)
-  const [senderLine, setSenderLine] = useState(panel.senderLine)
-  const [credentials, setCredentials] = useState<Record<string, string>>({})
+  const active = panels.find(({ noticeLine }) => noticeLine)
+  const [panelId, setPanelId] = useState((active ?? panels[0])?.id ?? '')
+  const panel = panels.find(({ id }) => id === panelId)
+  const [senderLine, setSenderLine] = useState(active?.noticeLine ?? '')
+  const [provider, setProvider] = useState<SmsProviderId>(panel?.provider ?? 'FARAPAYAMAK')
+  const [credentials, setCredentials] = useState<SmsCredentials>({})
   const [running, setRunning] = useState<'verify' | 'own' | 'platform' | ''>('')
   const [problem, setProblem] = useState<unknown>()
-  const fields = providers.find(({ id }) => id === provider)?.fields ?? []
+  const { fields } = SMS_PROVIDERS[provider]
   const isTyped = fields.some(field => credentials[field])
-  const labels: Record<string, string> = {
+  const labels: Record<keyof SmsCredentials, string> = {
     username: t('Username'),
     apiKey: t('API password'),
     accountSid: 'Account SID',
@@ -72,14 +81,12 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
     apiKeySecret: 'API Key Secret',
   }
 
-  async function save(what: Exclude<typeof running, ''>) {
+  async function save(what: Exclude<typeof running, ''>, change: WorkspaceSmsChange) {
     if (running) return
     setRunning(what)
     setProblem(undefined)
-    const isNew = what === 'verify'
     try {
-      const change = { revision, senderLine, enabled: what === 'own', provider: isNew ? provider : panel.provider }
-      onSaved(await workspaceSms.save(workspaceId, isNew ? { ...change, credentials } : change))
+      onSaved(await workspaceSms.save(workspaceId, change))
     } catch (error) {
       setProblem(error)
     }
@@ -88,22 +95,39 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
   }
   function verify(event: SubmitEvent) {
     event.preventDefault()
-    if (isTyped) void save('verify')
+    if (isTyped) void save('verify', { provider, credentials })
   }
 
   return (
     <div className="flex flex-col gap-lg">
       <ErrorNotice error={problem} />
-      <output>{enabled ? t('Your verified panel is active.') : t('Using the platform panel.')}</output>
-      {verifiedAt && (
+      <output>
+        {active
+          ? t('Your verified panel is active.')
+          : hasPlatform
+            ? t('Using the platform panel.')
+            : t('No text messages are sent until you choose a panel of your own.')}
+      </output>
+      {panel && (
         <div className="flex flex-wrap items-end gap-sm">
+          {panels.length > 1 && (
+            <ChoiceField
+              label={t('Panel')}
+              value={panelId}
+              onChange={next => {
+                setPanelId(next)
+                setSenderLine(panels.find(({ id }) => id === next)?.noticeLine ?? '')
+              }}
+              options={panels.map(({ id, name, accountName }) => [id, joinFacts([name, accountName])] as const)}
+            />
+          )}
           <FormField label={t('Sender line')} className="min-w-[200px]">
             <Select value={senderLine} disabled={!!running} onValueChange={setSenderLine}>
               <SelectTrigger>
                 <SelectValue placeholder={t('Choose sender line')} />
               </SelectTrigger>
               <SelectContent>
-                {senderLines.map(line => (
+                {panel.senderLines.map(line => (
                   <SelectItem key={line} value={line}>
                     <span dir="ltr">{line}</span>
                   </SelectItem>
@@ -113,21 +137,21 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
           </FormField>
           <Button
             busy={running === 'own'}
-            disabled={
-              !!running || !senderLine || provider !== panel.provider || (enabled && senderLine === panel.senderLine)
-            }
-            onClick={() => void save('own')}
+            disabled={!!running || !senderLine || panel.noticeLine === senderLine}
+            onClick={() => void save('own', { panel_id: panel.id, revision: panel.record_revision, senderLine })}
           >
             {t('Use this panel')}
           </Button>
-          <Button
-            variant="outline"
-            busy={running === 'platform'}
-            disabled={!!running || !enabled}
-            onClick={() => void save('platform')}
-          >
-            {t('Use platform panel')}
-          </Button>
+          {hasPlatform && (
+            <Button
+              variant="outline"
+              busy={running === 'platform'}
+              disabled={!!running || !active}
+              onClick={() => void save('platform', {})}
+            >
+              {t('Use platform panel')}
+            </Button>
+          )}
         </div>
       )}
       <form onSubmit={verify}>
@@ -138,7 +162,7 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
               value={provider}
               disabled={!!running}
               onValueChange={next => {
-                setProvider(next)
+                setProvider(next as SmsProviderId)
                 setCredentials({})
               }}
             >
@@ -146,9 +170,9 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
                 <SelectValue />
               </SelectTrigger>
               <SelectContent>
-                {providers.map(({ id, name }) => (
+                {SMS_PROVIDER_IDS.map(id => (
                   <SelectItem key={id} value={id}>
-                    {name}
+                    {SMS_PROVIDERS[id].name}
                   </SelectItem>
                 ))}
               </SelectContent>
@@ -166,7 +190,7 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
             </FormField>
           ))}
           <div>
-            <Button variant={verifiedAt ? 'outline' : undefined} busy={running === 'verify'} disabled={!isTyped}>
+            <Button variant={panel ? 'outline' : undefined} busy={running === 'verify'} disabled={!isTyped}>
               {t('Verify connection')}
             </Button>
           </div>

@@ -72,6 +72,11 @@ export const { useText } = defineCopy({
     ],
   'Your verified panel is active.': ['پنل تأییدشدهٔ شما فعال است.', 'Doğrulanmış paneliniz etkin.'],
   'Using the platform panel.': ['پنل پلتفرم در حال استفاده است.', 'Platformun paneli kullanılıyor.'],
+  'No text messages are sent until you choose a panel of your own.': [
+    'تا پنلی از آنِ خودتان انتخاب نکنید، پیامکی فرستاده نمی‌شود.',
+    'Kendi panelinizi seçene kadar SMS gönderilmez.',
+  ],
+  Panel: ['پنل', 'Panel'],
   'Connect or replace credentials': ['اتصال یا تعویض اطلاعات ورود', 'Bağlantı bilgilerini gir veya değiştir'],
   'SMS provider': ['ارائه‌دهندهٔ پیامک', 'SMS sağlayıcısı'],
   Username: ['نام کاربری', 'Kullanıcı adı'],

@@ -1,18 +1,21 @@
-/** Through whose account the text messages of a workspace go. */
+import type { RecordOf } from '#common/core/records.ts'
+import type { SmsCredentials, SmsProviderId } from '#common/usage/smsPanels.ts'
+
+type Panel = RecordOf<'SmsPanel'>
+
+/** Through whose account the notices of a workspace go. */
 export interface WorkspaceSms {
-  provider: string
-  /** Otherwise they go through the platform's. */
-  enabled: boolean
-  senderLine: string
-  /** 0 until the workspace has connected an account. */
-  revision: number
-  /** Those at which it can have one, and what each asks for. None if this server sends no text messages. */
-  providers: { id: string; name: string; fields: readonly string[] }[]
-  verifiedAt: string | null
-  senderLines: string[]
+  /** Its own accounts, the newest first. */
+  panels: Pick<Panel, 'id' | 'name' | 'provider' | 'accountName' | 'senderLines' | 'noticeLine' | 'record_revision'>[]
+  /** Whether the platform sends them, as long as the workspace has chosen none. */
+  hasPlatform: boolean
 }
 
-/** With `credentials` the provider is asked for the sender lines of the account. It sends nothing. */
-export interface WorkspaceSmsChange extends Pick<WorkspaceSms, 'revision' | 'provider' | 'enabled' | 'senderLine'> {
-  credentials?: Record<string, string>
+/** Which account sends them from now on, or none of its own. With `credentials` the provider is only asked for the lines of an account. */
+export interface WorkspaceSmsChange {
+  provider?: SmsProviderId
+  credentials?: SmsCredentials
+  panel_id?: string
+  revision?: string
+  senderLine?: string
 }

@@ -51,6 +51,21 @@ export type ProviderClient = z.output<typeof providerClient>
 
 const channelServices = 'CHANNEL_SERVICES must be an object such as {"TELEGRAM":"https://telegram.example.com"}.'
 
+const sms =
+  'SMS must be files, which keeps text messages in DATA_DIR/sms, or an account such as {"provider":"TWILIO","accountSid":"…","apiKeySid":"…","apiKeySecret":"…","line":"+15550001"}.'
+const [filled, line] = [z.string().min(1), z.string().min(1)]
+const smsAccount = z.discriminatedUnion('provider', [
+  z.object({
+    provider: z.literal('TWILIO'),
+    accountSid: filled,
+    apiKeySid: filled,
+    apiKeySecret: filled,
+    /** The number from which it sends. */
+    line,
+  }),
+  z.object({ provider: z.literal('FARAPAYAMAK'), username: filled, apiKey: filled, line }),
+])
+
 const hostedMail =
   'HOSTED_MAIL must be an object such as {"domains":["example.com"],"host":"mx.example.com","certificate":"…","key":"…","spf":"include:example.com","smtp":"smtp://localhost:10025","dovecot":{"host":"localhost","passwords":"…"}}.'
 const mailHost = z.object({
@@ -133,7 +148,11 @@ const schema = z.object({
     .transform(readJson(channelServices))
     .pipe(z.record(z.string(), address(['http:', 'https:'], channelServices), channelServices))
     .default({}),
-  SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
+  SMS: z
+    .string()
+    .transform((text, context) => (text === 'files' ? text : readJson(sms)(text, context)))
+    .pipe(z.union([z.literal('files'), smsAccount], sms))
+    .optional(),
   /** How much each workspace may send: longer messages count as several. */
   SMS_MONTHLY_PARTS: whole(
     1_000_000_000,

@@ -240,7 +240,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
     }
-    if (allowed && wants('sms') && account.verified_phone && hasSms(f.settings))
+    if (allowed && wants('sms') && account.verified_phone && (workspace || hasSms(f.settings)))
       await c.start(
         sendSms,
         { account: account.id, language, to: account.verified_phone, ...words, subject, workspace, item: item?.id },

@@ -2,22 +2,28 @@ import { z } from 'zod'
 import { preview } from '#common/core/text/plainText.ts'
 import * as functions from '#common/usage/functions.ts'
 import { MOST_INCIDENT_CONTACTS } from '#common/usage/serviceContacts.ts'
+import { SMS_PROVIDER_IDS } from '#common/usage/smsPanels.ts'
+import { connectionState } from '#server/connections/shared/connections.ts'
 import { on, owner } from '#server/core/access.ts'
 import { countKinds } from '#server/core/database/countKinds.ts'
 import { feature } from '#server/core/feature.ts'
+import { email, id } from '#server/core/inputs.ts'
 import { hasSms } from '#server/core/outside/sms.ts'
-import { SMS_PROVIDERS, type SmsProviderId } from '#server/core/outside/smsProviders.ts'
-import { readSmsUsage } from '#server/core/outside/workspaceSms.ts'
+import { findNoticePanel, readSmsUsage } from '#server/core/outside/workspaceSms.ts'
 import { findServiceContacts } from '#server/core/reach/findServiceContacts.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/usage/copy.ts'
 import { getServiceContacts, saveServiceContacts } from '#server/usage/serviceContacts.ts'
+import { smsCredentials } from '#server/usage/shared/smsCredentials.ts'
 import { tellServiceContacts } from '#server/usage/shared/tellServiceContacts.ts'
 import { readWorkspaceSms, saveWorkspaceSms } from '#server/usage/workspaceSms.ts'
 
 const selected = z.object({
   incident: z.array(z.string().trim().toLowerCase()).max(MOST_INCIDENT_CONTACTS),
 })
+
+const line = z.string().max(100)
+const lines = z.array(line).max(10_000)
 
 /** Of those who are told of something in one go. */
 const mostAtOnce = 100
@@ -30,10 +36,31 @@ export default feature(functions, f => {
     const countOf = (kind: string) => counts.get(kind) ?? 0
     return { automations: countOf('AutomationRule'), forms: countOf('Form'), clips: countOf('ScreenClip') }
   })
-  f.function('getSmsUsage', { input: {}, access: owner }, (_, c) =>
-    hasSms(settings) ? readSmsUsage(c.queries, c.caller.workspace, settings.SMS_MONTHLY_PARTS) : null,
-  )
+  f.function('getSmsUsage', { input: {}, access: owner }, async (_, c) => {
+    const isSent = hasSms(settings) || !!(await findNoticePanel(c.queries, c.caller.workspace))
+    return isSent ? readSmsUsage(c.queries, c.caller.workspace, settings.SMS_MONTHLY_PARTS) : null
+  })
 
+  f.record('SmsPanel', {
+    fields: {
+      ...connectionState,
+      provider: z.enum(SMS_PROVIDER_IDS),
+      name: z.string().max(160),
+      accountName: z.string().max(200),
+      enabled: z.boolean(),
+      senderLines: lines,
+      allowedSenderLines: lines,
+      verifiedAt: z.iso.datetime().nullable(),
+      balance: z.object({ amount: z.string(), unit: z.string(), checkedAt: z.iso.datetime() }).nullable(),
+      noticeLine: line.nullable(),
+      owner_email: email,
+      team_id: id.nullable(),
+    },
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'SYSTEM',
+    permissions: { read: 'crm.access' },
+  })
   const workspace_id = z.string()
   const ofWorkspace = [on('Workspace', 'workspace_id', 'VIEW'), owner] as [
     ReturnType<typeof on<'workspace_id'>>,
@@ -49,11 +76,11 @@ export default feature(functions, f => {
     {
       input: {
         workspace_id,
-        revision: z.int().min(0),
-        provider: z.enum(Object.keys(SMS_PROVIDERS) as SmsProviderId[]),
-        enabled: z.boolean(),
-        senderLine: z.string().max(100),
-        credentials: z.record(z.string().max(50), z.string().max(1000)).optional(),
+        provider: z.enum(SMS_PROVIDER_IDS).optional(),
+        credentials: smsCredentials.optional(),
+        panel_id: id.optional(),
+        revision: z.string().max(50).optional(),
+        senderLine: line.optional(),
       },
       access: ofWorkspace,
       changes: false, // the provider is asked in between

@@ -1,56 +1,47 @@
+import { MOST_SMS_PANELS } from '#common/usage/smsPanels.ts'
 import type { WorkspaceSms, WorkspaceSmsChange } from '#common/usage/workspaceSms.ts'
-import { tryKey } from '#server/connections/shared/connections.ts'
-import { stale, wrongInput } from '#server/core/errors.ts'
-import type { Reading } from '#server/core/feature.ts'
-import { sealSecret } from '#server/core/outside/secrets.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { notFound, stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { hasSms } from '#server/core/outside/sms.ts'
-import { readSenderLines, SMS_PROVIDERS, type SmsProviderId } from '#server/core/outside/smsProviders.ts'
-import { connectSmsPanel, readSmsPanel, switchSmsPanel } from '#server/core/outside/workspaceSms.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { connectSmsPanel } from '#server/usage/shared/connectSmsPanel.ts'
 
-export async function readWorkspaceSms(
-  c: Pick<Reading, 'caller' | 'queries'>,
-  settings: Settings,
-): Promise<WorkspaceSms> {
-  const panel = await readSmsPanel(c.queries, c.caller.workspace)
+export async function readWorkspaceSms(c: Pick<Reading, 'asSystem'>, settings: Settings): Promise<WorkspaceSms> {
+  const panels = await c.asSystem.list('SmsPanel', { sort: '-created_date', limit: MOST_SMS_PANELS })
   return {
-    provider: panel?.provider ?? 'FARAPAYAMAK',
-    enabled: panel?.is_enabled ?? false,
-    senderLine: panel?.sender_line ?? '',
-    revision: panel?.revision ?? 0,
-    providers: hasSms(settings) ? Object.entries(SMS_PROVIDERS).map(([id, provider]) => ({ id, ...provider })) : [],
-    verifiedAt: panel?.verified ?? null,
-    senderLines: panel?.sender_lines ?? [],
+    panels: panels.map(({ id, name, provider, accountName, senderLines, noticeLine, record_revision }) => ({
+      id,
+      name,
+      provider,
+      accountName,
+      senderLines,
+      noticeLine,
+      record_revision,
+    })),
+    hasPlatform: hasSms(settings),
   }
 }
 
-export async function saveWorkspaceSms(
-  input: WorkspaceSmsChange & { provider: SmsProviderId },
-  c: Reading,
-  settings: Settings,
-) {
-  const { credentials, provider, enabled, senderLine, revision } = input
-  const { workspace } = c.caller
-  if (!credentials) {
-    const panel = await readSmsPanel(c.queries, workspace)
-    if (enabled && !panel?.sender_lines.includes(senderLine))
-      throw wrongInput('Choose one of the sender lines of your account.')
-    const change = { sender_line: senderLine, is_enabled: enabled, revision }
-    if (!(await c.change(({ queries }) => switchSmsPanel(queries, workspace, change)))) throw stale()
-    return readWorkspaceSms(c, settings)
-  }
-  const sender_lines = await tryKey(c, `text messages of ${workspace}`, async () => {
-    const lines = await readSenderLines(settings, provider, credentials)
-    if (!lines) throw wrongInput('The provider does not know this account. Please check what you have entered.')
-    return lines
-  })
-  const panel = {
-    provider,
-    credentials: await sealSecret(settings, JSON.stringify(credentials)),
-    sender_lines,
-    sender_line: sender_lines.includes(senderLine) ? senderLine : '',
-    revision,
-  }
-  if (!(await c.change(({ queries }) => connectSmsPanel(queries, workspace, panel)))) throw stale()
+export async function saveWorkspaceSms(typed: WorkspaceSmsChange, c: Reading, settings: Settings) {
+  const { provider, credentials } = typed
+  if (provider && credentials) await connectSmsPanel({ provider, credentials }, c, settings)
+  else await c.change(inner => chooseLine(typed, inner))
   return readWorkspaceSms(c, settings)
+}
+
+/** One account at most sends the notices. */
+async function chooseLine({ panel_id, revision, senderLine = '' }: WorkspaceSmsChange, c: Changing) {
+  await waitForTurn(c.queries, `SmsPanel of ${c.caller.workspace}`)
+  const panels = await c.asSystem.list('SmsPanel', { limit: MOST_SMS_PANELS })
+  if (panel_id) {
+    const panel = panels.find(({ id }) => id === panel_id)
+    if (!panel) throw notFound()
+    if (panel.record_revision !== revision) throw stale()
+    if (!panel.senderLines.includes(senderLine)) throw wrongInput('Choose one of the sender lines of your account.')
+  }
+  for (const { id, noticeLine } of panels) {
+    const next = id === panel_id ? senderLine : null
+    if (noticeLine !== next) await c.asSystem.update('SmsPanel', id, { noticeLine: next })
+  }
 }

@@ -59,7 +59,8 @@ test('a visitor of a website asks something, and reads the answer there, also on
   await editor.getByLabel('Team').click()
   await ada.getByRole('option', { name: 'Helpers' }).click()
   await editor.getByLabel('Enable visitor intake').check()
-  await editor.getByRole('button', { name: 'Save', exact: true }).click()
+  await editor.getByLabel('I reviewed this website').check()
+  await editor.getByRole('button', { name: 'Save reviewed gateway' }).click()
   const code = await ada.getByLabel('Website embed code').inputValue()
 
   // The server of a test learns its port too late for its own address.
@@ -118,6 +119,8 @@ test('on a phone in Persian, somebody saves the photo that a customer has sent b
     options: { apiVersion: 'v23.0' },
     credentials,
   })
+  const template = { name: 'تحویل', purpose: 'SERVICE', locale: 'fa', body: '{{customer.name}} عزیز، فردا می‌رسد.' }
+  await call('ada', '/functions/saveMessageTemplate', { ...template, publish: true })
   const file = { name: 'lamp.png', type: 'image/png', bytes: Buffer.from('89504e470d0a1a0a0000', 'hex') }
   const { body, headers } = host.signCall({ from: 4915, name: 'سارا', text: 'این یکی', file })
   const told = await fetch(`${server.address}/api/crm/channels/workspace/${id}`, { method: 'POST', headers, body })
@@ -130,9 +133,10 @@ test('on a phone in Persian, somebody saves the photo that a customer has sent b
     bea.getByRole('button', { name: /lamp\.png|photo\.jpg/ }).click(),
   ])
   expect(download.suggestedFilename()).toBe('lamp.png')
-  await bea.getByRole('textbox', { name: 'پاسخ به سارا' }).fill('فردا می‌رسد.')
+  await bea.getByRole('button', { name: 'قالب‌های پیام' }).click()
+  await bea.getByRole('menuitem', { name: /تحویل/ }).click()
   await bea.getByRole('button', { name: 'ارسال پاسخ' }).click()
-  await expect.poll(() => host.heard).toEqual([{ service: 'WHATSAPP', to: '4915', text: 'فردا می‌رسد.' }])
+  await expect.poll(() => host.heard).toEqual([{ service: 'WHATSAPP', to: '4915', text: 'سارا عزیز، فردا می‌رسد.' }])
 })
 
 test('a stranger frames the chat, begins sessions without end, and sends scripts and too much: the others chat on', async () => {

@@ -94,3 +94,30 @@ test('whoever edits a template that somebody else has published meanwhile is tol
   await ada.getByRole('button', { name: 'Version history' }).click()
   for (const text of ['until 5', 'until 6', 'until 7']) await ada.getByRole('dialog').getByText(text).waitFor()
 })
+
+test('whoever belongs to no connection finds no chat, by menu, search or address', async () => {
+  const bea = await visit('about:blank', { person: 'bea' }, server)
+  const call = async (person: string, name: string, input: object) =>
+    (await ask(bea, person, `/functions/${name}`, input)).data
+  const { id: queue_id } = await call('ada', 'configureQueue', { name: 'Repairs', timezone: 'UTC' })
+  const gateway = { name: 'Other', origin: 'https://other.test', outward_label: 'Help', locale: 'auto', enabled: true }
+  const people = { queue_id, owner_email: 'ada@example.com', team_id: null, limits: limitsOf() }
+  const { id: gateway_id } = await call('ada', 'saveGateway', { ...gateway, ...people })
+  await call('nobody', 'beginWebsiteChat', {
+    token: 'b'.repeat(43),
+    message_id: crypto.randomUUID(),
+    body: 'Confidential lamp',
+    workspace: 'workspace',
+    gateway_id,
+  })
+  const [message] = await ask(bea, 'ada', '/entities/CrmMessage/filter', { query: { body: 'Confidential lamp' } })
+  await bea.goto(`/CRM?section=website-chat&all=1&conversation=${message.conversation_id}`)
+  await bea.getByText('This chat is not there any more').waitFor()
+  expect(await bea.getByText('Confidential').count()).toBe(0)
+  await bea.keyboard.press('Control+K')
+  await bea.getByRole('combobox').last().fill('Confidential')
+  await bea
+    .getByText(/No (results|matches)|Nothing/)
+    .first()
+    .waitFor()
+})

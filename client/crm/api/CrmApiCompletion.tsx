@@ -54,7 +54,7 @@ function Operations() {
   return (
     <section className="grid gap-lg">
       {isOwner ? (
-        <Button asChild variant="link" className="-ms-sm justify-self-start">
+        <Button asChild variant="link" className="justify-self-start">
           <Link to={createPageUrl('WorkspaceSettings', { section: 'apiAccess' })}>
             {t('Manage native scoped API keys')}
           </Link>

@@ -13,6 +13,7 @@ import { useExportFields } from '#client/crm/exports/shared/useExportFields.ts'
 import { CheckList } from '#client/crm/foundation/shared/CheckList.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -92,25 +93,31 @@ export default function ExportReviewDialog({
           {t('There are too many customers to find out who belongs to it. Narrow the filters.')}
         </Notice>
       )}
-      {isTooLong && (
-        <Notice
-          action={
-            <Link
-              className="rd-link"
-              to={createPageUrl('CRM', {
-                section: 'report-jobs',
-                source: definition.source,
-                segment: definition.segment_id ?? undefined,
-              })}
-              onClick={onClose}
-            >
-              {t('Make a report')}
-            </Link>
-          }
-        >
-          {t('More than {0} rows come as a report, which is made while you go on.', decimal(String(MOST_EXPORTED)))}
-        </Notice>
-      )}
+      {isTooLong &&
+        (definition.source === 'PRODUCTS' ? (
+          <Notice tone="warning">
+            {t('A file holds {0} products at most. Narrow the filters.', decimal(String(MOST_EXPORTED)))}
+          </Notice>
+        ) : (
+          <Notice
+            action={
+              <Button asChild variant="link">
+                <Link
+                  to={createPageUrl('CRM', {
+                    section: 'report-jobs',
+                    source: definition.source,
+                    segment: definition.segment_id ?? undefined,
+                  })}
+                  onClick={onClose}
+                >
+                  {t('Make a report')}
+                </Link>
+              </Button>
+            }
+          >
+            {t('More than {0} rows come as a report, which is made while you go on.', decimal(String(MOST_EXPORTED)))}
+          </Notice>
+        ))}
       {isLost && (
         <Notice tone="warning">
           {t(

@@ -20,6 +20,10 @@ export const { useText } = defineCopy({
   When: ['کی', 'Ne zaman'],
   What: ['چه', 'Ne'],
   Recipient: ['گیرنده', 'Alıcı'],
+  'A file holds {0} products at most. Narrow the filters.': [
+    'هر فایل حداکثر {0} محصول دارد. فیلترها را محدودتر کنید.',
+    'Bir dosyada en çok {0} ürün olabilir. Filtreleri daraltın.',
+  ],
   'Make a report': ['ساخت گزارش', 'Rapor hazırla'],
   'More than {0} rows come as a report, which is made while you go on.': [
     'بیش از {0} ردیف به‌صورت گزارش می‌آید که هم‌زمان با کار شما ساخته می‌شود.',

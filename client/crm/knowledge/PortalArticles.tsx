@@ -4,6 +4,7 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import { useText } from '#client/crm/knowledge/shared/copy.ts'
 import { type ArticleSearch, useArticles } from '#client/crm/knowledge/shared/useArticles.ts'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
+import { usePortalWaiting } from '#client/crm/portal/shared/usePortalWaiting.ts'
 import { RiridaBook } from '#client/ui/icons/RiridaBook.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -25,6 +26,7 @@ export default function PortalArticles({ place, chosen, choose }: PortalSectionP
     [workspace_id, principal_id],
   )
   const { records, isLoading, error, hasMore, reload, loadMore, typed, setTyped, text } = useArticles(read, isOwn)
+  usePortalWaiting(isLoading && !records.length)
   if (!records.length && !typed) return error ? <ErrorNotice error={error} onRetry={reload} /> : null
   return (
     <section className="portal-entries">

@@ -1,6 +1,7 @@
 import '#client/crm/lifecycle/lifecycle.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { MadeExports } from '#client/crm/exports/shared/MadeExports.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
@@ -79,6 +80,7 @@ function Lifecycle() {
       <LegalHolds holds={holds.records} />
       <LeavingCustomers policy={policy} holds={holds.records} />
       <ErasureJournal />
+      <MadeExports />
       {isPublishing && <RetentionPolicyDialog current={policy} onClose={() => setIsPublishing(false)} />}
     </>
   )

@@ -127,10 +127,10 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
 
 function Answer({ record_id, live }: { record_id: string; live: Conversation[] }) {
   const t = useText()
-  const draft = useCrmDraft('PORTAL_STAFF_REPLY', { body: '' }, record_id)
+  const draft = useCrmDraft('PORTAL_STAFF_REPLY', { body: '', asks_reply: false }, record_id)
   const [chosen, setChosen] = useState('')
   const audience = live.find(({ id }) => id === chosen) ?? live[0]!
-  const { body } = draft.fields
+  const { body, asks_reply } = draft.fields
   const [isReviewed, setIsReviewed] = useReview(body, audience.id)
   return (
     <form
@@ -138,7 +138,8 @@ function Answer({ record_id, live }: { record_id: string; live: Conversation[] }
       aria-label={t('Publish staff response')}
       onSubmit={event => {
         event.preventDefault()
-        if (isReviewed) void draft.run(answerPortalCase, { conversation_id: audience.id, body }, audience.label)
+        if (isReviewed)
+          void draft.run(answerPortalCase, { conversation_id: audience.id, body, asks_reply }, audience.label)
       }}
     >
       <fieldset disabled={draft.isLocked} className="grid gap-md">
@@ -157,6 +158,9 @@ function Answer({ record_id, live }: { record_id: string; live: Conversation[] }
             onChange={event => draft.update('body', event.target.value)}
           />
         </FormField>
+        <Checkbox checked={asks_reply} onCheckedChange={on => draft.update('asks_reply', on)}>
+          {t('This response asks the customer for information or a reply')}
+        </Checkbox>
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
           {t('I reviewed the case, audience and outward response.')}
         </Checkbox>

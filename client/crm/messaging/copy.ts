@@ -69,6 +69,10 @@ export const { useText } = defineCopy({
     'درخواست، مخاطب و پاسخ بیرونی را بازبینی کردم.',
     'Talebi, alıcıyı ve dışa giden yanıtı inceledim.',
   ],
+  'This response asks the customer for information or a reply': [
+    'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
+    'Bu yanıt müşteriden bilgi veya yanıt istiyor',
+  ],
   'Publish portal response': ['انتشار پاسخ در پورتال', 'Portal yanıtını yayımla'],
 
   'Customer portal intake': ['پذیرش درخواست از پورتال', 'Müşteri portalından talep alımı'],

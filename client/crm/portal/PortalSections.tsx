@@ -2,6 +2,7 @@ import { useSearchParams } from 'react-router'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/crm/portal/copy.ts'
 import type { PortalSection, PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
+import { useIsPortalWaiting, usePortalWaiting } from '#client/crm/portal/shared/usePortalWaiting.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
 
@@ -15,9 +16,15 @@ const sections = Object.values(files)
     One: loadOne && lazyPage<PortalSectionProps & { chosen: string }>(loadOne, `${key} of one`),
   }))
 
+function OnItsWay() {
+  usePortalWaiting(true)
+  return null
+}
+
 /** All that is shared with a customer, and what they have opened of it beside that. */
 export function PortalSections({ place, isAlone }: { place: PortalPlace; isAlone: boolean }) {
   const t = useText()
+  const isWaiting = useIsPortalWaiting()
   const [address, setAddress] = useSearchParams()
   const chosen = address.get('id') ?? undefined
   const open = sections.find(({ key, One }) => One && chosen && key === address.get('section'))
@@ -35,11 +42,11 @@ export function PortalSections({ place, isAlone }: { place: PortalPlace; isAlone
     <div className="portal-page" data-open={!!open || undefined}>
       <div className="portal-list">
         {sections.map(({ key, Section }) => (
-          <LateContent key={key} name={key} place={() => null}>
+          <LateContent key={key} name={key} waiting={<OnItsWay />} place={() => null}>
             <Section place={place} chosen={open?.key === key ? chosen : undefined} choose={chooseIn(key)} />
           </LateContent>
         ))}
-        {isAlone && (
+        {isAlone && !isWaiting && (
           <p className="portal-empty">{t('Nothing is shared with you at the moment. You will find it here.')}</p>
         )}
       </div>

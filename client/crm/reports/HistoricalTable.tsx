@@ -16,16 +16,24 @@ interface HistoricalTableProps {
   onOpen: (group: HistoricalGroup & { title: string }) => void
 }
 
-const DAY_SECONDS = 86_400
+/** In which unit people say how long something took, from so many seconds on. */
+const units = [
+  ['day', 86_400],
+  ['hour', 3600],
+  ['minute', 0],
+] as const
+const secondsOf = { day: 86_400, hour: 3600, minute: 60 } as const
 
 /** The numbers of a historical report. Each of those that count something can be opened. */
 export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }: HistoricalTableProps) {
   const t = useText()
   const { language } = useLanguage()
   const { monthYear } = useCalendarPeriods()
-  const formats = { style: 'unit', unit: 'day', unitDisplay: 'long', maximumFractionDigits: 1 } as const
-  const days = (seconds: number) =>
-    intlFormatterPool.numberFormatter(locales[language], formats).format(seconds / DAY_SECONDS)
+  function duration(seconds: number) {
+    const [unit] = units.find(([, least]) => seconds >= least)!
+    const options = { style: 'unit', unit, unitDisplay: 'long', maximumFractionDigits: 1 } as const
+    return intlFormatterPool.numberFormatter(locales[language], options).format(seconds / secondsOf[unit])
+  }
 
   const columns: readonly (readonly [part: HistoricalPart, title: string])[] =
     family === 'FUNNEL'
@@ -36,7 +44,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
       : family === 'STAGE_AGING'
         ? [
             ['count', t('Have been there')],
-            ['median', t('Half of them left within')],
+            ['median', t('Median')],
             ['longest', t('Longest')],
           ]
         : family === 'SERVICE_SLA'
@@ -50,7 +58,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
             ]
           : months
               .slice(0, -1)
-              .map((_, at) => [`${at}`, at ? t('After {0} months', formatNumber(at, language)) : t('New customers')])
+              .map((_, at) => [`${at}`, at ? t('Month {0}', formatNumber(at, language)) : t('New customers')])
   const nameOf = ({ key, name }: HistoricalRow) =>
     name ?? (family === 'RETENTION' ? monthYear(key) : key ? recordStatusLabel(key, language) : t('None of these'))
   const most = Math.max(1, ...rows.map(({ values: { count = 0, lost = 0 } }) => count + lost))
@@ -78,7 +86,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
             {columns.map(([part, title]) => {
               const value = row.values[part]
               if (part === 'median' || part === 'longest')
-                return <TableCell key={part}>{value === undefined ? '' : days(value)}</TableCell>
+                return <TableCell key={part}>{value === undefined ? '' : duration(value)}</TableCell>
               const share = { '--share': (value ?? 0) / most } as CSSProperties
               return (
                 <TableCell key={part}>
@@ -86,7 +94,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
                     <button
                       type="button"
                       className="historical-number"
-                      data-part={part}
+                      data-bar={family === 'FUNNEL' ? part : undefined}
                       style={family === 'FUNNEL' ? share : undefined}
                       aria-label={`${nameOf(row)}, ${title}: ${formatNumber(value, language)}`}
                       onClick={() => onOpen({ key: row.key, part, title: `${nameOf(row)} · ${title}` })}

@@ -48,7 +48,7 @@ export const { useText } = defineCopy({
   'Came this far': ['تا اینجا رسیدند', 'Buraya kadar geldi'],
   'Lost after that': ['پس از آن از دست رفتند', 'Sonrasında kaybedildi'],
   'Have been there': ['آنجا بوده‌اند', 'Orada bulundu'],
-  'Half of them left within': ['نیمی در این مدت گذشتند', 'Yarısı şu sürede geçti'],
+  Median: ['میانه', 'Medyan'],
   Longest: ['طولانی‌ترین', 'En uzun'],
   'Response in time': ['پاسخ به‌موقع', 'Zamanında yanıt'],
   'Response late': ['پاسخ دیرهنگام', 'Geç yanıt'],
@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
   'Resolved late': ['حل دیرهنگام', 'Geç çözüldü'],
   'Resolution running': ['حل در جریان', 'Çözüm sürüyor'],
   'New customers': ['مشتریان تازه', 'Yeni müşteriler'],
-  'After {0} months': ['پس از {0} ماه', '{0} ay sonra'],
+  'Month {0}': ['ماه {0}', '{0}. ay'],
   'None of these': ['هیچ‌کدام', 'Hiçbiri'],
   'Nothing was there to count in this time.': [
     'در این مدت چیزی برای شمردن نبود.',

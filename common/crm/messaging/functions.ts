@@ -24,9 +24,9 @@ export interface CaseSharing {
 }
 export const sharePortalCase = change<(input: CaseSharing) => RecordOf<'CrmConversation'>>()
 export const revokePortalCase = change<(input: { conversation_id: string }) => RecordOf<'CrmConversation'>>()
-export const answerPortalCase = change<(input: { conversation_id: string; body: string }) => RecordOf<'CrmMessage'>>({
-  cooldownMs: 0,
-})
+export const answerPortalCase = change<
+  (input: { conversation_id: string; body: string; asks_reply?: boolean }) => RecordOf<'CrmMessage'>
+>({ cooldownMs: 0 })
 
 export interface IntakeChoice {
   customer_id: string

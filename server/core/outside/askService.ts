@@ -8,12 +8,14 @@ const services = {
   TELEGRAM: 'https://api.telegram.org',
   BALE: 'https://tapi.bale.ai',
   BALE_BUSINESS: 'https://safir.bale.ai',
+  TWILIO: 'https://api.twilio.com',
+  FARAPAYAMAK: 'https://rest.payamak-panel.com',
 }
 export type ServiceName = keyof typeof services
 
 /**
  * Why a service has not done what it was asked. "REFUSED": it does not let us in. "WRONG": it does not take this. "UNREACHED": it has heard
- * nothing of it. "LOST": it may have done it, and nobody knows. `said` are its own words, which never hold what opens the account.
+ * nothing of it, or has no time for us. "LOST": it may have done it, and nobody knows. `said` are its own words, which never hold what opens the account.
  */
 export class ServiceError extends Error {
   readonly outcome: 'REFUSED' | 'WRONG' | 'UNREACHED' | 'LOST'
@@ -31,6 +33,8 @@ interface Asked {
   method?: 'GET' | 'POST'
   headers?: Record<string, string>
   json?: object
+  /** The same as a form. */
+  form?: Record<string, string>
   signal?: AbortSignal
 }
 
@@ -49,10 +53,11 @@ export async function openAnswer(
   settings: Pick<Settings, 'CHANNEL_SERVICES'>,
   service: ServiceName,
   path: string,
-  { method = 'GET', headers, json, signal }: Asked = {},
+  { method = 'GET', headers, json, form, signal }: Asked = {},
 ): Promise<{ status: number; body: IncomingMessage }> {
-  const body = json && JSON.stringify(json)
-  const asked = { method, signal, body, headers: { ...headers, ...(json && { 'content-type': 'application/json' }) } }
+  const body = json ? JSON.stringify(json) : form && new URLSearchParams(form).toString()
+  const type = json ? 'application/json' : 'application/x-www-form-urlencoded'
+  const asked = { method, signal, body, headers: { ...headers, ...(body && { 'content-type': type }) } }
   const own = Object.values(settings.CHANNEL_SERVICES).map(address => new URL(address).host)
   try {
     return await askOutside(addressOf(settings, service, path), asked, own)
@@ -76,7 +81,8 @@ export async function askService(
   })
   const said = parse(text)
   if (status < 300 && said !== undefined) return said
-  const outcome = status === 401 ? 'REFUSED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'
+  const outcome =
+    status === 401 ? 'REFUSED' : status === 429 ? 'UNREACHED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'
   throw new ServiceError(outcome, wordsIn(said), status)
 }
 

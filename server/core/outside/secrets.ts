@@ -33,9 +33,7 @@ export async function prepareKey(settings: Place, { query }: Queries) {
   // Who has lost it for good says so with an empty file.
   if (size === 0) await query('delete from secret')
   else {
-    const sealed = await query(
-      '(select from secret limit 1) union all (select from sms_panel limit 1) union all (select from workspace_sign_on limit 1)',
-    )
+    const sealed = await query('(select from secret limit 1) union all (select from workspace_sign_on limit 1)')
     if (sealed.length)
       throw new Error(
         `${file} is missing. It opens the passwords of other services that the database holds: copy it from your backup, or from another server of this database. If it is lost for good, put an empty file there, and enter those passwords again.`,

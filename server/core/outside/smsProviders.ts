@@ -1,42 +1,35 @@
-import { readFile } from 'node:fs/promises'
-import { join } from 'node:path'
-import { z } from 'zod'
+import type { SmsCredentials, SmsProviderId } from '#common/usage/smsPanels.ts'
+import type { Arrival, MessageService } from '#server/core/outside/messageService.ts'
+import { openFarapayamak } from '#server/core/outside/openFarapayamak.ts'
+import { openTwilio } from '#server/core/outside/openTwilio.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-/** What a provider asks for before it lets somebody use an account. */
-export type SmsCredentials = Record<string, string>
+/** What opens an account at a provider of text messages. `authToken`: with it Twilio signs what it tells us. */
+export type SmsKey = SmsCredentials & { authToken?: string }
 
-/** The providers at which a workspace can have an account, and what each asks for. */
-export const SMS_PROVIDERS = {
-  FARAPAYAMAK: { name: 'Farapayamak', fields: ['username', 'apiKey'] },
-  TWILIO: { name: 'Twilio', fields: ['accountSid', 'apiKeySid', 'apiKeySecret'] },
-} as const
-export type SmsProviderId = keyof typeof SMS_PROVIDERS
-
-const accounts = z.array(
-  z.object({
-    provider: z.string(),
-    credentials: z.record(z.string(), z.string()),
-    lines: z.array(z.string()),
-  }),
-)
-
-/**
- * The numbers from which an account at a provider may send, or nothing if the provider does not know the credentials. Nothing is
- * sent. So far all providers are the file `sms-accounts.json`, as all messages end in the folder `sms`.
- */
-export async function readSenderLines(
-  { DATA_DIR }: Settings,
-  provider: SmsProviderId,
-  credentials: SmsCredentials,
-): Promise<string[] | undefined> {
-  const text = await readFile(join(DATA_DIR, 'sms-accounts.json'), 'utf8').catch(() => '[]')
-  const account = accounts
-    .parse(JSON.parse(text))
-    .find(
-      each =>
-        each.provider === provider &&
-        SMS_PROVIDERS[provider].fields.every(field => each.credentials[field] === credentials[field]),
-    )
-  return account?.lines
+/** An account at a provider, as we use it. */
+export interface SmsAccess {
+  key: SmsKey
+  /** The number from which it sends. */
+  line?: string
+  /** Where the provider calls us, if it does. */
+  address?: string
 }
+
+/** What a provider says of an account. */
+export interface KnownAccount {
+  /** The numbers from which it may send. */
+  lines: string[]
+  balance: { amount: string; unit: string } | null
+}
+
+export interface SmsProvider extends MessageService<SmsAccess, KnownAccount> {
+  lookUp: NonNullable<MessageService<SmsAccess>['lookUp']>
+  /** What has come in, the newest first. `page` is '' at first, and then the `next` of the one before, until that is '' too. */
+  readInbox: (account: SmsAccess, page: string) => Promise<{ arrivals: Arrival[]; next: string }>
+}
+
+const providers = { FARAPAYAMAK: openFarapayamak, TWILIO: openTwilio }
+
+export const openSmsProvider = (settings: Pick<Settings, 'CHANNEL_SERVICES'>, id: SmsProviderId): SmsProvider =>
+  providers[id](settings)

@@ -1,65 +1,23 @@
 import { smsSegments } from '#common/core/text/smsSegments.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
+import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
-import { openSms, type TextMessage } from '#server/core/outside/sms.ts'
-import type { SmsProviderId } from '#server/core/outside/smsProviders.ts'
+import { readSecret } from '#server/core/outside/secrets.ts'
+import { hasSms, openSms, type TextMessage, unlessLost } from '#server/core/outside/sms.ts'
+import { openSmsProvider, type SmsKey } from '#server/core/outside/smsProviders.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-/** An account at a provider that belongs to a workspace. */
-export interface SmsPanel {
-  provider: SmsProviderId
-  /** Sealed: see secrets.ts. */
-  credentials: string
-  sender_lines: string[]
-  sender_line: string
-  /** Otherwise the workspace sends through this server's own account. */
-  is_enabled: boolean
-  verified: string
-  revision: number
+/** The account of a workspace that sends its notices, if it has chosen one. */
+export async function findNoticePanel({ query }: Queries, workspace: string) {
+  const [panel] = await query<{ id: string; provider: SmsProviderId; line: string }>(
+    `select id, doc->>'provider' provider, doc->>'noticeLine' line from record
+    where home = $1 and kind = 'SmsPanel' and doc->>'noticeLine' <> '' limit 1`,
+    [workspace],
+  )
+  return panel
 }
-
-export async function readSmsPanel({ query }: Queries, workspace: string) {
-  const columns = 'provider, credentials, sender_lines, sender_line, is_enabled, verified, revision'
-  return (await query<SmsPanel>(`select ${columns} from sms_panel where home = $1`, [workspace]))[0]
-}
-
-/** Keeps credentials that a provider has just taken. False if somebody has changed the panel since this revision. */
-export async function connectSmsPanel(
-  { query }: Queries,
-  workspace: string,
-  panel: Pick<SmsPanel, 'provider' | 'credentials' | 'sender_lines' | 'sender_line' | 'revision'>,
-) {
-  const { provider, credentials, sender_lines, sender_line, revision } = panel
-  const values = [workspace, provider, credentials, sender_lines, sender_line]
-  const rows = revision
-    ? await query(
-        `update sms_panel set provider = $2, credentials = $3, sender_lines = $4, sender_line = $5, is_enabled = false,
-          verified = now(), revision = revision + 1 where home = $1 and revision = $6 returning home`,
-        [...values, revision],
-      )
-    : await query(
-        `insert into sms_panel (home, provider, credentials, sender_lines, sender_line) values ($1, $2, $3, $4, $5)
-        on conflict do nothing returning home`,
-        values,
-      )
-  return rows.length > 0
-}
-
-/** Chooses the account that sends, and its line. False if somebody has changed the panel since this revision. */
-export const switchSmsPanel = async (
-  { query }: Queries,
-  workspace: string,
-  { sender_line, is_enabled, revision }: Pick<SmsPanel, 'sender_line' | 'is_enabled' | 'revision'>,
-) =>
-  (
-    await query(
-      `update sms_panel set sender_line = $2, is_enabled = $3, revision = revision + 1
-      where home = $1 and revision = $4 returning home`,
-      [workspace, sender_line, is_enabled, revision],
-    )
-  ).length > 0
 
 const month = `date_trunc('month', now(), 'UTC')`
 
@@ -93,19 +51,31 @@ async function reserve(queries: Queries, workspace: string, id: string, parts: n
 }
 
 /**
- * Sends text messages in the name of a workspace: through its own account if it has one, and within its allowance. Says whether
- * the message has gone.
+ * Sends text messages in the name of a workspace, within its allowance: through its own account if it has chosen one, and through that of
+ * the platform if that does not take them. Says whether the message has gone.
  */
 export function openWorkspaceSms(settings: Settings) {
   const send = openSms(settings)
   return async (workspace: string, message: TextMessage, { id, change }: Pick<Working, 'id' | 'change'>) => {
     const parts = smsSegments(message.text).segments
     const way = await change(async ({ queries }) => {
+      const panel = await findNoticePanel(queries, workspace)
+      if (!panel && !hasSms(settings)) return null
       const mayGo = await reserve(queries, workspace, id, parts, settings.SMS_MONTHLY_PARTS)
-      return mayGo ? { panel: await readSmsPanel(queries, workspace) } : null
+      return mayGo ? { panel, secret: panel && (await readSecret(queries, settings, panel.id)) } : null
     })
     if (!way) return false // the person finds it in their inbox
-    await send({ ...message, from: way.panel?.is_enabled ? way.panel.sender_line : undefined })
+    const { panel, secret } = way
+    if (!panel || !secret) await send(message)
+    else
+      try {
+        const access = { key: JSON.parse(secret) as SmsKey, line: panel.line }
+        await openSmsProvider(settings, panel.provider).send(access, message.to, message.text).catch(unlessLost)
+      } catch (error) {
+        if (!hasSms(settings)) throw error
+        console.error(`The account of a workspace sends no text messages: ${String(error)}`)
+        await send(message)
+      }
     await change(({ queries }) => queries.query('update text_message set accepted = now() where id = $1', [id]))
     return true
   }

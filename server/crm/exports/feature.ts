@@ -17,7 +17,7 @@ import { exportsFromCrm } from '#server/crm/foundation/shared/access/movesData.t
 const inLine = fewOfEach(3, 1)
 
 const hashOf = (definition: ExportDefinition, { ids, allowed }: Export) =>
-  hashOfReview([definition.source, ids, allowed])
+  ids.length > MOST_EXPORTED ? '' : hashOfReview([definition.source, ids, allowed])
 
 /** Files that people take out of the CRM. */
 export default feature(functions, f => {

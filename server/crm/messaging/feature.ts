@@ -65,7 +65,11 @@ export default feature(functions, f => {
   )
   f.function(
     'answerPortalCase',
-    { input: { conversation_id: id, body }, access: editsConversation, once: 'PORTAL_STAFF_REPLY' },
+    {
+      input: { conversation_id: id, body, asks_reply: z.boolean().optional() },
+      access: editsConversation,
+      once: 'PORTAL_STAFF_REPLY',
+    },
     answerPortalCase,
   )
   f.function(

@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
+import { isPortalShare, isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import type * as functions from '#common/crm/messaging/functions.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -91,7 +91,7 @@ export async function revokePortalCase({ conversation_id }: InputOf<typeof funct
 }
 
 export async function answerPortalCase(
-  { conversation_id, body }: InputOf<typeof functions.answerPortalCase>,
+  { conversation_id, body, asks_reply }: InputOf<typeof functions.answerPortalCase>,
   c: Changing,
 ) {
   const { record_id } = shareOf(await c.get('CrmConversation', conversation_id))
@@ -102,7 +102,7 @@ export async function answerPortalCase(
   )?.principal
   if (!account) throw accountGone()
   const message = await storeAnswer(c, conversation, { body })
-  await recordResponse(c, record_id, conversation.label)
+  await recordResponse(c, record_id, conversation.label, { asks_reply })
   await tellCustomer(c, conversation, account, 'There is a new answer: {0}')
   return message
 }
@@ -155,7 +155,11 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
     const { merged_into, customer_id } = await inside.get('CrmRecord', id)
     const [target] = merged_into ? await inside.list('CrmRecord', { query: { id: merged_into } }) : []
     const profiles = target ? await findProfiles(customer_id, inside) : []
-    if (!target || !profiles.some(each => each.id === target.customer_id)) continue
-    for (const each of own) await inside.update('CrmConversation', each.id, { record_id: target.id, merged_from: id })
+    if (!target) continue
+    // Nobody follows on their page what is another customer's. Whoever writes in a chat is answered where the ticket goes on.
+    const isTheirs = profiles.some(each => each.id === target.customer_id)
+    for (const each of own)
+      if (isTheirs || !isPortalShare(each))
+        await inside.update('CrmConversation', each.id, { record_id: target.id, merged_from: id })
   }
 }

@@ -220,7 +220,6 @@ export async function writeReport(input: { workspace: string; file: string }, wo
   const { job, ids, fields, clock } = begun
 
   const parts: string[] = []
-  let bytes = 0
   let rows = 0
   for (let at = 0; at === 0 || at < ids.length; at += ROWS_OF_STEP) {
     const isWanted = await change(async c => {
@@ -237,7 +236,7 @@ export async function writeReport(input: { workspace: string; file: string }, wo
       return true
     })
     if (!isWanted) return
-    bytes = parts.reduce((all, part) => all + Buffer.byteLength(part) + 2, 3)
+    const bytes = parts.reduce((all, part) => all + Buffer.byteLength(part) + 2, 3)
     if (bytes > MOST_REPORT_BYTES)
       return change(async c => {
         const file = await readFile(c)

@@ -16,8 +16,8 @@ export async function saveReportJob(
   const { email, workspace } = c.caller
   const { segment_id, view_id, recipient_emails } = wanted
   const before = job_id ? await c.get('CrmReportJob', job_id) : undefined
-  // Whoever manages the workspace can stop what others have ordered: what it holds goes by its maker.
-  if (before && before.owner_email !== email) throw forbidden()
+  // Whoever manages the workspace can stop what others have ordered: what it holds goes by its maker. What is made once is a new one.
+  if (before && (before.owner_email !== email || wanted.frequency === 'ONCE')) throw forbidden()
   const segment = segment_id ? await c.get('CrmSegment', segment_id) : undefined
   const view = view_id ? await c.get('CrmSavedView', view_id) : undefined
   const exporters = (await listExporters(c, recipient_emails)).map(person => person.email)

@@ -22,7 +22,7 @@ export function MadeExports() {
     limit: 20,
   })
   return (
-    <section aria-label={t('Files taken out')}>
+    <section aria-label={t('Files taken out')} className="mt-2xl">
       <h2 className="mb-sm type-h3">{t('Files taken out')}</h2>
       {!records.length && (isLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />

@@ -43,7 +43,9 @@ export default function ChannelConnections({ channel, onClose }: ChannelConnecti
               ? t(
                   'Private text and media use the authenticated Bale polling bridge. Business delivery requires a funded provider account and supports existing file IDs.',
                 )
-              : t('Answer customers and route the original conversation to support.')}
+              : channel === 'WEBSITE'
+                ? t('Answer website visitors and hand off their original conversation to support.')
+                : t('Answer customers and route the original conversation to support.')}
           </DialogDescription>
         </DialogHeader>
         <ul className="my-lg flex flex-col gap-lg">

@@ -15,6 +15,14 @@ export const { useText } = defineCopy({
     'به مشتریان پاسخ دهید و گفتگوی اصلی را به پشتیبانی بسپارید.',
     'Müşterileri yanıtlayın ve asıl görüşmeyi desteğe yönlendirin.',
   ],
+  'Answer website visitors and hand off their original conversation to support.': [
+    'به بازدیدکنندگان وب‌سایت پاسخ دهید و گفتگوی اصلی آن‌ها را به پشتیبانی بسپارید.',
+    'Web sitesi ziyaretçilerini yanıtlayın ve asıl görüşmelerini desteğe devredin.',
+  ],
+  'I reviewed this website, outward support name, queue, visitor limits and my native intake permissions.': [
+    'این وب‌سایت، نام پشتیبانی بیرونی، صف، سقف‌های بازدیدکننده و اجازه‌های پذیرش خودم را بازبینی کردم.',
+    'Bu web sitesini, dışa görünen destek adını, kuyruğu, ziyaretçi sınırlarını ve kendi kabul izinlerimi inceledim.',
+  ],
   'Private text and media use the authenticated Bale polling bridge. Business delivery requires a funded provider account and supports existing file IDs.':
     [
       'متن و رسانهٔ خصوصی از پل احرازشدهٔ بله می‌گذرد. تحویل تجاری به حساب شارژشده نزد ارائه‌دهنده نیاز دارد و از شناسه‌های فایل موجود پشتیبانی می‌کند.',
@@ -100,6 +108,7 @@ export const { useText } = defineCopy({
   'New website gateway': ['درگاه وب‌سایت تازه', 'Yeni web sitesi geçidi'],
   'Review gateway': ['بازبینی درگاه', 'Geçidi incele'],
   'Review existing gateway': ['بازبینی درگاه موجود', 'Var olan geçidi incele'],
+  'Save reviewed gateway': ['ذخیرهٔ درگاه بازبینی‌شده', 'İncelenmiş geçidi kaydet'],
   'Gateway name': ['نام درگاه', 'Geçit adı'],
   'Exact HTTPS website origin': ['نشانی دقیق HTTPS وب‌سایت', 'Web sitesinin tam HTTPS adresi'],
   'Only this website can show the chat.': [

@@ -10,12 +10,14 @@ import { ConversationList } from '#client/crm/messaging/conversations/Conversati
 import { ConversationView } from '#client/crm/messaging/conversations/ConversationView.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { openTicketOfConversation } from '#client/crm/messaging/conversations/data.ts'
+import { openPortalAccess } from '#client/crm/portal/shared/openPortalAccess.ts'
 import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
+import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -177,7 +179,19 @@ function OpenConversation({ id, close }: { id: string; close: () => void }) {
       conversation={conversation}
       before={back}
       canAnswer={canAnswer}
-      actions={<TicketLink conversation={conversation} ticket={around[0]} />}
+      actions={
+        <>
+          <TicketLink conversation={conversation} ticket={around[0]} />
+          {!!conversation.customer_id && (
+            <RiridaIconButton
+              label={t('Verified account handoff')}
+              onClick={() => openPortalAccess({ customer_id: conversation.customer_id! })}
+            >
+              <RiridaUserPlus size={16} />
+            </RiridaIconButton>
+          )}
+        </>
+      }
       about={<Slot name="ConversationNotice" with={{ conversation }} />}
     />
   )

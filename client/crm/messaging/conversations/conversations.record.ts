@@ -2,6 +2,6 @@ import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
 
 export default {
   key: 'conversations',
-  order: 11,
+  order: 6.5,
   load: () => import('#client/crm/messaging/conversations/RecordConversations.tsx'),
 } satisfies RecordSection

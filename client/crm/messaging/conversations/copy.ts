@@ -1,11 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],
   Chats: ['گفتگوها', 'Sohbetler'],
   'All channels': ['همهٔ کانال‌ها', 'Tüm kanallar'],
-  Channel: ['کانال', 'Kanal'],
-  Connections: ['اتصال‌ها', 'Bağlantılar'],
-  Mine: ['مال من', 'Benim'],
+  Mine: ['مال من', 'Benim', 'chats'],
   'Without a ticket': ['بدون درخواست', 'Talepsiz'],
   'Waiting for an answer': ['در انتظار پاسخ', 'Yanıt bekliyor'],
   'Answered today': ['پاسخ‌داده‌شدهٔ امروز', 'Bugün yanıtlanan'],
@@ -17,11 +16,11 @@ export const { useText } = defineCopy({
     'وب‌سایت، واتس‌اپ، تلگرام یا بله را وصل کنید. هر که آنجا بنویسد اینجا دیده می‌شود.',
     'Web sitenizi, WhatsApp, Telegram veya Bale’yi bağlayın. Orada yazan herkes burada görünür.',
   ],
+  'Add a connection': ['افزودن اتصال', 'Bağlantı ekle'],
   'Whoever writes by a connection of yours appears here.': [
     'هر که از راه یکی از اتصال‌های شما بنویسد اینجا دیده می‌شود.',
     'Bağlantılarınızdan yazan herkes burada görünür.',
   ],
-  'Add a connection': ['افزودن اتصال', 'Bağlantı ekle'],
   'Nothing fits these choices': ['چیزی با این انتخاب‌ها جور نیست', 'Bu seçimlere uyan bir şey yok'],
   'Choose a chat to read and answer it': [
     'برای خواندن و پاسخ، گفتگویی را انتخاب کنید',
@@ -45,7 +44,7 @@ export const { useText } = defineCopy({
   ],
   'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
   'Send SMS': ['ارسال پیامک', 'SMS gönder'],
-  'Send later': ['ارسال در زمان دیگر', 'Daha sonra gönder'],
+  'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
   'It comes from {0}.': ['از {0} فرستاده می‌شود.', '{0} numarasından gider.'],
   'Message purpose': ['هدف پیام', 'Mesajın amacı'],
   Recipient: ['گیرنده', 'Alıcı'],

@@ -5,8 +5,10 @@ import { ChannelFields, commonFields } from '#client/crm/messaging/channels/Chan
 import { useText } from '#client/crm/messaging/channels/copy.ts'
 import { saveGateway } from '#client/crm/messaging/channels/data.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type GatewayLimits, limitsOf, WEBSITE_GATEWAY_LIMITS } from '#common/crm/messaging/channels/gatewayLimits.ts'
 import { readOrigin } from '#common/crm/messaging/channels/readOrigin.ts'
@@ -36,6 +38,7 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
     { subject: gateway?.id ?? 'WEBSITE' },
   )
   const { fields, replace, request, record } = definition
+  const [isReviewed, setIsReviewed] = useReview(fields)
   const origin = readOrigin(fields.origin)
   const isWrong = !!fields.origin.trim() && !origin
   const isWhole = !!origin && !!fields.outward_label.trim() && !!fields.queue_id
@@ -60,9 +63,10 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
     <DefinitionDialog
       title={gateway ? t('Review existing gateway') : t('New website gateway')}
       nameLabel={t('Gateway name')}
+      saveLabel={t('Save reviewed gateway')}
       isKeyGiven
       definition={definition}
-      canSave={isWhole}
+      canSave={isWhole && isReviewed}
       save={input =>
         request.send(
           saveGateway,
@@ -124,6 +128,9 @@ export default function WebsiteGatewayEditor({ gateway, onClose }: WebsiteGatewa
           {t('Visibility expiry does not erase retained native originals or backups.')}
         </p>
       </details>
+      <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
+        {t('I reviewed this website, outward support name, queue, visitor limits and my native intake permissions.')}
+      </Checkbox>
     </DefinitionDialog>
   )
 }

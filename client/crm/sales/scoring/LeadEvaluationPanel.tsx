@@ -55,7 +55,11 @@ export function LeadEvaluationPanel({ record, evaluation }: LeadEvaluationPanelP
           {result.engagement?.explanation.map(({ event, halfLifeDays, contributions, points }) => (
             <li key={event} data-missed={!contributions.length || undefined}>
               {contributions.length ? <RiridaStatusCheck size={14} /> : <RiridaStatusMinus size={14} />}
-              <span>{t('Record created, halved every {0} days', halfLifeDays)}</span>
+              <span>
+                {event === 'CREATED'
+                  ? t('Record created, halved every {0} days', halfLifeDays)
+                  : t('Customer replies, halved every {0} days', halfLifeDays)}
+              </span>
               {contributions.length ? <b dir="ltr">{signed(points)}</b> : <span>{t('Too long ago')}</span>}
             </li>
           ))}

@@ -42,6 +42,14 @@ export const { useText } = defineCopy({
   'Recommended owner': ['مالک پیشنهادی', 'Önerilen sahip'],
   'Recommends the owner': ['مالک را پیشنهاد می‌کند', 'Sahibi önerir'],
   'Record created': ['ایجاد پرونده', 'Kayıt oluşturuldu'],
+  'Confirmed customer reply': ['پاسخ تأییدشدهٔ مشتری', 'Onaylanan müşteri yanıtı'],
+  'Native activity': ['فعالیت ثبت‌شده', 'Kayıtlı etkinlik'],
+  Event: ['رویداد', 'Etkinlik'],
+  'Maximum events': ['بیشترین رویدادها', 'En fazla olay'],
+  'Customer replies, halved every {0} days': [
+    'پاسخ‌های مشتری، هر {0} روز نصف می‌شود',
+    'Müşteri yanıtları, her {0} günde yarıya iner',
+  ],
   'Record created, halved every {0} days': [
     'ایجاد پرونده؛ هر {0} روز نصف می‌شود',
     'Kayıt oluşturuldu; her {0} günde yarıya iner',

@@ -70,6 +70,8 @@ declare module '#common/core/records.ts' {
       contact?: string | null
       /** Their number, if the channel says it. */
       phone?: string | null
+      /** The number of ours on the other side, where a connection has several. */
+      line?: string | null
 
       /** When something was written last, what, and by whom. */
       last_at?: string | null

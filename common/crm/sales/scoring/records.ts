@@ -10,7 +10,7 @@ export interface ScoringCondition extends Pick<AutomationCondition, 'field' | 'o
 }
 
 /** What happens with a lead, and makes it worth more for a while. */
-export const ENGAGEMENT_EVENTS = ['CREATED'] as const
+export const ENGAGEMENT_EVENTS = ['CREATED', 'CUSTOMER_REPLY'] as const
 export type EngagementEvent = (typeof ENGAGEMENT_EVENTS)[number]
 
 /** Half of the points are gone after so many days. */

@@ -19,7 +19,7 @@ test('what is met gives its points, and what takes some away does so too', () =>
     { field: 'customer.kind', op: 'is', value: 'COMPANY', points: -12 },
     { field: 'lead.source', op: 'is_not_empty', value: '', points: 7 },
   ].map((condition, at) => ({ ...condition, id: `${at}` }))
-  const { score, explanation } = scoreLead({ conditions, engagement: [] }, facts, { CREATED: [] })
+  const { score, explanation } = scoreLead({ conditions, engagement: [] }, facts, { CREATED: [], CUSTOMER_REPLY: [] })
   expect(explanation.map(({ points }) => points)).toEqual([30, 0, -12, 0])
   expect(score).toBe(18)
 })
@@ -34,5 +34,7 @@ test.each<[string, Partial<EngagementWeight>, ages: number[], score: number]>([
   const engagement = [
     { event: 'CREATED' as const, points: 5, halfLifeDays: 30, windowDays: 90, maxEvents: 10, ...weight },
   ]
-  expect(scoreLead({ conditions: [], engagement }, facts, { CREATED: ages.map(daysAgo) }).score).toBe(score)
+  expect(
+    scoreLead({ conditions: [], engagement }, facts, { CREATED: ages.map(daysAgo), CUSTOMER_REPLY: [] }).score,
+  ).toBe(score)
 })

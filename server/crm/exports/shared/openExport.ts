@@ -34,11 +34,14 @@ export interface Export {
 }
 
 const dated = ['id', 'created_date'] as const
-/** Days and times are written so that the later one is the larger text. */
-const newestFirst = (lean: Lean<'CrmCustomer' | 'CrmRecord' | 'CrmProduct', (typeof dated)[number]>) =>
-  toRecords(lean)
-    .toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1))
-    .map(({ id }) => id)
+/** To put more of them in order would keep others waiting. */
+const MOST_SORTED = 100_000
+function newestFirst(lean: Lean<'CrmCustomer' | 'CrmRecord' | 'CrmProduct', (typeof dated)[number]>) {
+  const rows = toRecords(lean)
+  // They are written so that the later one is the larger text.
+  if (rows.length <= MOST_SORTED) rows.sort((one, other) => (one.created_date < other.created_date ? 1 : -1))
+  return rows.map(({ id }) => id)
+}
 
 /**
  * What a file would hold for the caller: the rows that they may read today, and the fields that they may take out. `maker`: in whose name

@@ -6,10 +6,10 @@ import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { Answer } from '#server/core/door/answer.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import type { News } from '#server/core/outside/messageService.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openChannel } from '#server/crm/messaging/channels/openChannel.ts'
-import type { News } from '#server/crm/messaging/channels/port.ts'
 import { takeNews } from '#server/crm/messaging/channels/takeNews.ts'
 
 interface Place {

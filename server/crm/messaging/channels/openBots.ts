@@ -2,8 +2,9 @@ import { randomUUID } from 'node:crypto'
 import { z } from 'zod'
 import type { ChannelKind } from '#common/crm/messaging/channels/records.ts'
 import { askService, openAnswer, ServiceError } from '#server/core/outside/askService.ts'
+import type { Arrival } from '#server/core/outside/messageService.ts'
 import type { Settings } from '#server/core/settings.ts'
-import type { Arrival, Channel, ChannelAccount } from '#server/crm/messaging/channels/port.ts'
+import type { Channel, ChannelAccount } from '#server/crm/messaging/channels/port.ts'
 
 /** So long a service keeps us waiting for news. */
 const WAIT_SECONDS = 20

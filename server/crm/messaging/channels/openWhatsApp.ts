@@ -1,8 +1,9 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import { z } from 'zod'
 import { askService, openAnswer, ServiceError } from '#server/core/outside/askService.ts'
+import type { Arrival, News, Receipt } from '#server/core/outside/messageService.ts'
 import type { Settings } from '#server/core/settings.ts'
-import type { Arrival, Channel, ChannelAccount, News, Receipt } from '#server/crm/messaging/channels/port.ts'
+import type { Channel, ChannelAccount } from '#server/crm/messaging/channels/port.ts'
 
 const media = z.object({
   id: z.string(),

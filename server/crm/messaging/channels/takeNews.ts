@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
-import type { News } from '#server/crm/messaging/channels/port.ts'
+import type { News } from '#server/core/outside/messageService.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 

@@ -14,7 +14,12 @@ import { email, id } from '#server/core/inputs.ts'
 import { followLeavers } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
 import { answerConversation, cancelCrmMessage, send, sendMessage } from '#server/crm/messaging/conversations/send.ts'
-import { MOST_TEXT_LETTERS, openTexts } from '#server/crm/messaging/conversations/texts.ts'
+import {
+  MOST_TEXT_LETTERS,
+  offerTexts,
+  readTextOptions,
+  sendCustomerText,
+} from '#server/crm/messaging/conversations/texts.ts'
 
 // How each channel sends.
 import.meta.glob('../../../**/offerToConversations.ts', { eager: true })
@@ -56,6 +61,7 @@ export default feature(functions, f => {
       inbox_id: id.nullish(),
       contact: text.nullish(),
       phone: text.nullish(),
+      line: text.nullish(),
       last_at: instant.nullish(),
       last: z.object({ body: text, authorship: z.enum(['STAFF', 'CUSTOMER']), by: email.optional() }).nullish(),
       is_waiting: z.literal(true).nullish(),
@@ -136,9 +142,9 @@ export default feature(functions, f => {
     { input: { message_id: id }, access: on('CrmMessage', 'message_id', 'EDIT') },
     cancelCrmMessage,
   )
-  const texts = openTexts(f.settings)
+  offerTexts(f.settings)
   const editsRecord = on('CrmRecord', 'record_id', 'EDIT')
-  f.function('readTextOptions', { input: { record_id: id }, access: editsRecord }, texts.readTextOptions)
+  f.function('readTextOptions', { input: { record_id: id }, access: editsRecord }, readTextOptions)
   f.function(
     'sendCustomerText',
     {
@@ -154,7 +160,7 @@ export default feature(functions, f => {
       access: editsRecord,
       once: 'CUSTOMER_TEXT',
     },
-    texts.sendCustomerText,
+    sendCustomerText,
   )
   f.function(
     'makeConversationTicket',

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { cutText } from '#common/core/text/cutText.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import {
   type ConversationChannel,
@@ -19,6 +20,8 @@ export interface Arrived {
   connection: Connection & { channel: ConversationChannel }
   /** Who has written, as the channel knows them. Nobody else there may have the same id. */
   from: { id: string; name?: string; phone?: string }
+  /** The number of ours to which they have written, where the connection has several: each has a conversation of its own. */
+  line?: string
   /** What the channel calls the message: it is stored once, however often it arrives. */
   external_id?: string
   body: string
@@ -27,6 +30,7 @@ export interface Arrived {
   at?: string
 }
 
+const MOST_FILES = 20
 /** So much of a message stands in the list. */
 const BEGINNING = 200
 /** What was written so long ago comes late. */
@@ -36,7 +40,7 @@ const LATE_MS = 60_000
 export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
   last_at: message.created_date,
   last: {
-    body: message.body.slice(0, BEGINNING) || (message.files?.[0]?.name ?? ''),
+    body: cutText(message.body, BEGINNING) || (message.files?.[0]?.name ?? ''),
     authorship: message.authorship,
     ...(message.authorship === 'STAFF' && { by: message.created_by }),
   },
@@ -46,8 +50,8 @@ export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
 export const externalId = (connection: Pick<Connection, 'id'>, id: string) => `${connection.id} ${id}`
 
 /** Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew. */
-async function findConversation(c: Changing, { connection, from }: Arrived) {
-  const query = { contact: from.id, channel_id: connection.id }
+async function findConversation(c: Changing, { connection, from, line }: Arrived) {
+  const query = { contact: from.id, channel_id: connection.id, ...(line && { line }) }
   const [last] = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
@@ -55,10 +59,11 @@ async function findConversation(c: Changing, { connection, from }: Arrived) {
   const inbox = await findInbox(c, connection)
   return c.asSystem.create('CrmConversation', {
     channel: connection.channel,
-    label: from.name?.trim().slice(0, 200) || last?.label || '',
+    label: cutText(from.name?.trim() ?? '', 200) || last?.label || '',
     channel_id: connection.id,
     inbox_id: inbox.id,
     contact: from.id,
+    ...(line && { line }),
     phone: from.phone ?? last?.phone ?? null,
     customer_id: last?.customer_id ?? null,
     answerer_email: connection.owner_email,
@@ -85,9 +90,11 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
   const message = await c.asSystem.create('CrmMessage', {
     conversation_id: found.id,
     authorship: 'CUSTOMER',
-    body: body.slice(0, MOST_CHAT_LETTERS),
+    body: cutText(body, MOST_CHAT_LETTERS),
     state: 'DELIVERED',
-    ...(files?.length && { files }),
+    ...(files?.length && {
+      files: files.slice(0, MOST_FILES).map(file => ({ ...file, name: cutText(file.name, 200) })),
+    }),
     ...(external_id && { external_id: externalId(connection, external_id) }),
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })

@@ -1,3 +1,4 @@
+import { cutText } from '#common/core/text/cutText.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
@@ -37,7 +38,7 @@ export async function noteState(
   const { channel_id } = await c.get('CrmConversation', found.conversation_id)
   await c.update('CrmMessage', found.id, message => ({
     ...(external_id && { external_id: externalId({ id: channel_id ?? '' }, external_id) }),
-    ...(steps[state] > steps[message.state] && { state, ...(problem && { problem: problem.slice(0, 500) }) }),
+    ...(steps[state] > steps[message.state] && { state, ...(problem && { problem: cutText(problem, 500) }) }),
   }))
   return true
 }

@@ -4,7 +4,7 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
-import type { OwnerRoute, ScoringRule } from '#common/crm/sales/scoring/records.ts'
+import { ENGAGEMENT_RANGES, type OwnerRoute, type ScoringRule } from '#common/crm/sales/scoring/records.ts'
 import { scoreLead } from '#common/crm/sales/scoring/scoreLead.ts'
 import { propertyFact } from '#common/crm/sales/scoring/scoringFields.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -15,6 +15,9 @@ import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 
 type Rule = Pick<ScoringRule, 'conditions' | 'engagement' | 'routeFromTerritory'>
 type Customer = RecordOf<'CrmCustomer'>
+
+/** No rule counts more. */
+const MOST_REPLIES = ENGAGEMENT_RANGES.maxEvents[1]
 
 const customerPrefix = factPrefix('CUSTOMER')
 const territory = `${customerPrefix}territory_id`
@@ -62,7 +65,11 @@ export async function openScoring(lead: RecordOf<'CrmRecord'>, rules: readonly R
   const sees = seenBy(c, own, of => standing === 'MANAGE' || !!isOwner || owns(of))
   const now = new Date()
   const facts: Facts = { factOf: ({ field }) => known.fieldOf?.(field), me: email, now, timeZone }
-  const events = { CREATED: [lead.created_date] }
+  const countsReplies = rules.some(({ engagement }) => engagement.some(({ event }) => event === 'CUSTOMER_REPLY'))
+  const replies = countsReplies
+    ? await c.asSystem.list('CrmReply', { query: { record_id: lead.id }, sort: '-created_date', limit: MOST_REPLIES })
+    : []
+  const events = { CREATED: [lead.created_date], CUSTOMER_REPLY: replies.map(({ created_date }) => created_date) }
   return {
     isSeen: (rule: Rule) => fieldsAsked(rule).every(sees),
     /** `newest`: the newest version of the rule. Once there is another, people evaluate by that. */

@@ -1,0 +1,20 @@
+/** The providers of text messages at which there can be accounts, what each asks for, and what it can do. */
+export const SMS_PROVIDERS = {
+  FARAPAYAMAK: {
+    name: 'Farapayamak',
+    /** The first of these names the account, and the last is the secret. */
+    fields: ['username', 'apiKey'],
+    /** We ask it what has come in; or else it tells us. */
+    inboundPolling: true,
+  },
+  TWILIO: { name: 'Twilio', fields: ['accountSid', 'apiKeySid', 'apiKeySecret'], inboundPolling: false },
+} as const
+export type SmsProviderId = keyof typeof SMS_PROVIDERS
+export const SMS_PROVIDER_IDS = Object.keys(SMS_PROVIDERS) as SmsProviderId[]
+
+/** What opens an account: of each provider only some of these. What is left out stays as it is. */
+export type SmsCredentials = Partial<
+  Record<'username' | 'apiKey' | 'accountSid' | 'apiKeySid' | 'apiKeySecret', string>
+>
+
+export const MOST_SMS_PANELS = 10

@@ -1,0 +1,117 @@
+import { createHmac, timingSafeEqual } from 'node:crypto'
+import { z } from 'zod'
+import { askService } from '#server/core/outside/askService.ts'
+import type { Receipt } from '#server/core/outside/messageService.ts'
+import type { SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+const states: Record<string, Receipt['state'] | undefined> = {
+  accepted: 'ACCEPTED',
+  queued: 'ACCEPTED',
+  sending: 'ACCEPTED',
+  sent: 'ACCEPTED',
+  delivered: 'DELIVERED',
+  undelivered: 'UNDELIVERABLE',
+  failed: 'UNDELIVERABLE',
+}
+const message = z.object({
+  sid: z.string().min(1),
+  from: z.string(),
+  to: z.string(),
+  body: z.string().nullish(),
+  status: z.string(),
+  direction: z.string().optional(),
+  date_created: z.string().nullish(),
+  error_message: z.string().nullish(),
+})
+const numbers = z.object({
+  incoming_phone_numbers: z.array(
+    z.object({ phone_number: z.string(), capabilities: z.object({ sms: z.boolean().optional() }).optional() }),
+  ),
+  next_page_uri: z.string().nullish(),
+})
+const MOST_PAGES = 10
+
+/** It signs the address that it calls, and after that all that it says, in the order of the names. */
+function isSigned({ key, address }: SmsAccess, said: URLSearchParams, signature: string) {
+  if (!key.authToken || !address) return false
+  const names = [...new Set(said.keys())].toSorted()
+  const text = address + names.flatMap(name => [name, ...new Set(said.getAll(name))]).join('')
+  const right = createHmac('sha1', key.authToken).update(text).digest()
+  const given = Buffer.from(signature, 'base64')
+  return given.length === right.length && timingSafeEqual(given, right)
+}
+
+export function openTwilio(settings: Pick<Settings, 'CHANNEL_SERVICES'>): SmsProvider {
+  const ask = ({ key }: SmsAccess, path: string, form?: Record<string, string>) =>
+    askService(settings, 'TWILIO', path, {
+      method: form ? 'POST' : 'GET',
+      headers: {
+        authorization: `Basic ${Buffer.from(`${key.apiKeySid}:${key.apiKeySecret}`).toString('base64')}`,
+      },
+      form,
+    })
+  const pathOf = ({ key }: SmsAccess) => `/2010-04-01/Accounts/${encodeURIComponent(key.accountSid ?? '')}`
+
+  return {
+    async check(account) {
+      const lines: string[] = []
+      let path = `${pathOf(account)}/IncomingPhoneNumbers.json?PageSize=1000`
+      for (let page = 0; path && page < MOST_PAGES; page++) {
+        const found = numbers.parse(await ask(account, path))
+        for (const { phone_number, capabilities } of found.incoming_phone_numbers)
+          if (capabilities?.sms !== false) lines.push(phone_number)
+        path = found.next_page_uri ?? ''
+      }
+      // Not every key may read it.
+      const said = await ask(account, `${pathOf(account)}/Balance.json`).catch(() => undefined)
+      const { data } = z.object({ balance: z.string(), currency: z.string() }).safeParse(said)
+      return { lines, balance: data ? { amount: data.balance, unit: data.currency } : null }
+    },
+
+    async send(account, to, text) {
+      const form = { To: to, From: account.line ?? '', Body: text }
+      const { sid } = message.pick({ sid: true }).parse(await ask(account, `${pathOf(account)}/Messages.json`, form))
+      return { external_id: sid }
+    },
+
+    async lookUp(account, id) {
+      const said = message.parse(await ask(account, `${pathOf(account)}/Messages/${encodeURIComponent(id)}.json`))
+      const state = states[said.status]
+      return state && { external_id: said.sid, state, problem: said.error_message ?? undefined }
+    },
+
+    hear(account, { body, headers }) {
+      const said = new URLSearchParams(body.toString())
+      if (!isSigned(account, said, String(headers['x-twilio-signature'] ?? ''))) return
+      const [external_id, from, line] = ['MessageSid', 'From', 'To'].map(name => said.get(name) ?? '')
+      if (!external_id || !from || !line) return { arrivals: [], receipts: [] }
+      return {
+        arrivals: [{ external_id, from: { id: from, phone: from }, line, body: said.get('Body') ?? '', files: [] }],
+        receipts: [],
+      }
+    },
+
+    async readInbox(account, page) {
+      const said = await ask(account, page || `${pathOf(account)}/Messages.json?PageSize=100`)
+      const { messages, next_page_uri } = z
+        .object({ messages: z.array(message), next_page_uri: z.string().nullish() })
+        .parse(said)
+      return {
+        arrivals: messages.flatMap(({ sid, from, to, body, direction, date_created }) =>
+          direction === 'inbound'
+            ? {
+                external_id: sid,
+                from: { id: from, phone: from },
+                line: to,
+                body: body ?? '',
+                files: [],
+                ...(date_created && { at: new Date(date_created).toISOString() }),
+              }
+            : [],
+        ),
+        next: next_page_uri ?? '',
+      }
+    },
+  }
+}
