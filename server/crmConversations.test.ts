@@ -23,6 +23,7 @@ import usage from '#server/usage/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
 import { panelOf, smsKeys } from '#tests/smsHost.ts'
 
 const features = [
@@ -44,13 +45,20 @@ const features = [
 ]
 const host = await startChannelHost()
 afterAll(host.stop)
-const { call, door, endWaits, findStarted, folder } = await openTestDoor(features, host.settings)
+const { call, database, door, endWaits, findStarted, folder } = await openTestDoor(features, host.settings)
 const system = { account: 'ada', email: 'ada@example.com' }
 const place = { workspace_id: 'workspace', team_id: null }
 const telegram = { ...place, id: 'bot', channel: 'TELEGRAM' as ConversationChannel, owner_email: 'bea@example.com' }
 
+await seedPerson(database, 'cem')
 await door.change(system, async c => {
   const inside = c.systemIn('workspace')
+  await inside.create('WorkspaceMembership', {
+    user_id: 'cem',
+    user_email: 'cem@example.com',
+    role_id: 'workspace-admin',
+    status: 'active',
+  })
   for (const member of ['member-bea', 'member-gil'])
     await inside.update('WorkspaceMembership', member, { role_id: 'workspace-user', permissions: ['crm.access'] })
   await inside.create('CrmCustomer', {
@@ -87,6 +95,15 @@ test('what somebody writes stands once in one conversation, which only the peopl
   // Another person is in charge, and then nobody who is still there.
   await door.change(system, c => keepPeople(c, { ...telegram, owner_email: 'gil@example.com' }))
   expect([(await list('bea')).length, (await list('gil')).length]).toEqual([0, 1])
+
+  // While somebody looks after it, no admin reads along.
+  expect(await list('cem')).toEqual([])
+  const setStatus = (status: 'active' | 'deactivated') =>
+    door.change(system, c => c.systemIn('workspace').update('WorkspaceMembership', 'member-gil', { status }))
+  await setStatus('deactivated')
+  expect(await list('cem')).toHaveLength(1)
+  await setStatus('active')
+  expect(await list('cem')).toEqual([])
   await door.change(system, c => keepPeople(c, telegram))
 })
 

@@ -101,8 +101,11 @@ test('each gets a report made with their own rights, until it is revoked or they
   expect(await open('ada', hers.id)).toBe('409 CRM_REPORT_GONE')
   expect(await ask('bea', 'revokeReport', { file_id: hers.id })).toBe('403 FORBIDDEN')
 
-  await allow({ 'crm.access': true, 'data.export': true, 'crm.fields.source.read': false })
-  expect(await open('bea', hers.id)).toBe('409 CRM_REPORT_GONE')
+  // Leads stand there with the names of their customers.
+  for (const closed of ['source.read', 'name.export']) {
+    await allow({ 'crm.access': true, 'data.export': true, [`crm.fields.${closed}`]: false })
+    expect(await open('bea', hers.id)).toBe('409 CRM_REPORT_GONE')
+  }
   await ask('ada', 'revokeReport', { file_id: hers.id })
   expect(await open('bea', hers.id)).toBe('409 CRM_REPORT_GONE')
   // Somebody is erased: nobody knows in which files they stand.

@@ -6,7 +6,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
-import caseMail from '#server/crm/messaging/mail/feature.ts'
+import mail from '#server/crm/messaging/mail/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -19,6 +19,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const { call, door, endWaits } = await openTestDoor([
+  mail,
   properties,
   customers,
   records,
@@ -30,7 +31,6 @@ const { call, door, endWaits } = await openTestDoor([
   commercial,
   lists,
   links,
-  caseMail,
   workspaces,
   governance,
   roles,

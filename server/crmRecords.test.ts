@@ -3,7 +3,7 @@ import type { SearchResult } from '#common/search/results.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
-import caseMail from '#server/crm/messaging/mail/feature.ts'
+import mails from '#server/crm/messaging/mail/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
@@ -17,7 +17,7 @@ const { call, database, door } = await openTestDoor([
   configuration,
   customers,
   links,
-  caseMail,
+  mails,
   properties,
   records,
   distribution,

@@ -1,6 +1,7 @@
 import { useCallback } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { ArticleSearchField } from '#client/crm/knowledge/shared/ArticleSearchField.tsx'
 import { useText } from '#client/crm/knowledge/shared/copy.ts'
 import { type ArticleSearch, useArticles } from '#client/crm/knowledge/shared/useArticles.ts'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
@@ -8,7 +9,6 @@ import { usePortalWaiting } from '#client/crm/portal/shared/usePortalWaiting.ts'
 import { RiridaBook } from '#client/ui/icons/RiridaBook.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { listPortalKnowledge as list } from '#common/crm/knowledge/functions.ts'
 
 const { listPortalKnowledge } = callable({ listPortalKnowledge: list })
@@ -31,15 +31,7 @@ export default function PortalArticles({ place, chosen, choose }: PortalSectionP
   return (
     <section className="portal-entries">
       <h2>{t('Approved knowledge')}</h2>
-      {(records.length > SEARCHED || typed) && (
-        <RiridaSearchInput
-          aria-label={t('Search articles')}
-          placeholder={t('Search articles')}
-          maxLength={120}
-          value={typed}
-          onChange={event => setTyped(event.target.value)}
-        />
-      )}
+      {(records.length > SEARCHED || typed) && <ArticleSearchField typed={typed} setTyped={setTyped} />}
       <ErrorNotice error={error} onRetry={reload} />
       {!records.length && !isLoading && text && <p>{t('No current approved articles match this search.')}</p>}
       <ul>

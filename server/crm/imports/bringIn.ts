@@ -68,16 +68,18 @@ export async function bringInRows(
     if (!done && !(await change(c => hasRoom(run, total, c))))
       return await end({ status: 'FAILED', problem: { issue: 'full', about: String(MOST_WAITING_ROWS) } })
     for await (const part of partsOf(rows, done)) {
-      const goesOn = await change(async system => {
-        const own = system.systemIn(workspace)
-        if ((await own.get('CrmImport', run.id)).status !== 'READING') return false
+      const stopped = await change(async system => {
+        // Whoever cancels it at the same moment waits here, and so finds all rows that have to go.
+        const { status } = await system.systemIn(workspace).update('CrmImport', run.id, {})
+        if (status !== 'READING') return 'CANCELLED'
         const c = await asImporter(run.created_by, workspace, system)
-        if (!c) return false
+        if (!c) return 'FAILED'
         await storeRows(run, part, c)
         system.keep({ rows: done + part.length })
-        return true
+        return
       })
-      if (!goesOn) return
+      if (stopped === 'CANCELLED') return
+      if (stopped) return await end({ status: stopped, problem: { issue: 'stopped' } })
       done += part.length
     }
     await end({ status: 'OPEN' })

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Records } from '#common/core/records.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import { type ImportProblem, importProblems } from '#common/crm/imports/importProblems.ts'
 import {
   IMPORT_DECISIONS,
@@ -13,6 +13,7 @@ import {
 } from '#common/crm/imports/records.ts'
 import { SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
 import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues.ts'
+import { isOwnName } from '#common/crm/properties/ownField.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { email, id, name } from '#server/core/inputs.ts'
 import type { InWorkspace, Shape } from '#server/core/records/rules.ts'
@@ -122,10 +123,12 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['keys'],
-    hiddenFrom: ({ permissions }) =>
-      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points')
-        ? ['input', 'corrected', 'keys', 'likeness']
-        : [],
+    hiddenFrom: ({ permissions }) => {
+      const closed = closedFields(permissions, 'read')
+      if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness']
+      // A row says all at once: amounts of deals, and what the workspace has defined itself.
+      return closed.some(name => name === 'amount' || isOwnName(name)) ? ['input', 'corrected'] : []
+    },
     tallies: {
       CrmImport: ({ state }) => ({
         error_count: state === 'ERROR',

@@ -250,7 +250,9 @@ export async function writeReport(input: { workspace: string; file: string }, wo
     if (!file) return true
     if (file.record_revision !== begun.record_revision) return false // somebody was erased meanwhile
     const inside = c.systemIn(workspace)
-    await inside.create('CrmReportContent', { file_id: id, columns: fields.map(({ name }) => name), packed })
+    // Beside a record stands what its customer is called.
+    const columns = fields.flatMap(({ name, type }) => (type === 'customer' ? [name, 'name'] : name))
+    await inside.create('CrmReportContent', { file_id: id, columns, packed })
     const expires_at = new Date(Date.now() + REPORT_DAYS * 86_400_000).toISOString()
     await inside.update('CrmReportFile', id, { status: 'SUCCESS', row_count: rows, expires_at })
     const { source, name, recipient_email, job_id } = file

@@ -117,6 +117,15 @@ export default feature(functions, f => {
     },
   )
   f.function(
+    'createWidget',
+    {
+      input: { dashboard_id: z.string(), ...widget },
+      access: on('Dashboard', 'dashboard_id', 'VIEW'),
+      once: 'DASHBOARD_WIDGET',
+    },
+    async (input, c) => ({ widget: await c.create('DashboardWidget', input) }),
+  )
+  f.function(
     'deleteDashboard',
     { input: { dashboard_id: z.string() }, access: [may('crm.access'), on('Dashboard', 'dashboard_id', 'VIEW')] },
     async ({ dashboard_id }, c) => {
@@ -126,15 +135,6 @@ export default feature(functions, f => {
       await c.asSystem.remove('Dashboard', dashboard_id)
       return { dashboard_id }
     },
-  )
-  f.function(
-    'createWidget',
-    {
-      input: { dashboard_id: z.string(), ...widget },
-      access: on('Dashboard', 'dashboard_id', 'VIEW'),
-      once: 'DASHBOARD_WIDGET',
-    },
-    async (input, c) => ({ widget: await c.create('DashboardWidget', input) }),
   )
 })
 

@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from 'react'
-import { createListeners } from '#client/core/createListeners.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -8,6 +7,7 @@ import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { getOfflinePack } from '#client/crm/foundation/offline/data.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
 import { LARGEST_PACK_FILE, openOfflinePack, sealOfflinePack } from '#client/crm/foundation/offline/offlinePackFile.ts'
+import { createFleetingState } from '#client/crm/foundation/shared/createFleetingState.ts'
 import { expectFileDialog, followLeaving } from '#client/crm/foundation/shared/followLeaving.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { OfflineEdit, OfflineRecordItem, OfflineRecordPack } from '#common/crm/foundation/offline/offlinePack.ts'
@@ -25,49 +25,20 @@ export interface OfflineCopy {
 }
 
 const closed: OfflineCopy = { passphrase: '', isBusy: false }
-let copy = closed
 let expiry: ReturnType<typeof setTimeout> | undefined
-/** When the connection is lost, another screen goes on with what is open. */
-const HANDOVER_MS = 5000
-const listeners = createListeners(() => () => {
-  setTimeout(() => listeners.isFollowed() || reset(), HANDOVER_MS)
-})
-
-function show(change: Partial<OfflineCopy>) {
-  copy = { ...copy, ...change }
-  listeners.tell()
-}
-
-/** Begins anew with each reset: what was under way before that is too late. */
-let generation = 0
-function reset(kept: Partial<OfflineCopy> = {}) {
-  generation += 1
-  clearTimeout(expiry)
-  copy = { ...closed, ...kept }
-  listeners.tell()
-}
-
-async function work<Result>(task: () => Promise<Result>, take: (result: Result) => void) {
-  const begun = generation
-  show({ isBusy: true, problem: undefined })
-  try {
-    const result = await task()
-    if (begun === generation) take(result)
-  } catch (problem) {
-    if (begun === generation) show({ problem })
-  }
-  if (begun === generation) show({ isBusy: false })
-}
+const { subscribe, getSnapshot, show, reset, begin, work } = createFleetingState(closed, () => clearTimeout(expiry))
 
 function open(pack: OfflineRecordPack) {
   offlineEdits.take(pack.items)
   clearTimeout(expiry)
-  expiry = setTimeout(() => reset({ problem: copy.problem, hasClosed: true }), pack.expiresAt - Date.now())
+  expiry = setTimeout(() => reset({ problem: getSnapshot().problem, hasClosed: true }), pack.expiresAt - Date.now())
   show({ pack, passphrase: '', hasClosed: false })
 }
 
-const replace = (change: (item: OfflineRecordItem) => OfflineRecordItem) =>
-  copy.pack && show({ pack: { ...copy.pack, items: copy.pack.items.map(change) } })
+function replace(change: (item: OfflineRecordItem) => OfflineRecordItem) {
+  const { pack } = getSnapshot()
+  if (pack) show({ pack: { ...pack, items: pack.items.map(change) } })
+}
 
 /** What a person may not read any more leaves their device. A note that they have written for it is their own. */
 function withoutRecord({ id, ...item }: OfflineRecordItem): OfflineRecordItem {
@@ -80,33 +51,39 @@ function withoutRecord({ id, ...item }: OfflineRecordItem): OfflineRecordItem {
  * for as long as the person looks at them.
  */
 export const offlineCopy = {
-  subscribe: listeners.subscribe,
-  getSnapshot: () => copy,
+  subscribe,
+  getSnapshot,
   type: (passphrase: string) => show({ passphrase }),
 
   openFile: (file: File) =>
     work(async () => {
       if (file.size > LARGEST_PACK_FILE) throw new Error('Offline file exceeds limit')
-      return openOfflinePack(await file.text(), copy.passphrase, getAccountId(), getActiveWorkspaceId(), Date.now())
+      return openOfflinePack(
+        await file.text(),
+        getSnapshot().passphrase,
+        getAccountId(),
+        getActiveWorkspaceId(),
+        Date.now(),
+      )
     }, open),
 
   /** Opens what the server prepares, unless the person turns away or opens something else while it does. */
   async receive(prepared: string | Promise<string | undefined>) {
-    const [begun, before] = [generation, copy.pack]
+    const [isStill, before] = [begin(), getSnapshot().pack]
     show({ isAwaited: true })
     const pack_id = await prepared
-    if (begun !== generation) return
+    if (!isStill()) return
     show({ isAwaited: false })
-    if (pack_id && copy.pack === before) await work(() => getOfflinePack({ pack_id, __fresh: true }), open)
+    if (pack_id && getSnapshot().pack === before) await work(() => getOfflinePack({ pack_id, __fresh: true }), open)
   },
 
   save: () =>
     work(
       async () => {
-        const pack = copy.pack!
+        const pack = getSnapshot().pack!
         const items = pack.items.map(item => ({ ...item, edit: offlineEdits.get(item.id) }))
         const owner = [getAccountId(), getActiveWorkspaceId()] as const
-        const text = await sealOfflinePack({ ...pack, items }, copy.passphrase, ...owner, Date.now())
+        const text = await sealOfflinePack({ ...pack, items }, getSnapshot().passphrase, ...owner, Date.now())
         expectFileDialog()
         const file = new Blob([text], { type: 'application/json' })
         const { mode } = await downloadBlob(file, 'ririda-records.encrypted.json')
@@ -121,20 +98,20 @@ export const offlineCopy = {
 
   /** Asks the server whose records these still are. Without an answer all stays as it is. */
   async checkAccess() {
-    const begun = generation
+    const isStill = begin()
     try {
-      const { items } = await getOfflinePack({ pack_id: copy.pack!.packId, __fresh: true })
+      const { items } = await getOfflinePack({ pack_id: getSnapshot().pack!.packId, __fresh: true })
       const known = new Set(items.map(({ id }) => id))
-      if (begun === generation) replace(item => (known.has(item.id) ? item : withoutRecord(item)))
+      if (isStill()) replace(item => (known.has(item.id) ? item : withoutRecord(item)))
     } catch (error) {
-      if (begun === generation && isRefusedAccess(error)) reset({ problem: error })
+      if (isStill() && isRefusedAccess(error)) reset({ problem: error })
     }
   },
 
   /** Shows a record as it is now, beside what the person wants to change of it. */
   renew: (id: string) =>
     work(
-      () => getOfflinePack({ pack_id: copy.pack!.packId, __fresh: true }),
+      () => getOfflinePack({ pack_id: getSnapshot().pack!.packId, __fresh: true }),
       ({ items }) => {
         const current = items.find(each => each.id === id)
         replace(item => (item.id === id ? (current ?? withoutRecord(item)) : item))
@@ -156,5 +133,8 @@ export const offlineCopy = {
 
 export const useOfflineCopy = () => useSyncExternalStore(offlineCopy.subscribe, offlineCopy.getSnapshot)
 
-followLeaving(() => reset({ hasClosed: copy.hasClosed || copy.isBusy || copy.isAwaited || !!copy.pack }))
+followLeaving(() => {
+  const { hasClosed, isBusy, isAwaited, pack } = getSnapshot()
+  reset({ hasClosed: hasClosed || isBusy || isAwaited || !!pack })
+})
 registerAccountCleanup(() => reset(), { onWorkspaceSwitch: true })

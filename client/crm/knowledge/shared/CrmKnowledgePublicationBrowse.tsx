@@ -3,12 +3,12 @@ import { useCallback } from 'react'
 import { useSearchParams } from 'react-router'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { Article } from '#client/crm/knowledge/shared/Article.tsx'
+import { ArticleSearchField } from '#client/crm/knowledge/shared/ArticleSearchField.tsx'
 import { useText } from '#client/crm/knowledge/shared/copy.ts'
 import { type ArticleSearch, useArticles } from '#client/crm/knowledge/shared/useArticles.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { listPublicKnowledge as list, readPublicKnowledge as read } from '#common/crm/knowledge/functions.ts'
 
@@ -45,13 +45,7 @@ export function CrmKnowledgePublicationBrowse({ workspaceId: workspace_id, onNam
   return (
     <div className="public-articles" data-open={!!chosen || undefined}>
       <nav aria-label={t('Approved knowledge')}>
-        <RiridaSearchInput
-          aria-label={t('Search articles')}
-          placeholder={t('Search articles')}
-          maxLength={120}
-          value={typed}
-          onChange={event => setTyped(event.target.value)}
-        />
+        <ArticleSearchField typed={typed} setTyped={setTyped} />
         <h2>{t('Approved knowledge')}</h2>
         <ErrorNotice error={error} onRetry={reload} />
         {!records.length &&

@@ -134,6 +134,7 @@ function TicketLink({
       <Link
         className="crm-talk-case"
         data-tooltip={t('Open original support ticket')}
+        aria-label={ticket.title}
         to={createPageUrl('CRM', { section: sectionOfRecord(ticket.kind), record: ticket.id })}
       >
         <RiridaHeadset size={16} aria-hidden />

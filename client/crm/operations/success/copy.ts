@@ -2,11 +2,11 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Agreement version': ['نسخهٔ قرارداد', 'Anlaşma sürümü'],
-  'At risk': ['در خطر', 'Riskli'],
+  'At risk': ['در معرض خطر', 'Riskli'],
   'Customer success and renewal': ['موفقیت و تمدید مشتری', 'Müşteri başarısı ve yenileme'],
   'Earlier observations': ['مشاهده‌های پیشین', 'Önceki gözlemler'],
-  Healthy: ['خوب', 'Sağlıklı'],
-  'Needs attention': ['نیازمند توجه', 'Dikkat gerekiyor'],
+  Healthy: ['خوب', 'Sağlıklı', 'a customer'],
+  'Needs attention': ['نیازمند توجه', 'Dikkat gerekiyor', 'a customer'],
   'Nothing is known yet that speaks for or against it.': [
     'هنوز چیزی که نشان‌دهندهٔ وضع آن باشد معلوم نیست.',
     'Henüz lehine veya aleyhine bir şey bilinmiyor.',
