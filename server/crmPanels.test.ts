@@ -139,7 +139,7 @@ test('Twilio signs what it tells us, “İptal” ends all texts, and what came 
   const [line] = smsLines.TWILIO as [string]
   expect(await turnOn(id, [line])).toBe('400 SMS_TOKEN_MISSING')
   const receiving = await turnOn(id, [line], { authToken: twilioToken })
-  const tell = async (payload: string, headers: object) =>
+  const tell = async (payload: string, headers: Record<string, string>) =>
     (await door.inject({ method: 'POST', url: callbackUrl.replace(address, ''), payload, headers })).statusCode
   const write = (body: string) => host.sms.write('TWILIO', { from: sara, to: line, body })(callbackUrl)
   const { body, headers } = write('İptal.')

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { startChannelHost } from '#tests/channelHost.ts'
 import { openCrmServer } from '#tests/crmServer.ts'
-import { visit } from '#tests/journey.ts'
+import { ask, visit } from '#tests/journey.ts'
 import { smsKeys } from '#tests/smsHost.ts'
 
 test('somebody connects an SMS account, and reads what comes in there', async () => {
@@ -42,4 +42,20 @@ test('somebody connects an SMS account, and reads what comes in there', async ()
   await ada.goto(`${server.address}/CRM?section=inbound`)
   await ada.getByRole('button', { name: 'Retrieve latest messages' }).click()
   await ada.getByText('Where is my lamp?').waitFor()
+
+  const create = (name: string, data: object) => ask(ada, 'ada', `/functions/${name}`, data)
+  const queue = await create('configureQueue', { name: 'Support', timezone: 'UTC' })
+  const contact_points = [{ kind: 'PHONE', value: '+989121110000' }]
+  const sara = await create('saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points })
+  const about = { customer_id: sara.data.id, queue_id: queue.data.id }
+  const ticket = await create('saveRecord', { kind: 'TICKET', title: 'The oak lamp', ...about })
+  await ada.getByRole('button', { name: 'Assign to a record' }).click()
+  const assignment = ada.getByRole('dialog', { name: 'Assign message to a record' })
+  await assignment.getByText('Sara').waitFor()
+  await assignment.getByLabel('Original record', { exact: true }).click()
+  await ada.getByRole('option', { name: /The oak lamp/ }).click()
+  await assignment.getByRole('button', { name: 'Assign message' }).click()
+  await ada.getByText('No messages awaiting review.').waitFor()
+  await ada.goto(`${server.address}/CRM?section=tickets&record=${ticket.data.id}`)
+  await ada.getByText('Where is my lamp?').first().waitFor()
 })

@@ -7,7 +7,7 @@ import { email, id, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import { callbackOf, hearTwilio } from '#server/crm/messaging/panels/hearTwilio.ts'
-import { fetchNews, fetchTexts, receiveTexts, startFetching } from '#server/crm/messaging/panels/receive.ts'
+import { fetchAll, fetchNews, fetchTexts, receiveTexts } from '#server/crm/messaging/panels/receive.ts'
 import { assignInbound, fetchInbox, savePanel, saveReceiving } from '#server/crm/messaging/panels/savePanel.ts'
 import { connectSmsPanel, verifySmsPanel } from '#server/usage/shared/connectSmsPanel.ts'
 import { smsCredentials } from '#server/usage/shared/smsCredentials.ts'
@@ -118,7 +118,7 @@ export default feature(functions, f => {
     assignInbound,
   )
 
-  f.job(receiveTexts, (_, { forEachRecord }) => forEachRecord('ReceivingSettings', { enabled: true }, startFetching))
+  f.job(receiveTexts, (_, work) => fetchAll(work, settings))
   f.job(fetchTexts, (place, work) => fetchNews(place, work, settings))
   const { signed, take } = hearTwilio(settings)
   f.path('POST /crm/sms/:panel_id', { input: { panel_id: id }, access: signed, changes: true, raw: true }, take)

@@ -8,6 +8,7 @@ import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Arrival } from '#server/core/outside/messageService.ts'
 import type { SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { optOutByText } from '#server/crm/consent/shared/optOutByText.ts'
 import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
@@ -18,13 +19,20 @@ import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Receiving = RecordOf<'ReceivingSettings'>
 
-export const receiveTexts = job('receiveTexts', { everyMinutes: 1 })
-export const fetchTexts = job<{ workspace: string; panel_id: string }>('fetchTexts', {
+interface Place {
+  workspace: string
+  panel_id: string
+}
+
+/** Once a minute, and the next time only when this has ended. */
+export const receiveTexts = job('receiveTexts', { everyMinutes: 1, mostAtOnce: 1 })
+export const fetchTexts = job<Place>('fetchTexts', {
   about: 'panel_id',
   mostAtOnce: 4,
 })
 
 const MOST_PAGES = 20
+const AT_ONCE = 8
 const MINUTE = 60_000
 /** The clocks of providers differ from ours, and a text can take some time to reach them. */
 const SLACK = 60 * MINUTE
@@ -35,7 +43,7 @@ const NOTED = 10 * MINUTE
 
 const ago = (ms: number) => new Date(Date.now() - ms).toISOString()
 
-export async function findReceiving(c: Changing, { workspace, panel_id }: { workspace: string; panel_id: string }) {
+export async function findReceiving(c: Changing, { workspace, panel_id }: Place) {
   const inside = c.systemIn(workspace)
   const [[panel], [receiving]] = await Promise.all([
     inside.list('SmsPanel', { query: { id: panel_id }, limit: 1 }),
@@ -105,19 +113,33 @@ export const succeeded = ({ imported }: Receiving, count: number): Partial<Recei
 })
 
 /** Who is asked each minute, and who once in a while, because he calls us. */
-export async function startFetching({ panel_id, since, workspace_id }: Receiving, c: Changing) {
+async function isDue({ panel_id, since }: Receiving, c: Changing) {
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id: panel_id }, limit: 1 })
-  if (!panel || panel.last_error === 'REFUSED') return
-  if (SMS_PROVIDERS[panel.provider].inboundPolling || since < ago(SELDOM))
-    await c.start(fetchTexts, { workspace: workspace_id ?? '', panel_id })
+  return (
+    !!panel && panel.last_error !== 'REFUSED' && (SMS_PROVIDERS[panel.provider].inboundPolling || since < ago(SELDOM))
+  )
+}
+
+/** Asks for the texts of all workspaces, of several at a time: a provider that does not answer holds up only some of them. */
+export async function fetchAll(
+  { change, forEachRecord }: Pick<Working, 'change' | 'forEachRecord'>,
+  settings: Settings,
+) {
+  const due: Place[] = []
+  await forEachRecord('ReceivingSettings', { enabled: true }, async (receiving, c) => {
+    if (await isDue(receiving, c)) due.push({ workspace: c.caller.workspace, panel_id: receiving.panel_id })
+  })
+  const fetchInTurn = async () => {
+    for (let next = due.shift(); next; next = due.shift())
+      await fetchNews(next, { change }, settings).catch((error: unknown) =>
+        report('The texts of an account were not received:', error),
+      )
+  }
+  await Promise.all(Array.from({ length: AT_ONCE }, fetchInTurn))
 }
 
 /** Fetches what has come in since the last time. What goes wrong is noted, and tried again with the next. */
-export async function fetchNews(
-  place: { workspace: string; panel_id: string },
-  { change }: Pick<Working, 'change'>,
-  settings: Settings,
-) {
+export async function fetchNews(place: Place, { change }: Pick<Working, 'change'>, settings: Settings) {
   const begun = new Date().toISOString()
   const found = await change(async c => {
     const found = await findReceiving(c, place)
