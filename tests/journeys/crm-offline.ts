@@ -103,6 +103,7 @@ test('somebody notes a visit without a connection, and finds it again in the fil
   const download = ada.waitForEvent('download')
   await journal.getByRole('button', { name: 'Save encrypted journal' }).click()
   const file = await (await download).path()
+  await journal.getByText('Protecting journal…').waitFor({ state: 'detached' }) // or it would ask before it is left
 
   await ada.reload()
   await journal.getByLabel('File passphrase').fill(passphrase)

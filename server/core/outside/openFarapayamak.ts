@@ -46,7 +46,7 @@ function checkOutcome({ RetStatus, StrRetStatus }: z.output<typeof outcome>) {
 function readSender(sender: string) {
   const digits = sender.replace(/\D/g, '').replace(/^00/, '')
   const mobile = /^(?:98|0)?(9\d{9})$/.exec(digits)?.[1]
-  return mobile ? `+98${mobile}` : digits
+  return mobile ? `+98${mobile}` : digits || sender
 }
 
 /** Its clock is that of Tehran, and says so nowhere. */
@@ -100,7 +100,7 @@ export function openFarapayamak(settings: Pick<Settings, 'CHANNEL_SERVICES'>): S
           const { data } = incoming.safeParse(each)
           if (!data) return []
           const sender = readSender(data.Sender)
-          const from = { id: sender, phone: sender }
+          const from = { id: sender, ...(sender.startsWith('+') && { phone: sender }) }
           const at = readTime(data.SendDate)
           return { external_id: data.MsgID, from, line: data.Receiver, body: data.Body ?? '', files: [], at }
         }),

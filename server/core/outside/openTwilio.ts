@@ -93,7 +93,8 @@ export function openTwilio(settings: Pick<Settings, 'CHANNEL_SERVICES'>): SmsPro
     },
 
     async readInbox(account, page) {
-      const said = await ask(account, page || `${pathOf(account)}/Messages.json?PageSize=100`)
+      const to = account.line ? `&To=${encodeURIComponent(account.line)}` : ''
+      const said = await ask(account, page || `${pathOf(account)}/Messages.json?PageSize=100${to}`)
       const { messages, next_page_uri } = z
         .object({ messages: z.array(message), next_page_uri: z.string().nullish() })
         .parse(said)

@@ -10,7 +10,7 @@ export type SmsKey = SmsCredentials & { authToken?: string }
 /** An account at a provider, as we use it. */
 export interface SmsAccess {
   key: SmsKey
-  /** The number from which it sends. */
+  /** The number from which it sends, or whose inbox is read. */
   line?: string
   /** Where the provider calls us, if it does. */
   address?: string

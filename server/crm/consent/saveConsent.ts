@@ -42,14 +42,17 @@ async function findCase(asked: ConsentCase, c: Reading | Changing) {
   return { customer, contact, consents, own }
 }
 
+/** Stands for the customer where nobody has the number yet. */
+const NOBODY = 'nobody'
+
 /** Two who note something of the same number at once would not see each other. */
-const takeTurn = ({ contact_key }: ConsentCase, c: Changing) =>
+const takeTurn = ({ contact_key }: Pick<ConsentCase, 'contact_key'>, c: Changing) =>
   waitForTurn(c.queries, `consent of ${contact_key} in ${c.caller.workspace}`)
 
 type Found = Awaited<ReturnType<typeof findCase>>
 type Said = Omit<Draft<'CrmConsent'>, keyof ConsentCase>
 
-async function note(asked: ConsentCase, { consents, own }: Found, said: Said, c: Changing) {
+async function note(asked: ConsentCase, { consents, own }: Pick<Found, 'consents' | 'own'>, said: Said, c: Changing) {
   const before = consentStatus(consents, asked)
   const saved = own
     ? await c.asSystem.update('CrmConsent', own.id, said)
@@ -111,4 +114,22 @@ export async function approveResubscription(input: InputOf<typeof functions.appr
   if (instructed > now || instructed <= (review.lastStopAt ?? '')) throw instructedTooEarly()
   const said = { evidence: instructionEvidence, control_evidence: controlEvidence, instructed_at: instructed }
   return note(input, found, { ...said, status: 'OPTED_IN', permitted_at: now }, c)
+}
+
+/** Whoever is reached at this number wants no texts any more. That holds for all who have it, and for whoever is given it later. */
+export async function optOutOfTexts(
+  { contact_key, evidence }: Pick<Said & ConsentCase, 'contact_key' | 'evidence'>,
+  c: Changing,
+) {
+  await takeTurn({ contact_key }, c)
+  const consents = await findConsents([contact_key], c)
+  const customers = await c.asSystem.list('CrmCustomer', { query: { contact_keys: contact_key }, limit: 100 })
+  const now = new Date().toISOString()
+  for (const { id: customer_id } of customers.length ? customers : [{ id: NOBODY }]) {
+    const asked = { customer_id, contact_key, channel: 'SMS', purpose: 'ALL' } as const
+    const own = consents.find(
+      each => each.customer_id === customer_id && each.channel === 'SMS' && each.purpose === 'ALL',
+    )
+    await note(asked, { consents, own }, { status: 'OPTED_OUT', evidence, opted_out_at: now }, c)
+  }
 }

@@ -19,7 +19,7 @@ export function EmbedCode({ gateway }: { gateway: RecordOf<'CrmChannel'> }) {
           readOnly
           dir="ltr"
           rows={5}
-          className="font-mono"
+          className="max-h-[132px]"
           value={websiteEmbedCode(gateway, answer.address + gateway.id)}
           onFocus={event => event.currentTarget.select()}
         />

@@ -11,6 +11,7 @@ export const channelNames: Record<ConversationChannel, Title> = {
 }
 
 const sections: Partial<Record<ConversationChannel, CrmSectionKey>> = {
+  SMS: 'inbound',
   WEBSITE: 'website-chat',
   WHATSAPP: 'whatsapp',
   TELEGRAM: 'telegram',

@@ -12,6 +12,7 @@ import {
 import type { CallError } from '#client/crm/messaging/website-chat/visit/callServer.ts'
 import type { createVisit, Outgoing } from '#client/crm/messaging/website-chat/visit/createVisit.ts'
 import { textIn } from '#client/crm/messaging/website-chat/visit/visitWords.ts'
+import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { MOST_CHAT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
@@ -20,16 +21,6 @@ import type { ChatGateway, VisitorFile, VisitorMessage } from '#common/crm/messa
 const SendIcon = drawPlainIcon('send', Send)
 const AttachIcon = drawPlainIcon('attachment', Paperclip)
 const RemoveIcon = drawPlainIcon('close', X)
-
-const sizeIn = (language: Language, bytes: number) => {
-  const isLarge = bytes >= 2 ** 20
-  const format = {
-    style: 'unit',
-    unit: isLarge ? 'megabyte' : 'kilobyte',
-    maximumFractionDigits: isLarge ? 1 : 0,
-  } as const
-  return new Intl.NumberFormat(language, format).format(bytes / (isLarge ? 2 ** 20 : 1024))
-}
 
 interface VisitorChatProps {
   gateway: ChatGateway
@@ -139,7 +130,7 @@ const FileName = ({ file: { name, size }, language }: { file: VisitorFile; langu
   <span className="visit-file">
     <AttachIcon size={16} />
     <bdi>{name}</bdi>
-    <small>{sizeIn(language, size)}</small>
+    <small>{formatFileSize(size, language)}</small>
   </span>
 )
 
@@ -230,7 +221,8 @@ function Composer({ gateway: { filesPerMessage, fileBytes }, language, isBegun, 
         </button>
       </div>
       <p className="visit-limit" role={problem ? 'alert' : undefined}>
-        {problem || (mayAttach && t('Up to {0} files of {1} each', filesPerMessage, sizeIn(language, fileBytes)))}
+        {problem ||
+          (mayAttach && t('Up to {0} files of {1} each', filesPerMessage, formatFileSize(fileBytes, language)))}
       </p>
     </form>
   )

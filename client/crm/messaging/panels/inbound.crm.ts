@@ -1,0 +1,8 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
+
+export default {
+  key: 'inbound',
+  icon: RiridaPlainInbox,
+  load: () => import('#client/crm/messaging/panels/InboundTriageScreen.tsx'),
+} satisfies CrmSection

@@ -1,0 +1,138 @@
+import type { InputOf } from '#common/core/functions.ts'
+import { canGetMessages } from '#common/crm/consent/consentStatus.ts'
+import type * as functions from '#common/crm/messaging/panels/functions.ts'
+import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
+import { keepKey } from '#server/connections/shared/connections.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { readSecret } from '#server/core/outside/secrets.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
+import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
+import {
+  addressMissing,
+  assignedElsewhere,
+  noLines,
+  notAuthorized,
+  notPolled,
+  otherNumber,
+  tokenMissing,
+} from '#server/crm/messaging/panels/errors.ts'
+import { callbackOf } from '#server/crm/messaging/panels/hearTwilio.ts'
+import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
+import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
+
+/** Which lines the workspace writes from, and who sorts what comes in. */
+export async function savePanel({ id, revision, ...typed }: InputOf<typeof functions.savePanel>, c: Changing) {
+  const own = await c.get('SmsPanel', id)
+  const next = { ...own, ...typed }
+  await checkOwner(c, own, next)
+  if (!next.allowedSenderLines.every(line => own.senderLines.includes(line)))
+    throw wrongInput('Choose one of the sender lines of your account.')
+  if (next.enabled && !next.allowedSenderLines.length) throw noLines()
+  const saved = await c.asSystem.update('SmsPanel', id, typed, revision)
+  await keepPeople(c, saved)
+  return saved
+}
+
+/** Says which lines receive, in the name of whoever says so. */
+export async function saveReceiving(
+  { panel_id, revision, enabled, lines, runAsMe, authToken }: InputOf<typeof functions.saveReceiving>,
+  c: Changing,
+  settings: Settings,
+) {
+  const panel = await c.get('SmsPanel', panel_id)
+  const [own] = await c.asSystem.list('ReceivingSettings', { query: { panel_id }, limit: 1 })
+  if (own && own.record_revision !== revision) throw stale()
+  if (!lines.every(line => panel.senderLines.includes(line)))
+    throw wrongInput('Choose one of the sender lines of your account.')
+  const hasAuthToken = !!authToken || !!own?.hasAuthToken
+  if (enabled) {
+    if (!lines.length) throw noLines()
+    if (!runAsMe) throw notAuthorized()
+    if (panel.provider === 'TWILIO' && !callbackOf(settings, panel_id)) throw addressMissing()
+    if (panel.provider === 'TWILIO' && !hasAuthToken) throw tokenMissing()
+  }
+  if (authToken) {
+    const kept = await readSecret(c.queries, settings, panel_id)
+    await keepKey(c, settings, panel_id, { ...(kept && (JSON.parse(kept) as object)), authToken })
+  }
+  const next = {
+    enabled,
+    lines,
+    hasAuthToken,
+    ...(enabled && { principal_email: c.caller.email, lastErrorCode: null, reviewRequired: false }),
+  }
+  const saved = own
+    ? await c.asSystem.update('ReceivingSettings', own.id, next)
+    : await c.asSystem.create('ReceivingSettings', {
+        id: fixedId(panel_id, 'receiving'),
+        panel_id,
+        principal_email: c.caller.email,
+        since: new Date().toISOString(),
+        lastSuccessAt: null,
+        imported: 0,
+        lastErrorCode: null,
+        reviewRequired: false,
+        ...next,
+      })
+  await keepPeople(c, panel)
+  // What came while it was off.
+  if (enabled) await c.start(fetchTexts, { workspace: c.caller.workspace, panel_id })
+  return saved
+}
+
+/** Somebody fetches what their panel has, page by page: also what is older than what comes by itself. */
+export async function fetchInbox(
+  { inbox_id, index }: InputOf<typeof functions.fetchInbox>,
+  c: Reading,
+  settings: Settings,
+) {
+  const { channel_id: id } = await c.get('CrmInbox', inbox_id)
+  const fetched = await withSmsPanel(
+    c,
+    settings,
+    { id, workspace: c.caller.workspace },
+    async (provider, key, panel) => {
+      if (!SMS_PROVIDERS[panel.provider].inboundPolling) throw notPolled()
+      const { arrivals, next } = await provider.readInbox({ key }, String(index))
+      const imported = await c.change(inner => takeTexts(inner, panel, panel.senderLines, arrivals.toReversed()))
+      return { imported, nextIndex: Number(next) }
+    },
+  )
+  return fetched ?? { imported: 0, nextIndex: 0 }
+}
+
+/** The number has to be one of the customer's own: nobody gives the words of one to another. */
+export async function assignInbound(
+  { conversation_id, record_id }: InputOf<typeof functions.assignInbound>,
+  c: Changing,
+) {
+  const { customer_id } = await changeRecord(record_id, () => ({}), c)
+  const id = await findProfileIds(customer_id, c.asSystem)
+  const profiles = await c.asSystem.list('CrmCustomer', { query: { id }, limit: id.length })
+  const before = await c.get('CrmConversation', conversation_id)
+  const saved = await c.asSystem.update('CrmConversation', conversation_id, ({ record_id: now, contact, label }) => {
+    if (now === record_id) return {}
+    if (now) throw assignedElsewhere()
+    const owner = profiles.find(({ archived_at, contact_points }) =>
+      contact_points?.some(
+        point => point.kind === 'PHONE' && !archived_at && canGetMessages(point) && point.normalized_value === contact,
+      ),
+    )
+    if (!owner) throw otherNumber()
+    return { record_id, customer_id: owner.id, label: label || owner.name }
+  })
+  if (!before.record_id && saved.is_waiting)
+    await customerWrote(c, {
+      workspace: c.caller.workspace,
+      record_id,
+      name: saved.label,
+      group: `CrmConversation ${conversation_id}`,
+    })
+  return saved
+}
