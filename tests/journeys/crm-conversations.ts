@@ -115,9 +115,7 @@ test('whoever belongs to no connection finds no chat, by menu, search or address
   await bea.getByText('This chat is not there any more').waitFor()
   expect(await bea.getByText('Confidential').count()).toBe(0)
   await bea.keyboard.press('Control+K')
-  await bea.getByRole('combobox').last().fill('Confidential')
-  await bea
-    .getByText(/No (results|matches)|Nothing/)
-    .first()
-    .waitFor()
+  await bea.getByRole('dialog').waitFor()
+  await bea.keyboard.type('Confidential')
+  await bea.getByText('Nothing found for “Confidential”').waitFor()
 })
