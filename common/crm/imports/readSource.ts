@@ -7,10 +7,10 @@ import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 import { hint, readImportCsvRecords, separatorOf } from '#common/transfer/readImportCsv.ts'
 
-export const MOST_IN_SOURCE = { bytes: 25_000_000, rows: 100_000, columns: 80, letters: 10_000 }
+const MOST_IN_SOURCE = { bytes: 25_000_000, rows: 100_000, columns: 80, letters: 10_000 }
 
 /** A cell that a spreadsheet program has changed, or could have. */
-export interface OddCell {
+interface OddCell {
   line: number
   column: number
   kind: CellKind

@@ -18,7 +18,7 @@ export type CellKind =
   | 'ERROR'
   | 'FORMULA'
 
-export interface SheetRow {
+interface SheetRow {
   /** Its number in the sheet. */
   line: number
   cells: string[]

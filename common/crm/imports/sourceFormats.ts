@@ -78,7 +78,7 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
 export const formatOf = (id: SourceFormatId) => SOURCE_FORMATS.find(format => format.id === id)!
 
 /** A property of a product in a snapshot: under which version of its definition it was saved, and whether it was at all. */
-export interface SnapshotProperty {
+interface SnapshotProperty {
   version: number
   present: boolean
   value?: unknown
