@@ -141,8 +141,8 @@ export function createVisit({ workspace, id: gateway_id, isOpen }: ChatGateway) 
   let isSending = false
   /** One after the other, in the order in which they were written. */
   async function sendNext() {
-    const [next] = visit.outgoing
-    if (!next || next.problem || isSending) return
+    const next = visit.outgoing.find(({ problem }) => !problem) // what the server refuses keeps no other from going
+    if (!next || isSending) return
     isSending = true
     const { id: message_id, body } = next
     try {
