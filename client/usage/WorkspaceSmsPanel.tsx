@@ -142,14 +142,14 @@ function Controls({ sms: { panels, hasPlatform }, workspaceId, onSaved }: Contro
           >
             {t('Use this panel')}
           </Button>
-          {hasPlatform && (
+          {(hasPlatform || active) && (
             <Button
               variant="outline"
               busy={running === 'platform'}
               disabled={!!running || !active}
               onClick={() => void save('platform', {})}
             >
-              {t('Use platform panel')}
+              {hasPlatform ? t('Use platform panel') : t('Send no text messages')}
             </Button>
           )}
         </div>

@@ -85,6 +85,7 @@ export const { useText } = defineCopy({
   'Sender line': ['خط ارسال', 'Gönderici hattı'],
   'Choose sender line': ['انتخاب خط ارسال', 'Gönderici hattı seçin'],
   'Use this panel': ['استفاده از این پنل', 'Bu paneli kullan'],
+  'Send no text messages': ['پیامکی نفرست', 'SMS gönderme'],
   'Use platform panel': ['استفاده از پنل پلتفرم', 'Platform panelini kullan'],
 
   'Service incident contacts': ['افراد مطلع از رخدادهای سرویس', 'Hizmet olayı kişileri'],
