@@ -13,7 +13,6 @@ import { RowCorrection } from '#client/crm/imports/RowCorrection.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -59,7 +58,12 @@ export function RowReview({ id, onOpen, ...reason }: RowReviewProps) {
     <aside className="crm-split-aside import-review" aria-label={t('Row {0}', row?.line ?? '')} onKeyDown={followKeys}>
       <header>
         <h2>
-          {row ? t('Row {0}', row.line) : '…'} <code>{row?.external_id}</code>
+          {row ? t('Row {0}', row.line) : '…'}{' '}
+          {row?.external_id && (
+            <code>
+              {t('ID')} <bdi>{row.external_id}</bdi>
+            </code>
+          )}
         </h2>
         <RiridaIconButton label={t('Previous row')} disabled={!before} onClick={() => onOpen(before!)}>
           <RiridaArrowUp size={16} />
@@ -175,16 +179,18 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
         <div className="import-part">
           <h3>{t('In the file')}</h3>
           {input?.customer && !hasNoId && (
-            <RiridaIconButton
-              label={t('Correct this row')}
+            <Button
+              type="button"
+              variant="secondary"
+              size="sm"
               aria-pressed={!!corrected}
               onClick={() => {
                 setCorrected(corrected ? undefined : input.customer!)
                 setChosen(undefined)
               }}
             >
-              <RiridaPencil size={16} />
-            </RiridaIconButton>
+              {t('Correct this row')}
+            </Button>
           )}
         </div>
         <RowContent row={row} />

@@ -195,6 +195,7 @@ export const { useText } = defineCopy({
   Phone: ['تلفن', 'Telefon'],
   Deal: ['فرصت فروش', 'Fırsat'],
   'Properties excluded by this mapping': ['ویژگی‌های کنارگذاشته در این نگاشت', 'Bu eşlemenin dışında kalan özellikler'],
+  ID: ['شناسه', 'Kimlik'],
   'Correct this row': ['اصلاح این ردیف', 'Bu satırı düzelt'],
   'The original row is retained. Corrections help create or match the intended customer; linking preserves the existing customer’s details.':
     [
