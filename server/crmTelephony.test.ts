@@ -109,7 +109,9 @@ test('forged and repeated observations change nothing, and a missing one is noti
   expect(await listCalls()).toEqual([])
 
   const headers = sign(said)
-  expect(await tell(id, said, headers)).toEqual({ sequence: 1, calls: [] })
+  const atOnce = await Promise.all([tell(id, said, headers), tell(id, said, headers)])
+  expect(atOnce).toContainEqual({ sequence: 1, calls: [] })
+  expect(atOnce).toContain('409 PBX_REPEATED')
   expect(await tell(id, said, headers)).toBe('409 PBX_REPEATED')
   await tell(id, { ...silent, sequence: 1, calls: [rings('1.1', { status: 'ENDED' })] })
   expect(await listCalls()).toMatchObject([{ status: 'OBSERVED', sourceComplete: true, callerNumber: SARA }])

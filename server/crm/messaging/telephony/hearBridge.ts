@@ -61,11 +61,11 @@ export async function hearBridge({ calls, runs, running, takes, sequence, ...fro
   const { id: connection_id } = connection
   const at = signedAt(system)
   if (at <= (latest.get(connection_id) ?? 0)) throw heardAlready()
+  setWithLimit(latest, connection_id, at, 10_000)
   const id = streamIdOf(connection_id)
   const known = await c.asSystem.get('PbxStream', id)
   const waiting =
     takes && (await c.asSystem.list('OutboundCallRun', { query: { connection_id, phase: 'QUEUED' }, limit: 20 }))
-  setWithLimit(latest, connection_id, at, 10_000)
 
   const hasNews = calls.length > 0 || runs.length > 0 || !!running
   const isQuiet = !hasNews && sequence === known.sequence && !known.silent_since
