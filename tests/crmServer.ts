@@ -43,6 +43,22 @@ export async function openCrmServer(
     get address() {
       return server.address
     },
+    /** What a function answers to somebody. */
+    async call(name: string, input: object, person = 'ada') {
+      const answer = await fetch(`${server.address}/api/functions/${name}`, {
+        method: 'POST',
+        headers: {
+          authorization: `Bearer ${person}`,
+          'x-workspace-id': 'workspace',
+          'content-type': 'application/json',
+          'idempotency-key': `journey-${crypto.randomUUID()}`,
+        },
+        body: JSON.stringify(input),
+      })
+      const { data, ...refused } = await answer.json()
+      if (!answer.ok) throw new Error(`${name}: ${JSON.stringify(refused)}`)
+      return data
+    },
     /** Ends it, and starts it again with what somebody has left in its folder meanwhile, such as a backup. */
     async restart(work: (folder: string) => unknown) {
       await server.stop()

@@ -6,28 +6,13 @@ import { visit } from '#tests/journey.ts'
 let server: Awaited<ReturnType<typeof openCrmServer>>
 const value = '+49 40 5550 172'
 
-async function write(name: string, input: object) {
-  const answer = await fetch(`${server.address}/api/functions/${name}`, {
-    method: 'POST',
-    headers: {
-      authorization: 'Bearer ada',
-      'x-workspace-id': 'workspace',
-      'content-type': 'application/json',
-      'idempotency-key': `journey-${crypto.randomUUID()}`,
-    },
-    body: JSON.stringify(input),
-  })
-  expect(answer.ok).toBe(true)
-  return (await answer.json()).data
-}
-
 let sara: string
 beforeAll(async () => {
   server = await openCrmServer()
   const contact_points = [{ kind: 'PHONE', value }]
-  ;({ id: sara } = await write('saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points }))
+  ;({ id: sara } = await server.call('saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points }))
   const duplicate_review = { customer_ids: [sara], reason: 'Her own company' }
-  await write('saveCustomer', { customer_id: 'linden', contact_points, duplicate_review })
+  await server.call('saveCustomer', { customer_id: 'linden', contact_points, duplicate_review })
 })
 afterAll(() => server?.stop())
 

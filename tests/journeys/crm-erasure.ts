@@ -12,27 +12,12 @@ const ERASURE_ANCHORS = `${apart}-anchors`
 let server: Awaited<ReturnType<typeof openCrmServer>>
 let marek = ''
 
-async function ask(name: string, input: object, person = 'ada') {
-  const answer = await fetch(`${server.address}/api/functions/${name}`, {
-    method: 'POST',
-    headers: {
-      authorization: `Bearer ${person}`,
-      'x-workspace-id': 'workspace',
-      'content-type': 'application/json',
-      'idempotency-key': `journey-${crypto.randomUUID()}`,
-    },
-    body: JSON.stringify(input),
-  })
-  expect(answer.ok).toBe(true)
-  return (await answer.json()).data
-}
-
 beforeAll(async () => {
   server = await openCrmServer({ ERASURE_ANCHORS })
   const contact_points = [{ kind: 'PHONE', value: '+48 601 234 567' }]
-  marek = (await ask('saveCustomer', { kind: 'PERSON', name: 'Marek Nowak', contact_points })).id
-  await ask('saveRecord', { kind: 'LEAD', title: 'Twelve desks', customer_id: marek }, 'bea')
-  await ask('archiveCustomer', { customer_id: marek, archived: true })
+  marek = (await server.call('saveCustomer', { kind: 'PERSON', name: 'Marek Nowak', contact_points })).id
+  await server.call('saveRecord', { kind: 'LEAD', title: 'Twelve desks', customer_id: marek }, 'bea')
+  await server.call('archiveCustomer', { customer_id: marek, archived: true })
 })
 afterAll(async () => {
   await server.stop()
@@ -83,7 +68,8 @@ test('a hold keeps an archived customer; once it is released he is erased, and s
   expect(readFileSync(file, 'utf8')).not.toMatch(/Marek|601/)
 
   const search = { scope: 'account', limit: 20 }
-  const find = async (query: string) => JSON.stringify(await ask('universalSearch', { ...search, query }, 'bea'))
+  const find = async (query: string) =>
+    JSON.stringify(await server.call('universalSearch', { ...search, query }, 'bea'))
   expect(await find('Marek')).not.toContain(marek)
   const bea = await visit('/CRM?section=leads', { person: 'bea' }, server)
   await bea.getByRole('link', { name: 'Twelve desks' }).waitFor()

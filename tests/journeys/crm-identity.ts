@@ -6,21 +6,6 @@ import { visit } from '#tests/journey.ts'
 let server: Awaited<ReturnType<typeof openCrmServer>>
 const ids: Record<string, string> = {}
 
-async function write(name: string, input: object, person = 'ada') {
-  const answer = await fetch(`${server.address}/api/functions/${name}`, {
-    method: 'POST',
-    headers: {
-      authorization: `Bearer ${person}`,
-      'x-workspace-id': 'workspace',
-      'content-type': 'application/json',
-      'idempotency-key': `journey-${crypto.randomUUID()}`,
-    },
-    body: JSON.stringify(input),
-  })
-  expect(answer.ok).toBe(true)
-  return (await answer.json()).data
-}
-
 beforeAll(async () => {
   server = await openCrmServer()
   for (const [name, value] of [
@@ -30,9 +15,13 @@ beforeAll(async () => {
     ['M. Kaya', '+98 912 123 4568'],
     ['Mina K.', '+98 912 123 4569'],
   ] as const) {
-    const { id } = await write('saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'PHONE', value }] })
+    const { id } = await server.call('saveCustomer', {
+      kind: 'PERSON',
+      name,
+      contact_points: [{ kind: 'PHONE', value }],
+    })
     ids[name] = id
-    await write('saveRecord', { kind: 'LEAD', title: `Question of ${name}`, customer_id: id })
+    await server.call('saveRecord', { kind: 'LEAD', title: `Question of ${name}`, customer_id: id })
   }
 })
 afterAll(() => server.stop())
