@@ -6,6 +6,7 @@ import chat from '#server/chat/feature.ts'
 import dashboards from '#server/dashboards/saved/feature.ts'
 import projects from '#server/projects/feature.ts'
 import roles from '#server/roles/feature.ts'
+import search from '#server/search/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
@@ -13,7 +14,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call } = await openTestDoor([account, chat, dashboards, projects, roles, spaces, tasks, taskTypes, workspaces])
+const { call } = await openTestDoor([account, chat, dashboards, projects, roles, search, spaces, tasks, taskTypes, workspaces])
 const timeZone = 'Asia/Tehran'
 
 test('a workspace begins with figures of its work, and everybody sees as much in them as they may open', async () => {
@@ -73,4 +74,24 @@ test('nobody makes a dashboard so full that it keeps others waiting, not even at
   const widgets: RecordOf<'DashboardWidget'>[] = await call('ada', 'GET /entities/DashboardWidget?limit=500')
   expect(widgets).toHaveLength(100)
   expect(await call('ada', `DELETE /entities/DashboardWidget/${widgets[0]!.id}`)).toBe('')
+})
+
+test('without the CRM nobody reads its dashboards, nor finds them by name', async () => {
+  const { dashboard } = (
+    await call('ada', 'POST /functions/createDashboard', { name: 'Secret sales', source_type: 'CRM' }, named('crm'))
+  ).data
+  const query_json = { entity: 'TASK', metric: { type: 'COUNT' } }
+  const widget = { dashboard_id: dashboard.id, type: 'METRIC', title: 'Deals of Linden', query_json }
+  expect((await call('ada', 'POST /functions/createWidget', widget, named('deals'))).data.widget.id).toBeTruthy()
+  const readAll = async (person: string) =>
+    JSON.stringify(
+      await Promise.all([
+        call(person, 'POST /functions/universalSearch', { scope: 'account', query: 'secret' }),
+        call(person, 'GET /entities/Dashboard'),
+        call(person, 'GET /entities/DashboardWidget'),
+      ]),
+    )
+  expect((await readAll('ada')).match(/Secret sales|Deals of Linden/g)).toHaveLength(3)
+  expect(await readAll('bea')).not.toMatch(/Secret sales|Deals of Linden/)
+  expect(await call('bea', 'POST /functions/createWidget', widget, named('mine'))).toBe('404 NOT_FOUND')
 })

@@ -36,19 +36,22 @@ export interface OwnPeople {
   others?: Level | 'NONE'
   admitsManagers?: boolean
   named?: { [principal: string]: Level }
+  /** A permission without which nobody reaches it. */
+  asks?: string
   grants?: readonly Grant[]
 }
 
 /** The same as rules, or none if it goes by what is around it alone. */
 export function rulesOf(own: OwnPeople): Circle {
-  const { author, isPrivate, members, denied, others, admitsManagers, named = {}, grants = [] } = own
+  const { author, isPrivate, members, denied, others, admitsManagers, named = {}, grants = [], asks } = own
+  const asked: Circle = asks ? [['ASKS', asks]] : []
   const given = [
     ...Object.entries(named).map(([principal, level]): Rule => [level, principal]),
     ...grants.flatMap(({ principal, level }): Rule[] =>
       level ? [[level === 'NONE' ? 'DENY' : level, principal]] : [],
     ),
   ]
-  if (!isPrivate && !others && !given.length) return []
+  if (!isPrivate && !others && !given.length) return asked
   const people = (what: Rule[0], emails: readonly string[] | null | undefined) =>
     normalizeEmails(emails).map((email): Rule => [what, principalKey('USER', email)])
   return [
@@ -59,6 +62,7 @@ export function rulesOf(own: OwnPeople): Circle {
     ...people('MEMBER', members),
     ...people('OUT', denied),
     ...given,
+    ...asked,
   ]
 }
 

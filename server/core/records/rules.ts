@@ -115,6 +115,8 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    * names at once.
    */
   isForNamedAlone?: true
+  /** Some ask for a permission, as a dashboard of the CRM does: without it nobody reads them, nor what lies in them. */
+  asks?: { permission: string; of: (record: Records[K]) => boolean }
   /** Whoever manages what is around it manages it too, whatever `others` says. */
   admitsManagers?: boolean | ((record: Records[K]) => boolean)
 

@@ -56,6 +56,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     readFromOutside: 'MANAGE',
     write: 'SYSTEM',
+    asks: { permission: 'crm.access', of: ({ source_type }) => source_type === 'CRM' },
     search: ['name'],
     found: ({ name, source_type }) => ({ kind: 'dashboard', title: name, record_kind: source_type }),
     sample: { source_type: 'CRM' },
