@@ -122,6 +122,12 @@ test('what comes in at an account that is asked stands once in a conversation, a
     texts => expect(texts.toSorted()).toEqual(['It is the oak one.', 'Where is my lamp?']),
   )
   expect(await list('CrmConversation', { contact: sara })).toMatchObject([{ record_id: own.id }])
+  // Whoever has asked gets an answer, also without having agreed to messages.
+  await ask('ada', 'answerConversation', { conversation_id: conversation!.id, body: 'It comes today.' })
+  await soon(
+    async () => host.heard.map(({ to, text }) => [to, text]),
+    heard => expect(heard).toContainEqual([expect.stringContaining('9121110000'), 'It comes today.']),
+  )
 
   // Somebody asks for older ones too.
   const [inbox] = await list<RecordOf<'CrmInbox'>>('CrmInbox', { channel_id: panel.id })

@@ -14,7 +14,18 @@ import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call } = await openTestDoor([account, chat, dashboards, projects, roles, search, spaces, tasks, taskTypes, workspaces])
+const { call } = await openTestDoor([
+  account,
+  chat,
+  dashboards,
+  projects,
+  roles,
+  search,
+  spaces,
+  tasks,
+  taskTypes,
+  workspaces,
+])
 const timeZone = 'Asia/Tehran'
 
 test('a workspace begins with figures of its work, and everybody sees as much in them as they may open', async () => {

@@ -5,7 +5,7 @@ import { CHAT_CHANNELS, type ChatChannel } from '#common/crm/messaging/conversat
 /** How many wait for an answer on a channel. All channels are counted together. */
 function ChatCount({ channel }: { channel: ChatChannel }) {
   const { counts } = useRecords('CrmConversation', {
-    query: { channel: [...CHAT_CHANNELS], is_waiting: true },
+    query: { channel: [...CHAT_CHANNELS], is_waiting: true, is_hidden: null },
     countBy: 'channel',
     limit: 1,
   })
