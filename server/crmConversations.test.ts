@@ -19,6 +19,7 @@ import page from '#server/crm/records/page/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import roles from '#server/roles/feature.ts'
 import usage from '#server/usage/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
@@ -39,6 +40,7 @@ const features = [
   playbooks,
   properties,
   records,
+  roles,
   tickets,
   usage,
   workspaces,
@@ -104,6 +106,16 @@ test('what somebody writes stands once in one conversation, which only the peopl
   expect(await list('cem')).toHaveLength(1)
   await setStatus('active')
   expect(await list('cem')).toEqual([])
+  // Whoever may not use the CRM any more can look after it no better, until their role opens it again.
+  const change = (kind: 'Role' | 'WorkspaceMembership', id: string, permissions: string[]) =>
+    door.change(system, c => c.systemIn('workspace').update(kind, id, { permissions }))
+  await change('WorkspaceMembership', 'member-gil', [])
+  expect(await list('cem')).toHaveLength(1)
+  const { permissions = [] } = await door.change(system, c => c.systemIn('workspace').get('Role', 'workspace-user'))
+  await change('Role', 'workspace-user', [...permissions, 'crm.access'])
+  expect(await list('cem')).toEqual([])
+  await change('Role', 'workspace-user', permissions)
+  await change('WorkspaceMembership', 'member-gil', ['crm.access'])
   await door.change(system, c => keepPeople(c, telegram))
 })
 

@@ -1,6 +1,6 @@
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Queries } from '#server/core/database/database.ts'
-import type { Caller } from '#server/core/reach/callers.ts'
+import { type Caller, outside } from '#server/core/reach/callers.ts'
 import { findPartners, findPerson } from '#server/core/reach/people.ts'
 import { readReach } from '#server/core/reach/places.ts'
 
@@ -20,4 +20,14 @@ export async function openColleagues(queries: Queries, workspace: string) {
       return { ...person, account: account.id, workspace, reach: reachOf(person), ...surroundings }
     },
   }
+}
+
+/**
+ * A member as if they reached no place. It tells whether a record is open to them by its own people, such as its owner and team, without a
+ * look at the whole workspace.
+ */
+export async function findNamed(queries: Queries, workspace: string, email: string): Promise<Caller | undefined> {
+  const account = await findAccount(queries, email)
+  const standing = account && (await findPerson(queries, account.id, workspace))
+  return standing ? { ...outside(account.id, email), ...standing, email, workspace } : undefined
 }

@@ -39,14 +39,23 @@ export const findInbox = async (c: Changing, connection: Connection) =>
   (await insideOf(c, connection.workspace_id).list('CrmInbox', { query: { id: idOf(connection) } }))[0] ??
   keepPeople(c, connection)
 
-/** What comes in for somebody who is not there any more is for those who manage the workspace. */
-export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { workspaceId, action, changed } of changes) {
-    if (action === 'updated' && !changed.status) continue
-    const inside = insideOf(c, workspaceId)
-    for (const { id, owner_email, is_left } of await inside.list('CrmInbox')) {
-      const isLeft = await hasLeft(owner_email, inside)
-      if (isLeft !== !!is_left) await inside.update('CrmInbox', id, { is_left: isLeft })
-    }
+/** What comes in for somebody who is not there any more, or lost the CRM with their role, is for those who manage the workspace. */
+async function renewInboxes(workspace: string, c: Changing) {
+  const inside = insideOf(c, workspace)
+  for (const { id, owner_email, is_left } of await inside.list('CrmInbox')) {
+    const isLeft = await hasLeft(owner_email, inside)
+    if (isLeft !== !!is_left) await inside.update('CrmInbox', id, { is_left: isLeft })
   }
+}
+
+export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  const concerned = changes.filter(
+    ({ action, changed }) => action !== 'updated' || changed.status || changed.role_id || changed.permissions,
+  )
+  for (const workspace of new Set(concerned.map(({ workspaceId }) => workspaceId))) await renewInboxes(workspace, c)
+}
+
+export const followRoles: Follower<'Role'> = async (changes, c) => {
+  const concerned = changes.filter(({ changed }) => changed.permissions)
+  for (const workspace of new Set(concerned.map(({ workspaceId }) => workspaceId))) await renewInboxes(workspace, c)
 }

@@ -1,9 +1,10 @@
+import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { systemOf } from '#server/core/reach/callers.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { type Caller, systemOf } from '#server/core/reach/callers.ts'
+import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
@@ -61,11 +62,17 @@ export async function tellReaders(
 ) {
   const workspace = about.workspace_id ?? ''
   const kind = 'channel' in about ? 'CrmConversation' : 'CrmRecord'
-  const colleagues = await openColleagues(c.queries, workspace)
+  const reads = (person?: Caller) => !!person && c.as(person).holds(kind, about.id, 'VIEW')
+  let colleagues: ReturnType<typeof openColleagues> | undefined
   const to: string[] = []
   for (const email of new Set(emails)) {
-    const person = await colleagues.find(email)
-    if (person && (await c.as(person).holds(kind, about.id, 'VIEW'))) to.push(person.account)
+    const named = await findNamed(c.queries, workspace, email)
+    if (named && !hasPermission(named.permissions, 'crm.access')) continue
+    // Mostly they are its own people. Whoever is not may still reach all that is around it.
+    const person = (await reads(named))
+      ? named
+      : await (await (colleagues ??= openColleagues(c.queries, workspace))).find(email)
+    if (person && (person === named || (await reads(person)))) to.push(person.account)
   }
   if (!to.length) return
   await c.start(notify, {
