@@ -107,12 +107,12 @@ test('what somebody writes stands once in one conversation, which only the peopl
   await setStatus('active')
   expect(await list('cem')).toEqual([])
   // Whoever may not use the CRM any more can look after it no better, until their role opens it again.
-  const change = (kind: 'Role' | 'WorkspaceMembership', id: string, permissions: string[]) =>
+  const change = (kind: 'Role' | 'WorkspaceMembership', id: string, permissions: string[] | Record<string, boolean>) =>
     door.change(system, c => c.systemIn('workspace').update(kind, id, { permissions }))
   await change('WorkspaceMembership', 'member-gil', [])
   expect(await list('cem')).toHaveLength(1)
-  const { permissions = [] } = await door.change(system, c => c.systemIn('workspace').get('Role', 'workspace-user'))
-  await change('Role', 'workspace-user', [...permissions, 'crm.access'])
+  const { permissions } = await door.change(system, c => c.systemIn('workspace').get('Role', 'workspace-user'))
+  await change('Role', 'workspace-user', ['crm.access'])
   expect(await list('cem')).toEqual([])
   await change('Role', 'workspace-user', permissions)
   await change('WorkspaceMembership', 'member-gil', ['crm.access'])
