@@ -123,7 +123,9 @@ test('what comes in at an account that is asked stands once in a conversation, a
   )
   expect(await list('CrmConversation', { contact: sara })).toMatchObject([{ record_id: own.id }])
   // Whoever has asked gets an answer, also without having agreed to messages.
-  await ask('ada', 'answerConversation', { conversation_id: conversation!.id, body: 'It comes today.' })
+  const answer = (body: string) => ask('ada', 'answerConversation', { conversation_id: conversation!.id, body })
+  expect(await answer('x'.repeat(1601))).toBe('400 CRM_MESSAGE_TOO_LONG')
+  await answer('It comes today.')
   await soon(
     async () => host.heard.map(({ to, text }) => [to, text]),
     heard => expect(heard).toContainEqual([expect.stringContaining('9121110000'), 'It comes today.']),

@@ -11,6 +11,10 @@ export const textIn = defineCopy({
   'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
   'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],
+  'A message here can have {0} characters at most.': [
+    'پیام در اینجا حداکثر {0} نویسه دارد.',
+    'Buradaki bir mesaj en fazla {0} karakter olabilir.',
+  ],
   'This message has gone out already.': ['این پیام پیش‌تر ارسال شده است.', 'Bu mesaj zaten gönderildi.'],
   'The customer cannot follow this any more: {0}': [
     'مشتری دیگر نمی‌تواند این را دنبال کند: {0}',

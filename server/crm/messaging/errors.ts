@@ -18,5 +18,6 @@ export const accountGone = refusal(
   'This account no longer belongs to the customer of the ticket.',
 )
 export const messageGone = refusal(409, 'CRM_MESSAGE_GONE', 'This message has gone out already.')
+export const messageTooLong = refusal(400, 'CRM_MESSAGE_TOO_LONG', 'A message here can have {0} characters at most.')
 export const textsClosed = refusal(409, 'CRM_TEXTS_CLOSED', 'The text messages of this workspace are switched off.')
 export const notAgreed = refusal(409, 'CRM_NOT_AGREED', 'They have not agreed to such messages.')

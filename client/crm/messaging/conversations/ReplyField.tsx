@@ -11,20 +11,23 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { MOST_CHAT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
+import { mostLettersOn } from '#common/crm/messaging/conversations/records.ts'
 import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
 /** Where somebody answers. What they have typed is still there when they come back. */
 export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConversation'> }) {
   const t = useText()
   const isPhone = usePhoneLayout()
-  const { id, record_id, label } = conversation
+  const { id, record_id, label, channel } = conversation
   const { records } = useRecords('CrmRecord', record_id ? { query: { id: record_id } } : null)
   const isTicket = records[0]?.kind === 'TICKET'
   const draft = useCrmDraft('CRM_ANSWER', { body: '', asks_reply: false }, id)
   const { body, asks_reply } = draft.fields
   const isOpen = hasVariables(body)
-  const canSend = !!body.trim() && !isOpen && !draft.isLocked
+  const most = mostLettersOn(channel)
+  // A template can make it longer than anybody could type.
+  const isTooLong = body.trim().length > most
+  const canSend = !!body.trim() && !isOpen && !isTooLong && !draft.isLocked
   const name = label ? t('Reply to {0}', label) : t('Reply to visitor')
 
   function submit(event?: SubmitEvent) {
@@ -39,6 +42,9 @@ export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConver
       {isOpen && (
         <p className="type-caption text-danger">{t('Fill in what stands in braces: the customer would read it.')}</p>
       )}
+      {isTooLong && (
+        <p className="type-caption text-danger">{t('A message here can have {0} characters at most.', most)}</p>
+      )}
       <div className="crm-talk-field">
         <MessageTemplatePicker
           customer={label}
@@ -49,7 +55,7 @@ export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConver
           rows={1}
           aria-label={name}
           placeholder={name}
-          maxLength={MOST_CHAT_LETTERS}
+          maxLength={most}
           value={body}
           disabled={draft.isLocked}
           onChange={event => draft.update('body', event.target.value)}

@@ -17,6 +17,7 @@ import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { MOST_TEXT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
 import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES, type MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 
@@ -24,8 +25,6 @@ interface TextDialogProps {
   record: RecordOf<'CrmRecord'>
   onClose: () => void
 }
-
-const MOST_LETTERS = 1600
 
 /** Writes a text to the customer of a record, or to somebody who takes part in it, as far as they have agreed to that. */
 export default function TextDialog({ record, onClose }: TextDialogProps) {
@@ -110,7 +109,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         <FormField label={t('Message')} className="flex-1">
           <Textarea
             rows={4}
-            maxLength={MOST_LETTERS}
+            maxLength={MOST_TEXT_LETTERS}
             value={body}
             onChange={event => draft.update('body', event.target.value)}
           />

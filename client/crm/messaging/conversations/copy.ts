@@ -34,6 +34,10 @@ export const { useText } = defineCopy({
     'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
     'Süslü parantez içindekileri doldurun: müşteri bunları okur.',
   ],
+  'A message here can have {0} characters at most.': [
+    'پیام در اینجا حداکثر {0} نویسه دارد.',
+    'Buradaki bir mesaj en fazla {0} karakter olabilir.',
+  ],
   'Create original support ticket': ['ایجاد درخواست پشتیبانی اصلی', 'Asıl destek talebini oluştur'],
   'Open original support ticket': ['باز کردن درخواست پشتیبانی اصلی', 'Asıl destek talebini aç'],
   'Support ticket title': ['عنوان درخواست پشتیبانی', 'Destek talebinin başlığı'],

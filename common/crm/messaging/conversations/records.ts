@@ -27,6 +27,17 @@ export const MESSAGE_STATES = [
 export type MessageState = (typeof MESSAGE_STATES)[number]
 
 export const MOST_CHAT_LETTERS = 8000
+/** Some ten parts: no provider takes more as one text. */
+export const MOST_TEXT_LETTERS = 1600
+
+const taken: Partial<Record<ConversationChannel, number>> = {
+  SMS: MOST_TEXT_LETTERS,
+  WHATSAPP: 4096,
+  TELEGRAM: 4096,
+  BALE: 4096,
+}
+/** So long an answer can be: services refuse longer ones. */
+export const mostLettersOn = (channel: ConversationChannel) => taken[channel] ?? MOST_CHAT_LETTERS
 
 export interface MessageFile {
   /** As the channel knows it. */

@@ -5,6 +5,7 @@ import {
   CONVERSATION_CHANNELS,
   MESSAGE_STATES,
   MOST_CHAT_LETTERS,
+  MOST_TEXT_LETTERS,
 } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
@@ -14,12 +15,7 @@ import { email, id } from '#server/core/inputs.ts'
 import { followLeavers, followRoles } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
 import { answerConversation, cancelCrmMessage, send, sendMessage } from '#server/crm/messaging/conversations/send.ts'
-import {
-  MOST_TEXT_LETTERS,
-  offerTexts,
-  readTextOptions,
-  sendCustomerText,
-} from '#server/crm/messaging/conversations/texts.ts'
+import { offerTexts, readTextOptions, sendCustomerText } from '#server/crm/messaging/conversations/texts.ts'
 
 // How each channel sends.
 import.meta.glob('../../../**/offerToConversations.ts', { eager: true })

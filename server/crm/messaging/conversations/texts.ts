@@ -17,9 +17,6 @@ import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
-/** Some ten parts: no provider takes more as one message. */
-export const MOST_TEXT_LETTERS = 1600
-
 /** Texts leave by an account of the workspace itself, and by none of ours: that of their conversation, or else the first. */
 async function findLine(c: Pick<Reading, 'asSystem'>, { channel_id, line }: Partial<RecordOf<'CrmConversation'>> = {}) {
   const query = { enabled: true, ...(channel_id && { id: channel_id }) }
