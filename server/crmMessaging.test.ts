@@ -90,7 +90,7 @@ test('a customer reads of a shared ticket what is meant for them, and answers it
     { authorship: 'STAFF', body: 'Which gate?' },
     { authorship: 'CUSTOMER', body: 'Gate 4' },
   ])
-  expect(JSON.stringify(read)).not.toMatch(/mad|Internal|Private|bea/)
+  expect(JSON.stringify(read)).not.toMatch(/mad|Internal|Private|\bbea\b/)
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ type: 'CRM_CUSTOMER_NEWS', to: ['bea'] }),
   )
