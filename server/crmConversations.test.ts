@@ -126,6 +126,11 @@ test('whatever somebody sends is stored, so that nothing holds up what comes aft
     owner_email: 'ada@example.com',
   })
   expect([message.body, conversation.last?.body]).toEqual([`${'a'.repeat(199)}😀`, 'a'.repeat(199)])
+
+  // Nobody knows the name of most visitors, and their notices have a title all the same.
+  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com', name: 'Shop' }
+  await door.change(system, c => messageArrived(c, { connection: shop, from: { id: '9' }, body: 'Hello' }))
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Shop' }))
 })
 
 test('an answer leaves once, and says how far it has come', async () => {

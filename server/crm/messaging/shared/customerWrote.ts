@@ -8,7 +8,7 @@ import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
-import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Words } from '#server/notifications/shared/notify.ts'
 
 interface Written {
   workspace: string
@@ -47,7 +47,7 @@ export async function customerWrote(
 }
 
 interface News {
-  title: string
+  title: Words
   say: (language: Language) => string
   url: string
   group: string

@@ -13,6 +13,7 @@ import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/ac
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { customerWrote, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 
@@ -128,7 +129,7 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const managers = owner ? [] : await listCrmManagers(c.queries, c.caller.workspace)
   const people = [...listeners, connection.owner_email, ...(team?.member_emails ?? [])]
   await tellReaders(c, conversation, [...people, ...managers.map(({ email }) => email)], {
-    title: name,
+    title: name || connection.name || inEachLanguage(language => textIn(language)('A visitor')),
     say: language => textIn(language)('{0} has written', name || textIn(language)('A visitor')),
     url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
     group,
