@@ -1,6 +1,5 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
-import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { firstPageShown, removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
@@ -78,7 +77,6 @@ export function RootApp() {
       <ScrollRestoration />
       <Companions />
       <AppRoutes />
-      <SecurityStepUpDialog />
       <LaterParts />
     </>
   )

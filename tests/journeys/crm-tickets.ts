@@ -39,6 +39,8 @@ test('a second question gets a ticket of its own, and two about the same become 
   // The ticket says at once where it goes on. There the way back is too.
   await ada.getByRole('link', { name: 'Gate 4 is broken' }).click()
   await ada.getByRole('heading', { name: 'Gate 4 is broken' }).waitFor()
+  await ada.mouse.move(700, 600)
+  await ada.mouse.wheel(0, 800)
   await panel.getByRole('button', { name: 'Undo' }).click()
   const undo = ada.getByRole('dialog', { name: 'Undo the merge' })
   const apply = undo.getByRole('button', { name: 'Apply reviewed undo' })

@@ -1,4 +1,5 @@
 import { Suspense, useEffect } from 'react'
+import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { PhoneViewNotice } from '#client/boot/later/PhoneViewNotice.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useOpenRequests } from '#client/core/requests/useOpenRequests.ts'
@@ -20,6 +21,7 @@ export function LaterParts() {
       <PhoneViewNotice />
       <MissingParts />
       <Toaster />
+      <SecurityStepUpDialog />
       {hasOpenRequests && (
         <Suspense>
           <OpenRequestNotices />

@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react'
 import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/crm/portal/copy.ts'
+import { textIn, useText } from '#client/crm/portal/copy.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
 import { RiridaSun } from '#client/ui/icons/RiridaSun.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { useSettlingWords } from '#client/ui/requests/settlingWords.ts'
 import { LanguagePicker } from '#client/ui/text/LanguagePicker.tsx'
 import { useTheme } from '#client/ui/theme/ThemeProvider.tsx'
 
@@ -20,12 +21,20 @@ interface PortalFrameProps {
   children: ReactNode
 }
 
+const sayOfRequests = () => ({
+  check: textIn()('Check saved request'),
+  cancel: textIn()('Cancel unsaved request'),
+  confirmed: textIn()('Your request was saved once. Refresh your current access to view it.'),
+  cancelled: textIn()('The unsaved request is cancelled.'),
+})
+
 /** Nothing of the workspace but its name, and what everybody needs everywhere. */
 export function PortalFrame({ name, joined, chosen, choose, children }: PortalFrameProps) {
   const t = useText()
   const { language, setLanguage } = useLanguage()
   const { isDark, toggleTheme } = useTheme()
   const signOut = useSignOut()
+  useSettlingWords(sayOfRequests)
   return (
     <div className="portal">
       <header>

@@ -1,6 +1,13 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
+  'Check saved request': ['بررسی درخواست ذخیره‌شده', 'Kayıtlı talebi denetle'],
+  'Cancel unsaved request': ['لغو درخواست ذخیره‌نشده', 'Kaydedilmemiş talebi iptal et'],
+  'Your request was saved once. Refresh your current access to view it.': [
+    'درخواست شما یک بار ذخیره شد. برای دیدن آن، صفحه را تازه کنید.',
+    'Talebiniz bir kez kaydedildi. Görmek için sayfayı yenileyin.',
+  ],
+  'The unsaved request is cancelled.': ['درخواست ذخیره‌نشده لغو شد.', 'Kaydedilmemiş talep iptal edildi.'],
   'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],
   'Invite the visitor through the existing verified customer-account workflow. This keeps the original customer and conversation.':
     [

@@ -6,7 +6,7 @@ import type { useSettling } from '#client/ui/requests/useSettling.ts'
 export function RequestAnswers({
   busy,
   settle,
-  names,
+  words,
   sendAgain,
   isLeft,
   size,
@@ -18,7 +18,7 @@ export function RequestAnswers({
     <>
       {!isLeft && (
         <Button {...same} variant="ghost" busy={busy === 'cancel'} onClick={() => void settle('cancel')}>
-          {names.cancel}
+          {words.cancel}
         </Button>
       )}
       {sendAgain ? (
@@ -27,7 +27,7 @@ export function RequestAnswers({
         </Button>
       ) : (
         <Button {...same} busy={busy === check} onClick={() => void settle(check)}>
-          {names.check}
+          {words.check}
         </Button>
       )}
     </>

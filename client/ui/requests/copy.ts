@@ -15,13 +15,6 @@ export const { useText, textIn } = defineCopy({
   ],
   'Check original request': ['بررسی درخواست اصلی', 'Asıl isteği denetle'],
   'Cancel uncommitted request': ['لغو درخواست ثبت‌نشده', 'Kaydedilmemiş isteği iptal et'],
-  'Check saved request': ['بررسی درخواست ذخیره‌شده', 'Kayıtlı talebi denetle'],
-  'Cancel unsaved request': ['لغو درخواست ذخیره‌نشده', 'Kaydedilmemiş talebi iptal et'],
-  'Your request was saved once. Refresh your current access to view it.': [
-    'درخواست شما یک بار ذخیره شد. برای دیدن آن، صفحه را تازه کنید.',
-    'Talebiniz bir kez kaydedildi. Görmek için sayfayı yenileyin.',
-  ],
-  'The unsaved request is cancelled.': ['درخواست ذخیره‌نشده لغو شد.', 'Kaydedilmemiş talep iptal edildi.'],
   'The original request is unconfirmed. Resolve it before saving again.': [
     'نتیجه درخواست اصلی هنوز قطعی نیست. پیش از ذخیره تازه، آن را بررسی کنید.',
     'Asıl istek doğrulanmadı. Yeniden kaydetmeden önce sonuçlandırın.',

@@ -3,11 +3,10 @@ import { type OpenRequest, openRequests } from '#client/core/requests/openReques
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useText } from '#client/ui/requests/copy.ts'
+import { settlingWords } from '#client/ui/requests/settlingWords.ts'
 
 /** What people fill in who know nothing of requests: forms, and rules. Whoever presses again there means the same. */
 const isPlain = (family: string) => /^(FORM|AUTOMATION)(_|$)/.test(family)
-/** What customers ask for on their own page, who never saw an "original request". */
-const isOfCustomer = (family: string) => /^PORTAL_(TICKET|REPLY|ACCEPT|PARTNER_REFERRAL)$/.test(family)
 
 /**
  * Checks or cancels an open request, and says what has come of it. `onDone` hears that it has been done, where nobody waits for its
@@ -18,7 +17,12 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
   const [busy, setBusy] = useState<'check' | 'cancel'>()
   const [said, setSaid] = useState({ key: '', text: '' })
   const [missing, setMissing] = useState('')
-  const isCustomer = !!open && isOfCustomer(open.family)
+  const words = settlingWords() ?? {
+    check: t('Check original request'),
+    cancel: t('Cancel uncommitted request'),
+    confirmed: t('The original request is confirmed'),
+    cancelled: t('The original request is cancelled'),
+  }
 
   async function settle(how: 'check' | 'cancel') {
     if (!open || busy) return
@@ -39,15 +43,10 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
       }
       if (state === 'running') say(t('This is under way and cannot be cancelled any more. Check again in a moment.'))
       if (state === 'done') {
-        toast({
-          title: isCustomer
-            ? t('Your request was saved once. Refresh your current access to view it.')
-            : t('The original request is confirmed'),
-        })
+        toast({ title: words.confirmed })
         if (!isAwaited) onDone?.()
       }
-      if (state === 'cancelled' && !isAwaited)
-        toast({ title: isCustomer ? t('The unsaved request is cancelled.') : t('The original request is cancelled') })
+      if (state === 'cancelled' && !isAwaited) toast({ title: words.cancelled })
       if (state === 'lost' && !isAwaited)
         toast({
           variant: 'destructive',
@@ -66,9 +65,7 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
   return {
     busy,
     settle,
-    names: isCustomer
-      ? { check: t('Check saved request'), cancel: t('Cancel unsaved request') }
-      : { check: t('Check original request'), cancel: t('Cancel uncommitted request') },
+    words,
     said: news || (isPlainHere && isAwaited ? t('No answer has come. What you have entered is still here.') : ''),
     /** Only where this page still knows what it was, and it is sure that nobody has to look first. */
     sendAgain: isAwaited && (isPlainHere || missing === key) ? () => openRequests.sendAgain(key) : undefined,

@@ -62,7 +62,7 @@ export default function Chats() {
           eyebrow={
             <DropdownMenu>
               <DropdownMenuTrigger>
-                <button type="button" className="crm-talk-channel" aria-label={t('Channel')}>
+                <button type="button" className="crm-talk-channel">
                   {isAll ? t('All channels') : pickLanguageText(language, ...channelNames[own])}
                   <ChevronDownGlyph />
                 </button>

@@ -14,10 +14,10 @@ interface NearSectionProps extends RecordSectionProps {
   section: ReturnType<typeof recordSectionsOf>[number]
 }
 
-/** Comes when somebody scrolls near it, and then stays. */
-function NearSection({ section: { key, Section }, record, canEdit }: NearSectionProps) {
+/** Comes when somebody scrolls near it, and then stays. What stands first comes at once, wherever they are: it tells of the whole record. */
+function NearSection({ section: { key, order, Section }, record, canEdit }: NearSectionProps) {
   const place = useRef<HTMLDivElement>(null)
-  const isNear = useNearness(place, '300px')
+  const isNear = useNearness(place, '300px') || order === 0
   return (
     <div ref={place} className="record-section">
       {isNear && (
