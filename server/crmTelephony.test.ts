@@ -15,6 +15,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import '#server/crm/messaging/telephony/offerToErasure.ts'
+import imports from '#server/crm/imports/feature.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
@@ -36,6 +37,7 @@ const features = [
   workspaces,
   records,
   links,
+  imports,
   conversations,
   mail,
   operations,

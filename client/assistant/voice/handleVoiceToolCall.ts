@@ -26,7 +26,7 @@ export const withPersianTaskWord = (text: string) =>
     ? text
         .replace(/\btasks\b/gi, 'تَسْک‌ها')
         .replace(/\btask\b/gi, 'تَسْک')
-        .replace(/(?<!\p{L}\p{M}*)تَ?سْ?ک(?!\p{M}*\p{L})/gu, 'تَسْک') // not in «تسکین»
+        .replace(/ت(?<!\p{L}\p{M}*ت)َ?سْ?ک(?!\p{M}*\p{L})/gu, 'تَسْک') // not in «تسکین»
     : text
 
 /** What a voice model asks of the assistant. Two kinds of events can tell of the same call. */
