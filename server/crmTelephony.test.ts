@@ -105,6 +105,7 @@ test('forged and repeated observations change nothing, and a missing one is noti
     sign(said, 'another key of thirty-two letters!'),
     sign(said, key, Date.now() - 400_000),
     sign(others),
+    { ...sign(said), 'ririda-signature': 'é'.repeat(71) }, // as many signs as a right one, but more bytes
   ])
     expect(await tell(id, said, headers as ReturnType<typeof sign>)).toBe('403 FORBIDDEN')
   expect(await tell('nothing', said)).toBe('403 FORBIDDEN')

@@ -1,4 +1,5 @@
-import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto'
+import { randomBytes, type ScryptOptions, scrypt } from 'node:crypto'
+import { isSameSecret } from '#server/core/isSameSecret.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 // A fifth of a second and 32 MB for each guess.
@@ -33,5 +34,5 @@ export async function isPassword(password: string, hash = noPassword) {
   const expected = Buffer.from(key, 'base64')
   const own = { N: Number(N), r: Number(r), p: Number(p) }
   const actual = await inLine(hash, () => derive(password, Buffer.from(salt, 'base64'), own))
-  return actual.length === expected.length && timingSafeEqual(actual, expected)
+  return isSameSecret(actual, expected)
 }

@@ -1,6 +1,7 @@
-import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
+import { createHmac, randomBytes } from 'node:crypto'
 import { MEDIA_TICKET_MS } from '#common/files/uploads.ts'
 import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
+import { isSameSecret } from '#server/core/isSameSecret.ts'
 
 export interface StoredFile {
   key: string
@@ -61,10 +62,7 @@ type Sealed = Pick<StoredFile, 'secret'>
 
 const sign = ({ secret }: Sealed, what: string) => createHmac('sha256', secret).update(what).digest('base64url')
 
-const isSigned = (file: Sealed, what: string, signature: string) => {
-  const [given, right] = [Buffer.from(signature), Buffer.from(sign(file, what))]
-  return given.length === right.length && timingSafeEqual(given, right)
-}
+const isSigned = (file: Sealed, what: string, signature: string) => isSameSecret(signature, sign(file, what))
 
 export const deleteTokenOf = (file: StoredFile) => sign(file, 'delete')
 export const isDeleteToken = (file: StoredFile, token: string) => isSigned(file, 'delete', token)

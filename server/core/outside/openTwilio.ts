@@ -1,5 +1,6 @@
-import { createHmac, timingSafeEqual } from 'node:crypto'
+import { createHmac } from 'node:crypto'
 import { z } from 'zod'
+import { isSameSecret } from '#server/core/isSameSecret.ts'
 import { askService } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import type { SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
@@ -38,8 +39,7 @@ function isSigned({ key, address }: SmsAccess, said: URLSearchParams, signature:
   const names = [...new Set(said.keys())].toSorted()
   const text = address + names.flatMap(name => [name, ...new Set(said.getAll(name))]).join('')
   const right = createHmac('sha1', key.authToken).update(text).digest()
-  const given = Buffer.from(signature, 'base64')
-  return given.length === right.length && timingSafeEqual(given, right)
+  return isSameSecret(Buffer.from(signature, 'base64'), right)
 }
 
 export function openTwilio(settings: Pick<Settings, 'CHANNEL_SERVICES'>): SmsProvider {

@@ -1,4 +1,3 @@
-import { timingSafeEqual } from 'node:crypto'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ChannelCredentials } from '#common/crm/messaging/channels/functions.ts'
 import type { Rule } from '#server/core/access.ts'
@@ -6,6 +5,7 @@ import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { Answer } from '#server/core/door/answer.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { isSameSecret } from '#server/core/isSameSecret.ts'
 import type { News } from '#server/core/outside/messageService.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -20,11 +20,6 @@ interface Greeting extends Place {
   'hub.mode': string
   'hub.verify_token': string
   'hub.challenge': string
-}
-
-const isSame = (one: string, other: string) => {
-  const [first, second] = [Buffer.from(one), Buffer.from(other)]
-  return first.length === second.length && timingSafeEqual(first, second)
 }
 
 /** Paths that a service calls when something has come in. It shows by a secret of the account that it is the one. */
@@ -58,7 +53,7 @@ export function hearService(settings: Settings) {
     needs: 'nothing',
     async check(greeting, c) {
       const { key } = (await find(c, greeting)) ?? refuse(c)
-      if (!key.verifyToken || !isSame(greeting['hub.verify_token'], key.verifyToken)) refuse(c)
+      if (!key.verifyToken || !isSameSecret(greeting['hub.verify_token'], key.verifyToken)) refuse(c)
     },
   }
   return {

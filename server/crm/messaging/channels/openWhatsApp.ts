@@ -1,5 +1,6 @@
-import { createHmac, timingSafeEqual } from 'node:crypto'
+import { createHmac } from 'node:crypto'
 import { z } from 'zod'
+import { isSameSecret } from '#server/core/isSameSecret.ts'
 import { askService, openAnswer, ServiceError } from '#server/core/outside/askService.ts'
 import type { Arrival, News, Receipt } from '#server/core/outside/messageService.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -78,11 +79,8 @@ function receiptOf(given: unknown): Receipt | undefined {
   return state && { external_id: said.id, state, problem: error?.title ?? error?.message }
 }
 
-const isSigned = (body: Buffer, secret: string, signature: string) => {
-  const right = Buffer.from(`sha256=${createHmac('sha256', secret).update(body).digest('hex')}`)
-  const given = Buffer.from(signature)
-  return given.length === right.length && timingSafeEqual(given, right)
-}
+const isSigned = (body: Buffer, secret: string, signature: string) =>
+  isSameSecret(signature, `sha256=${createHmac('sha256', secret).update(body).digest('hex')}`)
 
 /** The telephone numbers that a business has at WhatsApp. */
 export function openWhatsApp(settings: Settings): Channel {

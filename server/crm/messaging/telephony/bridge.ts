@@ -1,8 +1,8 @@
-import { timingSafeEqual } from 'node:crypto'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Rule } from '#server/core/access.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { isSameSecret } from '#server/core/isSameSecret.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import { signEvent } from '#server/core/outside/signEvent.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
@@ -19,9 +19,6 @@ interface FromBridge {
 /** So far the clock of a bridge may be off. */
 const MOST_OFF_MS = 5 * 60_000
 
-const isSame = (one: string, other: string) =>
-  one.length === other.length && timingSafeEqual(Buffer.from(one), Buffer.from(other))
-
 /** Only whoever has the key of a connection tells of its calls. All others hear the same, whatever is wrong. */
 export const signedByBridge = (settings: Settings): Rule<FromBridge> => ({
   needs: 'nothing',
@@ -31,7 +28,7 @@ export const signedByBridge = (settings: Settings): Rule<FromBridge> => ({
     const home = isNow && (await findHome(queries, ['PbxConnection'], connection_id))
     const key = home && !(await isSuspended(queries, home.home)) && (await readSecret(queries, settings, connection_id))
     const right = key && `sha256=${signEvent(key, String(time), String(posted!.body))}`
-    if (!right || !isSame(right, Buffer.from(String(signature), 'latin1').toString('latin1'))) throw forbidden()
+    if (!right || !isSameSecret(String(signature), right)) throw forbidden()
   },
 })
 
