@@ -3,7 +3,7 @@ import { isRecord } from '#common/core/isRecord.ts'
 
 const FORMAT = 'RIRIDA_VISIT_JOURNAL_V1'
 /** Of a file, and of each entry. */
-export const JOURNAL_LIFETIME_MS = 24 * 3_600_000
+const JOURNAL_LIFETIME_MS = 24 * 3_600_000
 /** Clocks differ. */
 const TOLERANCE_MS = 30_000
 export const MOST_ENTRIES = 50

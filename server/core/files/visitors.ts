@@ -8,7 +8,7 @@ const purpose = 'visitor-files'
 const LIFETIME_MS = 7 * 24 * 3_600_000
 
 /** The photographs of a report, or an application with its certificates. */
-export const visitorAllowance: Allowance = { bytes: 100 * 2 ** 20, files: 20 }
+const visitorAllowance: Allowance = { bytes: 100 * 2 ** 20, files: 20 }
 /** Of whoever may send what a feature says, however small they are. */
 const MOST_FILES = 200
 /** Within a day: at a fair many people share an address. */

@@ -2,7 +2,6 @@ import { join } from 'node:path'
 import { z } from 'zod'
 import * as functions from '#common/crm/imports/functions.ts'
 import { IMPORT_DECISIONS } from '#common/crm/imports/records.ts'
-import { may, type Rule } from '#server/core/access.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
@@ -11,6 +10,7 @@ import { addressOf, findFile } from '#server/core/files/files.ts'
 import { id } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
+import { importsToCrm } from '#server/crm/foundation/shared/access/movesData.ts'
 import { acceptFew, acceptInTurn, acceptMany, acceptRows, giveUpAccepting } from '#server/crm/imports/acceptRows.ts'
 import { bringIn, bringInRows, giveUpReading } from '#server/crm/imports/bringIn.ts'
 import { cancelImport, dropRows, dropWaitingRows } from '#server/crm/imports/cancelImport.ts'
@@ -19,7 +19,6 @@ import { importBusy } from '#server/crm/imports/errors.ts'
 import { importCandidates } from '#server/crm/imports/importCandidates.ts'
 import { describedFile, evidence, importedCustomer, registerImportRecords } from '#server/crm/imports/importRecords.ts'
 
-const access: [Rule<unknown>, Rule<unknown>] = [may('crm.access'), may('importing')]
 /** More are taken all at once. */
 const MOST_TICKED = 2000
 
@@ -36,7 +35,7 @@ export default feature(functions, f => {
           .regex(/^[0-9a-f]{64}$/)
           .meta({ examples: ['0'.repeat(64)] }),
       },
-      access,
+      access: importsToCrm,
       once: 'CRM_IMPORT',
     },
     async ({ storage_key, ...described }, c) => {
@@ -60,7 +59,7 @@ export default feature(functions, f => {
       return run
     },
   )
-  f.function('cancelCrmImport', { input: { import_id: id }, access }, cancelImport)
+  f.function('cancelCrmImport', { input: { import_id: id }, access: importsToCrm }, cancelImport)
   f.function(
     'decideImport',
     {
@@ -73,16 +72,16 @@ export default feature(functions, f => {
         correction_evidence: evidence.optional(),
         duplicate_review: reviewed.optional(),
       },
-      access,
+      access: importsToCrm,
     },
     decideRow,
   )
   f.function(
     'acceptImportRows',
-    { input: { import_id: id, row_ids: z.array(id).max(MOST_TICKED).optional(), evidence }, access },
+    { input: { import_id: id, row_ids: z.array(id).max(MOST_TICKED).optional(), evidence }, access: importsToCrm },
     acceptRows,
   )
-  f.function('importCandidates', { input: { row_id: id }, access }, importCandidates)
+  f.function('importCandidates', { input: { row_id: id }, access: importsToCrm }, importCandidates)
 
   const theirs = z.string().trim().min(1).max(200)
   const mappings = definition(f, 'CrmImportMapping', {

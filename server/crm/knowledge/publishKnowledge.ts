@@ -19,7 +19,7 @@ import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
 /** A workspace keeps so many, also of those that have ended. */
 export const MOST_RELEASES = 500
-export const MOST_RELEASE_BYTES = 100_000
+const MOST_RELEASE_BYTES = 100_000
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
 

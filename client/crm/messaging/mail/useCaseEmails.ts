@@ -12,7 +12,7 @@ export type CaseEmail = { id: string; date: string } & (
 const SHOWN = 20
 
 /** Both directions in one line of time. Where one list goes on, nothing shows yet that is older than its last row. */
-export function joinEmails(
+function joinEmails(
   received: readonly RecordOf<'RetrievedMessage'>[],
   sent: readonly RecordOf<'OutgoingEmail'>[],
   hasMore: { received: boolean; sent: boolean },
