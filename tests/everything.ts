@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { z } from 'zod'
 import type { Rule } from '#server/core/access.ts'
 import type { Feature } from '#server/core/feature.ts'
@@ -62,6 +63,11 @@ export async function openEverything() {
         calls.push({ name, request: `POST /functions/${name}`, input, rules: [access].flat() }),
       path: (name, { input, access }) => calls.push({ name, request: name, input, rules: [access].flat() }),
     })
+
+  // Regular jobs stand still: what they change would look like the work of a call.
+  const rest = () => opened.database.query(`update job set due = 'infinity' where id = name and not begun`)
+  const findBusy = () => opened.database.query(`select from job where id = name and due < 'infinity'`)
+  for (await rest(); (await findBusy()).length; await rest()) await setTimeout(20)
 
   const made = new Map<string, Promise<Record<string, unknown>>>()
   function make(name: string, world = adas) {

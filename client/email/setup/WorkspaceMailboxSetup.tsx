@@ -76,8 +76,9 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
             <Button variant="ghost" asChild>
               <Link to="/Settings?section=email">{t('Reading and writing')}</Link>
             </Button>
-            {mayConnect && (
-              <Button variant="outline" onClick={() => setOpened({ what: 'NEW' })}>
+            {/* Most people may: its place is kept while that is asked. */}
+            {(mayConnect || (!answer && !error)) && (
+              <Button variant="outline" disabled={!answer} onClick={() => setOpened({ what: 'NEW' })}>
                 <RiridaMailPlus size={16} />
                 {t('Connect mailbox')}
               </Button>

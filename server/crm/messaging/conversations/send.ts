@@ -69,6 +69,22 @@ export const cancelCrmMessage = ({ message_id }: InputOf<typeof functions.cancel
     return { state: 'CANCELLED' as const }
   })
 
+/** So long a message waits for those before it. */
+const MOST_WAIT_MS = 60_000
+const PAUSE_MS = 500
+
+/** Whether one that was written right before it is still on its way: they arrive in their order. */
+async function isBehind({ id, conversation_id, created_date }: RecordOf<'CrmMessage'>, c: Changing) {
+  const newest = await c.asSystem.list('CrmMessage', { query: { conversation_id }, limit: 20 })
+  const since = new Date(Date.now() - MOST_WAIT_MS).toISOString()
+  return newest.some(
+    other =>
+      (other.state === 'SUBMITTING' || (other.state === 'QUEUED' && !other.not_before)) &&
+      other.created_date > since &&
+      (other.created_date < created_date || (other.created_date === created_date && other.id < id)),
+  )
+}
+
 /** Hands a message over to its channel, once. What it was interrupted in may have arrived, and is left to people. */
 export async function send({ workspace, message_id }: { workspace: string; message_id: string }, work: Working) {
   const sending = await work.change(async system => {
@@ -76,6 +92,10 @@ export async function send({ workspace, message_id }: { workspace: string; messa
     const message = await c.asSystem.get('CrmMessage', message_id)
     if (message.state === 'SUBMITTING') await noteState(c, { workspace, message_id }, 'UNKNOWN')
     if (message.state !== 'QUEUED') return
+    if (await isBehind(message, c)) {
+      await c.start(sendMessage, { workspace, message_id }, { after: new Date(Date.now() + PAUSE_MS) })
+      return
+    }
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
     const sending = { workspace, message, conversation }
     const problem = await senderOf(conversation.channel)?.check?.(sending, c)
