@@ -73,6 +73,12 @@ test('when the answer is lost, they are combined once, and whoever was slower re
     await route.fetch()
     await route.abort()
   })
+  // A lost connection that comes back would show at once what has changed.
+  let isSlower = true
+  await other.route('**/functions/identity*', route => {
+    if (route.request().url().endsWith('Change')) isSlower = false
+    return isSlower ? route.abort() : route.continue()
+  })
   await apply(ada)
   await ada.getByRole('button', { name: /Check/ }).first().waitFor()
   await apply(other)
