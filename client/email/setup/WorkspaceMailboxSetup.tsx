@@ -64,7 +64,8 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
   }
   useMailSignInReturn(follow)
 
-  const mayConnect = !!answer && (answer.canConnectPersonal || answer.canConnectShared)
+  // Most people may: the button keeps its place until that is known.
+  const mayConnect = answer ? answer.canConnectPersonal || answer.canConnectShared : !error
   const current = shown && 'mailbox' in shown ? answer?.items.find(({ id }) => id === shown.mailbox.id) : undefined
   return (
     <div className="mailbox-setup">
@@ -76,8 +77,7 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
             <Button variant="ghost" asChild>
               <Link to="/Settings?section=email">{t('Reading and writing')}</Link>
             </Button>
-            {/* Most people may: its place is kept while that is asked. */}
-            {(mayConnect || (!answer && !error)) && (
+            {mayConnect && (
               <Button variant="outline" disabled={!answer} onClick={() => setOpened({ what: 'NEW' })}>
                 <RiridaMailPlus size={16} />
                 {t('Connect mailbox')}
