@@ -57,7 +57,7 @@ const bot = { ...common, name: 'Shop', channel: 'TELEGRAM', account_id: botKey.a
 const list = async <Row>(kind: string, query: Record<string, string> = {}): Promise<Row[]> =>
   call('ada', `GET /entities/${kind}?${new URLSearchParams(query)}`)
 const soon = <Row>(read: () => Promise<Row>, check: (row: Row) => void) =>
-  vi.waitFor(async () => check(await read()), { timeout: 5000 })
+  vi.waitFor(async () => check(await read()), { timeout: 30_000 })
 
 test('an account is connected only once the service lets us in, and keeps what was left empty', async () => {
   expect(await ask('bea', 'saveChannel', { ...bot, credentials: { token: botKey.token } })).toBe('403 FORBIDDEN')

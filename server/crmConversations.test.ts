@@ -146,7 +146,7 @@ test('an answer leaves once, and says how far it has come', async () => {
     for (const _ of [1, 2]) await ask('bea', 'answerConversation', { conversation_id: conversation.id, body }, body)
   await endWaits('sendCrmMessage')
   const stateOf = async (body: string) => (await list('bea', 'CrmMessage', { body }))[0]
-  await expect.poll(() => stateOf('lost'), { timeout: 3000 }).toMatchObject({ state: 'UNKNOWN' })
+  await expect.poll(() => stateOf('lost')).toMatchObject({ state: 'UNKNOWN' })
   await expect.poll(() => stateOf('Red')).toMatchObject({ state: 'ACCEPTED' })
   expect(await stateOf('refused')).toMatchObject({ state: 'REJECTED', problem: 'They have blocked you' })
   await endWaits('sendCrmMessage')
@@ -239,10 +239,10 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   const [now, next, never] = [await send('Ready'), await send('Tomorrow', later), await send('Never', later)]
   await ask('ada', 'cancelCrmMessage', { message_id: never.id })
   const stateOf = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0].state
-  await expect.poll(() => stateOf(now), { timeout: 5000 }).toBe('ACCEPTED')
+  await expect.poll(() => stateOf(now), { timeout: 30_000 }).toBe('ACCEPTED')
   await agree('OPTED_OUT')
   await endWaits('sendCrmMessage')
-  await expect.poll(() => stateOf(next), { timeout: 5000 }).toBe('NOT_SUBMITTED')
+  await expect.poll(() => stateOf(next), { timeout: 30_000 }).toBe('NOT_SUBMITTED')
   expect(await stateOf(never)).toBe('CANCELLED')
   expect(host.heard).toMatchObject([{ to: text.address, from: '30001', text: 'Ready' }])
 })

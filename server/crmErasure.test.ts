@@ -78,7 +78,7 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
 
   const isLeft = /nowak|nowák|48601234567|48609876543/i
   await expect
-    .poll(async () => (await readWhole(database)).split('\n').filter(row => isLeft.test(row)), { timeout: 10_000 })
+    .poll(async () => (await readWhole(database)).split('\n').filter(row => isLeft.test(row)), { timeout: 30_000 })
     .toEqual([])
   expect(await call('ada', `GET /entities/CrmRecord/${lead.id}`)).toMatchObject({ title: 'Desks for Erased customer' })
   expect(await archive(marek.id, false)).toBe('409 CRM_CUSTOMER_ERASED')

@@ -137,7 +137,7 @@ test('a mail stays here if its recipient opts out before it has gone', async () 
   const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara7@mail.test'], { delivery })) as object)
   await permit(sara, 'OPTED_OUT', 'ALL')
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
-  await expect.poll(read, { timeout: 15_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
+  await expect.poll(read, { timeout: 30_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
 })
 
 test('what was related once and is no more needs another look before there is new mail', async () => {

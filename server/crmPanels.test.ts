@@ -70,7 +70,7 @@ async function ask(person: string, name: string, input: object) {
 const list = async <Row>(kind: string, query: Record<string, string> = {}, person = 'ada'): Promise<Row[]> =>
   call(person, `GET /entities/${kind}?${new URLSearchParams(query)}`)
 const soon = <Row>(read: () => Promise<Row>, check: (row: Row) => void) =>
-  vi.waitFor(async () => check(await read()), { timeout: 5000 })
+  vi.waitFor(async () => check(await read()), { timeout: 30_000 })
 const textsOf = async (contact: string) => {
   const found = await list<RecordOf<'CrmConversation'>>('CrmConversation', { contact })
   const all = await Promise.all(

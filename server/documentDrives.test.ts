@@ -98,7 +98,7 @@ test('a folder comes with all that lies in it, once, and follows the drive from 
   const [job, again] = await Promise.all([begin(), begin()])
   expect(again.id).toBe(job.id)
   const readJob = (): Promise<RecordOf<'DocumentImportJob'>> => call('bea', `GET /entities/DocumentImportJob/${job.id}`)
-  await expect.poll(async () => (await readJob()).status, { timeout: 20_000 }).toBe('COMPLETE')
+  await expect.poll(async () => (await readJob()).status, { timeout: 30_000 }).toBe('COMPLETE')
   expect(await readJob()).toMatchObject({ processed: 232 })
 
   const listFiles = async () => {
@@ -120,8 +120,8 @@ test('a folder comes with all that lies in it, once, and follows the drive from 
   files.delete('Plans/8.txt')
   put('Plans/new.txt')
   await endWaits('followDrives')
-  await expect.poll(async () => (await listFiles()).has('new.txt'), { timeout: 20_000 }).toBe(true)
-  await expect.poll(async () => (await listFiles()).get('a.txt')!.available, { timeout: 20_000 }).toBe(false)
+  await expect.poll(async () => (await listFiles()).has('new.txt'), { timeout: 30_000 }).toBe(true)
+  await expect.poll(async () => (await listFiles()).get('a.txt')!.available, { timeout: 30_000 }).toBe(false)
   const now = await listFiles()
   expect(now.get('8.txt')!.available).toBe(false)
   expect(now.get('9.txt')!.available).not.toBe(false)

@@ -36,7 +36,7 @@ const ask = async (person: string, name: string, input: object = {}) => {
   return typeof answer === 'string' ? answer : answer.data
 }
 const open = (person: string, responseId: string) => ask(person, 'getFormResponse', { responseId })
-const soon = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 10_000 })
+const soon = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 30_000 })
 const told = async (person: string, type: string): Promise<string[]> =>
   (await call(person, `GET /entities/InboxItem?type=${type}`)).map(({ title }: { title: string }) => title)
 

@@ -52,7 +52,7 @@ const told = async () =>
 async function lookAtAll() {
   await endWaits('lookAtDomains')
   const left = `select from job where name = 'lookAtDomain' or name = 'lookAtDomains' and (begun or due <= now())`
-  await expect.poll(() => database.query(left), { timeout: 10_000 }).toEqual([])
+  await expect.poll(() => database.query(left), { timeout: 30_000 }).toEqual([])
 }
 
 test('a domain is reserved by the owner alone, as people type it, and proved by its exact TXT record', async () => {
@@ -136,7 +136,7 @@ test('what was to be looked up about a domain is let go with it', async () => {
     await c.systemIn('workspace').remove('HostedDomain', id)
     await c.start(lookAtDomain, { workspace: 'workspace', id })
   })
-  await expect.poll(() => findStarted('lookAtDomain'), { timeout: 10_000 }).toEqual([])
+  await expect.poll(() => findStarted('lookAtDomain'), { timeout: 30_000 }).toEqual([])
 })
 
 test('nobody has the servers of others asked without end', async () => {

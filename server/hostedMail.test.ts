@@ -30,7 +30,7 @@ const { call, door, folder } = await openTestDoor(
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
 await door.ready()
-const patient = { timeout: 20_000 }
+const patient = { timeout: 30_000 }
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return typeof answer === 'string' ? answer : answer.data

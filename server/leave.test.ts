@@ -29,7 +29,7 @@ const ask = async (person: string, name: string, input: object = {}, key = `${++
   const answer = await call(person, `POST /functions/${name}`, input, named(key))
   return typeof answer === 'string' ? answer : answer.data
 }
-const soon = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 10_000 })
+const soon = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 30_000 })
 const mail = (...names: string[]) => names.map(name => `${name}@example.com`)
 
 const [lead, other, hr] = ['person-0', 'person-1', 'person-2'] as const

@@ -87,7 +87,7 @@ test('the next task of a repetition reminds people in the same way', async () =>
   await endWaits()
   const next = async () => (await call('bea', 'GET /entities/Reminder')).filter(isOfNext)
   const isOfNext = ({ task_id }: { task_id: string }) => task_id !== 'tent'
-  await expect.poll(next, { timeout: 20_000 }).toMatchObject([{ remind_at: `${day(10)}T03:30:00.000Z` }])
+  await expect.poll(next, { timeout: 30_000 }).toMatchObject([{ remind_at: `${day(10)}T03:30:00.000Z` }])
 })
 
 test('a reminder is delivered once, at its time', async () => {

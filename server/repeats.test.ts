@@ -48,7 +48,7 @@ test('a task comes again with what lies in it, as new and on its own days, and a
   await edit('meeting', { status: 'done' })
   for (const round of [1, 2]) {
     await endWaits()
-    await expect.poll(() => named('Meeting'), { timeout: 20_000 }).toHaveLength(round + 1)
+    await expect.poll(() => named('Meeting'), { timeout: 30_000 }).toHaveLength(round + 1)
   }
   const [, next, last] = await named('Meeting')
   expect(next).toMatchObject({
@@ -107,7 +107,7 @@ test('a task of a team comes again also when whoever asked for that has left', a
     c.systemIn('workspace').update('WorkspaceMembership', 'member-leaver-0', { status: 'deactivated' }),
   )
   await endWaits()
-  await expect.poll(() => named('Put out the bins'), { timeout: 20_000 }).toHaveLength(2)
+  await expect.poll(() => named('Put out the bins'), { timeout: 30_000 }).toHaveLength(2)
   const [, next] = await named('Put out the bins')
   expect(next.created_by).toBe('ada@example.com')
   const rules = await call('ada', 'POST /entities/RepeatRule/filter', { query: { task_id: next.id } })

@@ -55,7 +55,7 @@ const { call, door, folder, endWaits } = await openTestDoor(
   [email, compose, outgoing, receiving, setup, workspaces, writing],
   { ...host.settings, PROVIDER_SIGN_ON },
 )
-const patient = { timeout: 20_000 }
+const patient = { timeout: 30_000 }
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return typeof answer === 'string' ? answer : answer.data

@@ -64,10 +64,11 @@ export async function openEverything() {
       path: (name, { input, access }) => calls.push({ name, request: name, input, rules: [access].flat() }),
     })
 
-  // Regular jobs stand still: what they change would look like the work of a call.
+  // Regular jobs stand still: what they change would look like the work of a call. They are planned once the door is ready.
+  await opened.door.ready()
   const rest = () => opened.database.query(`update job set due = 'infinity' where id = name and not begun`)
-  const findBusy = () => opened.database.query(`select from job where id = name and due < 'infinity'`)
-  for (await rest(); (await findBusy()).length; await rest()) await setTimeout(20)
+  const areStill = () => opened.database.query(`select from job where id = name having bool_and(due = 'infinity')`)
+  for (await rest(); !(await areStill()).length; await rest()) await setTimeout(20)
 
   const made = new Map<string, Promise<Record<string, unknown>>>()
   function make(name: string, world = adas) {

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, openVisit, visit } from '#tests/journey.ts'
@@ -137,6 +138,7 @@ test('time stands still while a customer is asked by mail, and goes on from the 
   const confirm = ada.getByRole('button', { name: 'Confirm customer reply' })
   await confirm.waitFor()
 
+  await setTimeout(1000) // mail servers note the second only in which a mail arrived
   await host.deliver('help@mail.test', { from: 'Lena <lena@mail.test>', subject: 'The lamp', text: 'It is 7-411.' })
   await ada.goto('/CRM?section=email')
   await ada.getByRole('button', { name: /It is 7-411/ }).click()
