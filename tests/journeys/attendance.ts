@@ -41,7 +41,9 @@ test('who is gone while they should work hears of it once, and who is on leave n
   const bea = await visit('/Attendance', { person: 'bea' }, server)
   await bea.route('**/functions/clockAttendance', route => route.fetch().then(() => route.abort()), { times: 1 })
   await bea.getByRole('button', { name: 'Clock in' }).click()
+  const answer = bea.waitForResponse('**/functions/clockAttendance')
   await bea.getByRole('button', { name: 'Try again' }).click()
+  await (await answer).finished() // else she would be asked again
   await bea.getByRole('button', { name: 'Clock out' }).waitFor()
 
   // She closes her laptop for twenty minutes.
