@@ -98,7 +98,7 @@ export async function send({ workspace, message_id }: { workspace: string; messa
     if (message.state !== 'QUEUED') return
     if (await isBehind(message, c)) {
       if (Date.now() - begun < SHORT_WAIT_MS) return 'BEHIND' as const
-      await c.start(sendMessage, { workspace, message_id }, { after: new Date() })
+      await c.start(sendMessage, { workspace, message_id })
       return
     }
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
