@@ -88,6 +88,7 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
       'مدیریت پیش‌بینی‌ها، هدف‌ها و پورسانت‌ها',
       'Tahminleri, hedefleri ve komisyonları yönet',
     ),
+    'crm.campaigns': labels('Send campaigns', 'ارسال کمپین‌ها', 'Kampanya gönder'),
     'email.send': labels('Send email', 'ارسال ایمیل', 'E-posta gönder'),
     'email.connect': labels('Add email accounts', 'افزودن حساب ایمیل', 'E-posta hesabı ekle'),
     git: labels('Use Git in tasks', 'استفاده از Git در تسک‌ها', 'Görevlerde Git kullan'),

@@ -80,6 +80,7 @@ export default feature(functions, f => {
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
         import: hasPermission(permissions, 'importing'),
         export: hasPermission(permissions, 'data.export'),
+        campaign: hasPermission(permissions, 'crm.campaigns'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),
