@@ -9,18 +9,22 @@ const features = import.meta.glob<Feature>(
   ],
   { import: 'default', eager: true },
 )
-const { call, database, door } = await openTestDoor(Object.values(features))
+const { call, door } = await openTestDoor(Object.values(features))
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
 }
 // Bea sells, and Ada looks after the targets.
-await database.query(
-  `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
-  where kind = 'Role' and id = 'workspace-user'`,
-)
+const allow = (...permissions: string[]) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }),
+  )
+await allow('crm.access')
 const stage = (name: string, probability: number, category = 'OPEN') => ({
-  ...{ key: name.toLowerCase(), name, category, probability },
+  key: name.toLowerCase(),
+  name,
+  category,
+  probability,
 })
 const stages = [stage('New', 20), stage('Offer', 50), stage('Won', 100, 'WON'), stage('Lost', 0, 'LOST')]
 const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
@@ -52,26 +56,51 @@ await change(await add('Gone', '1'), { stage_id: idOf('Lost') })
 const ofAda = await add('Of Ada', '1000', { stage_id: idOf('Won') }, 'ada')
 
 const forecast = {
-  ...{ label: 'Quarter', currency: 'EUR', timezone: 'UTC', asOfDate: today },
-  ...{ closesFrom: today, closesTo: today, visibility: 'WORKSPACE', owner_email: '' },
+  label: 'Quarter',
+  currency: 'EUR',
+  timezone: 'UTC',
+  asOfDate: today,
+  closesFrom: today,
+  closesTo: today,
+  visibility: 'WORKSPACE',
+  owner_email: '',
 }
 const target = {
-  ...{ label: 'Bea, this year', scope: 'REP', scopeId: 'bea@example.com', measure: 'WON_VALUE', target: '400' },
-  ...{ currency: 'EUR', startsOn: today, endsOn: today, timezone: 'UTC' },
+  label: 'Bea, this year',
+  scope: 'REP',
+  scopeId: 'bea@example.com',
+  measure: 'WON_VALUE',
+  target: '400',
+  currency: 'EUR',
+  startsOn: today,
+  endsOn: today,
+  timezone: 'UTC',
 }
 
 test('a saved forecast stays as the deals were, and a target follows what is won', async () => {
   const { id: forecast_id } = await ask('ada', 'saveForecast', forecast)
   const report = {
-    ...{ records: 2, total: '300.5', weighted: '60.1', currency: 'EUR', unit: 'MAJOR' },
+    records: 2,
+    total: '300.5',
+    weighted: '60.1',
+    currency: 'EUR',
+    unit: 'MAJOR',
     groups: [
       {
-        ...{ owner_email: 'bea@example.com', stageId: idOf('New'), stageName: 'New', category: 'PIPELINE' },
-        ...{ records: 2, amount: '300.5', weighted: '60.1' },
+        owner_email: 'bea@example.com',
+        stageId: idOf('New'),
+        stageName: 'New',
+        category: 'PIPELINE',
+        records: 2,
+        amount: '300.5',
+        weighted: '60.1',
       },
     ],
     excluded: {
-      ...{ unobservedHistory: 0, currencyMismatch: 1, unknownCloseDate: 1, outsideCloseRange: 1 },
+      unobservedHistory: 0,
+      currencyMismatch: 1,
+      unknownCloseDate: 1,
+      outsideCloseRange: 1,
       historicallyArchived: 0,
     },
   }
@@ -91,12 +120,10 @@ test('a saved forecast stays as the deals were, and a target follows what is won
   expect(await ask('ada', 'readForecast', { forecast_id })).toEqual(report)
   await ask('ada', 'assignRecord', { record_id: spring, owner_email: 'ada@example.com', team_id: null })
   expect(await ask('ada', 'readSalesTarget', { target_id })).toMatchObject({
-    ...{
-      actual: '100',
-      attainmentPercent: '25',
-      remaining: '300',
-      excluded: { currencyMismatch: 0, unobservedScope: 0 },
-    },
+    actual: '100',
+    attainmentPercent: '25',
+    remaining: '300',
+    excluded: { currencyMismatch: 0, unobservedScope: 0 },
   })
   await change(spring, { stage_id: idOf('New') }, 'ada')
   expect((await ask('ada', 'readSalesTarget', { target_id })).actual).toBe('0')
@@ -120,7 +147,9 @@ test('a plan tells the deals of its target apart, and what has moved since it wa
   const before = await ask('ada', 'readForecastPlan', { target_id, submission_id })
   expect(before).toMatchObject({
     totals: { CLOSED: '1000', COMMIT: '500', PIPELINE: '0' },
-    ...{ submittedEstimate: '1500', pipelineCoverage: '0.5', accuracy: null },
+    submittedEstimate: '1500',
+    pipelineCoverage: '0.5',
+    accuracy: null,
   })
   const now = await ask('ada', 'readForecastPlan', { target_id, compareId: submission_id })
   expect(now.movement).toMatchObject({
@@ -154,11 +183,7 @@ test('without the permission people know of their own targets and those of their
   expect(await labels('bea')).toEqual(['Bea, this year', 'Of the team'])
   expect(await ask('bea', 'saveForecast', forecast)).toBe('403 FORBIDDEN')
   expect(await call('bea', 'GET /entities/CrmForecast')).toEqual([])
-  await database.query(
-    `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.revenue"]')
-    where kind = 'Role' and id = 'workspace-user'`,
-  )
-  await addTeam('Other') // who reaches what is worked out anew
+  await allow('crm.access', 'crm.revenue')
   expect(await labels('bea')).toEqual(['Ada', 'Bea, this year', 'Of Ada', 'Of the team'])
   expect((await call('bea', 'GET /entities/CrmForecast')).length).toBe(2)
 })

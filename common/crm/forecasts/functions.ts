@@ -12,8 +12,8 @@ export interface ForecastSnapshotRequest {
   currency: string
   timezone: string
   asOfDate: Day
-  closesFrom: Day | ''
-  closesTo: Day | ''
+  closesFrom: Day
+  closesTo: Day
   visibility: Records['CrmForecast']['visibility']
   owner_email: string
   /** Of a target: only its deals. */

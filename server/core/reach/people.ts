@@ -51,10 +51,8 @@ export async function findPeople(
     const row = found.get(account)
     const standing = row && standingOf(row)
     if (!standing) return null
-    const names = [
-      ...[everyone, only(account), ...(standing.standing ? [members] : [])],
-      ...permissionPrincipals(standing.permissions),
-    ]
+    const names = [everyone, only(account), ...permissionPrincipals(standing.permissions)]
+    if (standing.standing) names.push(members)
     return { ...standing, principals: [...standing.principals, ...names] }
   })
 }

@@ -78,7 +78,11 @@ export async function submitForecast(
   const wanted = Object.entries(scopeOfTarget(target))
   if (wanted.some(([name, value]) => snapshot[name as keyof typeof snapshot] !== value)) throw otherSnapshot()
   return c.asSystem.create('CrmForecastSubmission', {
-    ...{ label, commentary, target_id, targetVersion, asOf: snapshot.asOf },
+    label,
+    commentary,
+    target_id,
+    targetVersion,
+    asOf: snapshot.asOf,
     target,
   })
 }

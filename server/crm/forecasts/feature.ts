@@ -31,8 +31,15 @@ const day = z.iso.date()
 const word = z.string().trim().max(200)
 const revenue = mayKey('crm.revenue')
 const sampleTarget: SalesTarget = {
-  ...{ label: 'Spring', scope: 'REP', scopeId: 'ada@example.com', measure: 'WON_VALUE', target: '100' },
-  ...{ currency: 'EUR', startsOn: '2026-01-01', endsOn: '2026-03-31', timezone: 'UTC' },
+  label: 'Spring',
+  scope: 'REP',
+  scopeId: 'ada@example.com',
+  measure: 'WON_VALUE',
+  target: '100',
+  currency: 'EUR',
+  startsOn: '2026-01-01',
+  endsOn: '2026-03-31',
+  timezone: 'UTC',
 }
 
 /** What deals will bring, as seen at some moment, and what people should reach. */

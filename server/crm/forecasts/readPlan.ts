@@ -140,7 +140,14 @@ export async function listDeals(
     rows: deals
       .slice(from, next)
       .map(({ id, title, customer_id, owner_email, category, amount, closesOn, record_revision: revision }) => ({
-        ...{ id, title, customer_id, owner_email, category, amount, closesOn, revision },
+        id,
+        title,
+        customer_id,
+        owner_email,
+        category,
+        amount,
+        closesOn,
+        revision,
       })),
     hasMore: next < deals.length,
     next: next < deals.length ? String(next) : null,
