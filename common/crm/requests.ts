@@ -82,6 +82,12 @@ export const requests = {
   PBX_ORIGINATE: ['Call', 'تماس', 'Arama'],
   PBX_ORIGINATE_CANCEL: ['Cancelled call', 'لغو تماس', 'Aramanın iptali'],
   PBX_WRAPUP: ['After-call note', 'یادداشت پس از تماس', 'Arama sonrası not'],
+  COMMERCE_ASSOCIATION: ['Customer of a shop', 'مشتری یک فروشگاه', 'Bir mağazanın müşterisi'],
+  FIELD_VISIT: ['Field visit', 'بازدید میدانی', 'Saha ziyareti'],
+  LOYALTY_POLICY: ['Loyalty program', 'برنامهٔ وفاداری', 'Sadakat programı'],
+  LOYALTY_REDEEM: ['Reward of a customer', 'جایزهٔ یک مشتری', 'Bir müşterinin ödülü'],
+  LOYALTY_FULFILL: ['Delivery of a reward', 'تحویل جایزه', 'Ödülün teslimi'],
+  REFERRAL: ['Referral', 'معرفی', 'Öneri'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 

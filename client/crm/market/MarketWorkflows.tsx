@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { CommerceConnections } from '#client/crm/market/commerce/CommerceConnections.tsx'
 import { useText } from '#client/crm/market/copy.ts'
 import VisitJournal from '#client/crm/visits/shared/VisitJournal.tsx'
 import { Slot } from '#client/ui/frame/Slot.tsx'
@@ -38,7 +39,10 @@ export default function MarketWorkflows() {
             </Tab>
           ))}
         </TabList>
-        <TabPanel value="commerce">{mayConfigure && <Slot name="MarketPayments" with={{}} />}</TabPanel>
+        <TabPanel value="commerce" className="grid gap-2xl">
+          <CommerceConnections />
+          {mayConfigure && <Slot name="MarketPayments" with={{}} />}
+        </TabPanel>
         <TabPanel value="visits">
           <VisitJournal />
         </TabPanel>
