@@ -32,6 +32,7 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
   const { storeOrigin, enabled, amountUnit, paymentProvider } = fields
   const secret = fields.secret.trim()
   const hasSecret = secret ? secret.length >= SECRET.least : !!connection
+  const originHint = t('Enter the address of the shop, such as https://shop.example.com.')
   const isWrong = storeOrigin.length > 8 && !readOrigin(storeOrigin)
   return (
     <DefinitionDialog
@@ -49,15 +50,11 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
       onClose={onClose}
       className="rd-dialog--long md:w-[560px]"
     >
-      <FormField
-        label={t('Original HTTPS store origin')}
-        error={isWrong && t('Enter the address of the shop, such as https://shop.example.com.')}
-      >
+      <FormField label={t('Original HTTPS store origin')} hint={originHint} error={isWrong && originHint}>
         <Input
           dir="ltr"
           inputMode="url"
           maxLength={300}
-          placeholder="https://shop.example.com"
           value={storeOrigin}
           onChange={event => replace({ storeOrigin: event.target.value })}
         />

@@ -24,8 +24,7 @@ export function CommerceConnections() {
   const t = useText()
   const { access } = useCrmGate()
   const mayConfigure = !!access?.capabilities.configure
-  const search = { query: { archived: false }, sort: 'created_date' } as const
-  const { records: shops, isLoading, error, reload } = useRecords('CrmCommerceConnection', search)
+  const { records: shops, isLoading, error, reload } = useRecords('CrmCommerceConnection', { sort: 'created_date' })
   const [chosen, setChosen] = useState('')
   const shop = shops.find(({ id }) => id === chosen) ?? shops[0]
   const add = mayConfigure && (
@@ -55,8 +54,10 @@ export function CommerceConnections() {
         {t(
           'WooCommerce order references are read only. Payment references connect to original Accounting observations; store “paid” status does not establish collected cash.',
         )}{' '}
-        {access?.capabilities.accounting && (
-          <Link to={createPageUrl('CRM', { section: 'accounting' })}>{t('Native payment and invoice connections')}</Link>
+        {access?.capabilities.configure && (
+          <Link className="text-primary underline" to={createPageUrl('CRM', { section: 'accounting' })}>
+            {t('Native payment and invoice connections')}
+          </Link>
         )}
       </p>
       <ul className="market-cards">
@@ -86,7 +87,7 @@ export function CommerceConnections() {
 
 function ShopCard({ shop, canEdit }: { shop: RecordOf<'CrmCommerceConnection'>; canEdit: boolean }) {
   const t = useText()
-  const { id, name, enabled, storeOrigin } = shop
+  const { id, name, enabled, storeOrigin, archived } = shop
   return (
     <li aria-label={name}>
       <div className="flex items-start gap-md">
@@ -96,11 +97,11 @@ function ShopCard({ shop, canEdit }: { shop: RecordOf<'CrmCommerceConnection'>; 
           </h2>
           <p className="text-muted">
             {joinFacts([
-              enabled ? t('Accepting observations') : t('Paused'),
+              archived ? t('Archived') : enabled ? t('Accepting observations') : t('Paused'),
               t('Real provider qualification still required'),
             ])}
           </p>
-          <a href={storeOrigin} target="_blank" rel="noreferrer" dir="ltr" className="break-all">
+          <a href={storeOrigin} target="_blank" rel="noreferrer" dir="ltr" className="break-all underline">
             {storeOrigin}
           </a>
         </div>
@@ -110,10 +111,12 @@ function ShopCard({ shop, canEdit }: { shop: RecordOf<'CrmCommerceConnection'>; 
           </Button>
         )}
       </div>
-      {canEdit && (
+      {canEdit && !archived && (
         <FormField
           label={t('Native signed webhook endpoint')}
-          hint={t('Enter it in the shop under WooCommerce → Settings → Advanced → Webhooks, once for “Order created” and once for “Order updated”.')}
+          hint={t(
+            'Enter it in the shop under WooCommerce → Settings → Advanced → Webhooks, once for “Order created” and once for “Order updated”.',
+          )}
         >
           <Input
             dir="ltr"

@@ -31,12 +31,12 @@ export default function StoreBuyerDialog({ connection_id, buyer_id = '', onClose
   return (
     <FormDialog
       title={t('Associate an original store buyer')}
-      description={t('Guest ID zero is never automatically associated. Existing associations require their original revision.')}
+      description={t(
+        'Guest ID zero is never automatically associated. Existing associations require their original revision.',
+      )}
       saveLabel={t('Save')}
       canSave={isBuyer(buyer) && !!customer_id && customer_id !== known?.customer_id && !isLoading && !error}
-      save={() =>
-        request.send(associateStoreBuyer, { ...query, customer_id, revision: known?.record_revision }, buyer)
-      }
+      save={() => request.send(associateStoreBuyer, { ...query, customer_id, revision: known?.record_revision }, buyer)}
       request={request}
       onClose={onClose}
     >

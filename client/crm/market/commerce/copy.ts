@@ -18,7 +18,7 @@ export const { useText } = defineCopy({
   'Connect a shop': ['اتصال فروشگاه', 'Mağaza bağla'],
   'Connection label': ['نام اتصال', 'Bağlantı adı'],
   'Currency major unit': ['واحد اصلی ارز', 'Para biriminin ana birimi'],
-  'Customer association needs review': ['مشتری باید مشخص شود', 'Müşterinin belirlenmesi gerekiyor'],
+  'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
   'Enter it in the shop under WooCommerce → Settings → Advanced → Webhooks, once for “Order created” and once for “Order updated”.':
     [
       'آن را در فروشگاه، در «WooCommerce → Settings → Advanced → Webhooks»، یک بار برای «Order created» و یک بار برای «Order updated» وارد کنید.',
@@ -47,7 +47,6 @@ export const { useText } = defineCopy({
   'Native signed webhook endpoint': ['نشانی وب‌هوک امضاشده', 'İmzalı webhook adresi'],
   'No original order observations yet.': ['هنوز سفارشی گزارش نشده است.', 'Henüz bildirilen sipariş yok.'],
   'No shop is connected yet': ['هنوز فروشگاهی متصل نیست', 'Henüz bağlı mağaza yok'],
-  'Open original Accounting references': ['باز کردن مرجع حسابداری', 'Muhasebe kaydını aç'],
   'Ordered without an account': ['سفارش بدون حساب کاربری', 'Hesapsız sipariş'],
   'Original HTTPS store origin': ['نشانی HTTPS فروشگاه', 'Mağazanın HTTPS adresi'],
   'Original connection': ['اتصال', 'Bağlantı'],

@@ -67,7 +67,11 @@ export default feature(functions, f => {
       order_id: text,
       number: text,
       status: text,
-      total: z.string().refine(isDecimal).meta({ examples: ['12.50'] }).nullish(),
+      total: z
+        .string()
+        .refine(isDecimal)
+        .meta({ examples: ['12.50'] })
+        .nullish(),
       currency: text.optional(),
       buyer_id: buyerId.nullish(),
       payment_reference: text.nullish(),
