@@ -10,11 +10,12 @@ import {
 } from '#common/crm/messaging/campaigns/records.ts'
 import { MESSAGE_STATES } from '#common/crm/messaging/conversations/records.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
-import { may, on } from '#server/core/access.ts'
+import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, revision } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
+import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
 import { controlRun, launchRun, reviewResumption, sendCampaign } from '#server/crm/messaging/campaigns/controlRun.ts'
 import { listRecipientsOfRun } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { offerSmsCampaigns } from '#server/crm/messaging/campaigns/offerSmsCampaigns.ts'
@@ -97,7 +98,6 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
-  const sends = may('crm.campaigns')
   const ofCampaign = { campaign_id: id }
   const editsCampaign = on('CrmCampaign', 'campaign_id', 'EDIT')
   const once = 'CRM_CAMPAIGN'
@@ -106,8 +106,7 @@ export default feature(functions, f => {
     {
       input: { id: id.optional(), revision, ...typed },
       access: [
-        may('crm.access'),
-        sends,
+        ...sendsCampaigns,
         { needs: 'workspace', check: async (input, c) => input.id && c.check('CrmCampaign', input.id, 'EDIT') },
       ],
       once,
