@@ -21,6 +21,8 @@ export interface CrmCapabilities {
   import: boolean
   /** Takes them out as files, or hands them to programs. */
   export: boolean
+  /** Reads what an accounting system says, of one at least. */
+  accounting: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

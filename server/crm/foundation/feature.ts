@@ -58,13 +58,14 @@ export default feature(functions, f => {
       const query = { reviewer_emails: c.caller.email }
       return !!isNamed || !!(await c.asSystem.list('CrmQuoteApproval', { query, limit: 1 })).length
     }
-    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote] = await Promise.all([
+    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote, connections] = await Promise.all([
       c.list('CrmDisplayConventions'),
       c.list('CrmDailyPreferences'),
       hasAny('CrmPipeline'),
       hasAny('CrmQueue'),
       hasAny('CrmCustomer'),
       isReviewer(),
+      c.list('CrmAccountingConnection', { limit: 1 }),
     ])
     const { standing, permissions } = c.caller
     return {
@@ -76,6 +77,7 @@ export default feature(functions, f => {
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
         import: hasPermission(permissions, 'importing'),
         export: hasPermission(permissions, 'data.export'),
+        accounting: standing === 'MANAGE' || connections.length > 0,
       },
       closedFields: {
         read: closedFields(permissions, 'read'),
