@@ -23,6 +23,8 @@ export interface CrmCapabilities {
   export: boolean
   /** Reads what an accounting system says, of one at least. */
   accounting: boolean
+  /** Writes to many customers at once, and keeps the templates for that. */
+  campaign: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

@@ -78,6 +78,7 @@ export default feature(functions, f => {
         import: hasPermission(permissions, 'importing'),
         export: hasPermission(permissions, 'data.export'),
         accounting: standing === 'MANAGE' || connections.length > 0,
+        campaign: hasPermission(permissions, 'crm.campaigns'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),
