@@ -15,6 +15,10 @@ export interface CrmCapabilities {
   automate: boolean
   /** Is asked, or could be, whether quotations go out as they are. */
   approveQuote: boolean
+  /** Saves forecasts, and says what others should reach and earn. */
+  revenue: boolean
+  /** Reads forecasts: also those from a time when they could save some. */
+  forecasts: boolean
   /** Asks a model about records. */
   assist: boolean
   /** Brings customers, products and their past in from elsewhere. */
