@@ -86,6 +86,8 @@ export const requests = {
   PBX_ORIGINATE: ['Call', 'تماس', 'Arama'],
   PBX_ORIGINATE_CANCEL: ['Cancelled call', 'لغو تماس', 'Aramanın iptali'],
   PBX_WRAPUP: ['After-call note', 'یادداشت پس از تماس', 'Arama sonrası not'],
+  ACCOUNTING: ['Accounting change', 'تغییر حسابداری', 'Muhasebe değişikliği'],
+  ACCOUNTING_APP_PROFILE: ['Accounting app', 'نرم‌افزار حسابداری', 'Muhasebe uygulaması'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 
