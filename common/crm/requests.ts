@@ -75,6 +75,10 @@ export const requests = {
   PORTAL_STAFF_REPLY: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   CRM_ANSWER: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   CUSTOMER_TEXT: ['Text message to a customer', 'پیامک به مشتری', 'Müşteriye SMS'],
+  CRM_CAMPAIGN: ['Campaign', 'کمپین', 'Kampanya'],
+  CAMPAIGN_RUN: ['Launch of a campaign', 'اجرای یک کمپین', 'Kampanya başlatma'],
+  CAMPAIGN_CONTROL: ['Pause or end of a campaign', 'توقف یا پایان یک کمپین', 'Kampanyayı duraklatma veya bitirme'],
+  CAMPAIGN_OUTCOME: ['Outcome of a message', 'نتیجهٔ یک پیام', 'Bir mesajın sonucu'],
   CONVERSATION_TICKET: ['Ticket from a chat', 'درخواست از گفتگو', 'Sohbetten talep'],
   PORTAL_TICKET: ['Support request', 'درخواست پشتیبانی', 'Destek talebi'],
   PBX_ASSOCIATE: ['Record of a call', 'پروندهٔ یک تماس', 'Bir aramanın kaydı'],
@@ -88,6 +92,8 @@ export const requests = {
   LOYALTY_REDEEM: ['Reward of a customer', 'جایزهٔ یک مشتری', 'Bir müşterinin ödülü'],
   LOYALTY_FULFILL: ['Delivery of a reward', 'تحویل جایزه', 'Ödülün teslimi'],
   REFERRAL: ['Referral', 'معرفی', 'Öneri'],
+  ACCOUNTING: ['Accounting change', 'تغییر حسابداری', 'Muhasebe değişikliği'],
+  ACCOUNTING_APP_PROFILE: ['Accounting app', 'نرم‌افزار حسابداری', 'Muhasebe uygulaması'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 

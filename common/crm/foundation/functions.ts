@@ -25,6 +25,8 @@ export interface CrmCapabilities {
   import: boolean
   /** Takes them out as files, or hands them to programs. */
   export: boolean
+  /** Reads what an accounting system says, of one at least. */
+  accounting: boolean
   /** Writes to many customers at once, and keeps the templates for that. */
   campaign: boolean
 }

@@ -60,15 +60,17 @@ export default feature(functions, f => {
     }
     const { standing, permissions } = c.caller
     const revenue = hasPermission(permissions, 'crm.revenue')
-    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote, forecasts] = await Promise.all([
-      c.list('CrmDisplayConventions'),
-      c.list('CrmDailyPreferences'),
-      hasAny('CrmPipeline'),
-      hasAny('CrmQueue'),
-      hasAny('CrmCustomer'),
-      isReviewer(),
-      revenue || c.list('CrmForecast', { limit: 1 }).then(({ length }) => !!length),
-    ])
+    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote, forecasts, accounting] =
+      await Promise.all([
+        c.list('CrmDisplayConventions'),
+        c.list('CrmDailyPreferences'),
+        hasAny('CrmPipeline'),
+        hasAny('CrmQueue'),
+        hasAny('CrmCustomer'),
+        isReviewer(),
+        revenue || c.list('CrmForecast', { limit: 1 }).then(({ length }) => !!length),
+        standing === 'MANAGE' || c.list('CrmAccountingConnection', { limit: 1 }).then(({ length }) => !!length),
+      ])
     return {
       capabilities: {
         configure: standing === 'MANAGE',
@@ -80,6 +82,7 @@ export default feature(functions, f => {
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
         import: hasPermission(permissions, 'importing'),
         export: hasPermission(permissions, 'data.export'),
+        accounting,
         campaign: hasPermission(permissions, 'crm.campaigns'),
       },
       closedFields: {
