@@ -153,6 +153,8 @@ export function openSmsHost(send: Send, arrive: Arrive) {
         ? answerTwilio(path, form, request, response)
         : answerFarapayamak(path, form, response)
     },
+    /** What the provider calls the last text to a number. */
+    findSent: (to: string) => [...sent.values()].findLast(text => text.to.replace('+', '') === to.replace('+', ''))?.id,
     /** The provider learns later what has become of a text: `status` in its own words. */
     report: (id: string, status: string) => void (sent.get(id)!.status = status),
     /** Somebody writes to a line. Twilio calls us then: with this, at the address that it knows. */

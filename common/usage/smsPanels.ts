@@ -22,3 +22,10 @@ export const MOST_SMS_PANELS = 10
 /** Whether an account there reaches a number, as it is written alike everywhere. */
 export const canReach = (provider: SmsProviderId, number: string) =>
   (provider === 'FARAPAYAMAK' ? /^\+989\d{9}$/ : /^\+[1-9]\d{6,14}$/).test(number)
+
+const messageIds: Record<SmsProviderId, RegExp> = {
+  TWILIO: /^(SM|MM)[\da-f]{32}$/i,
+  FARAPAYAMAK: /^\d{16,32}$/,
+}
+/** Whether a provider calls a message so. */
+export const isProviderId = (provider: SmsProviderId, id: string) => messageIds[provider].test(id)

@@ -27,10 +27,14 @@ export const isChannelOf = (channel: ConsentChannel, kind: ContactKind) => (chan
 /** Nobody writes to an extension. */
 export const canGetMessages = ({ extension }: CustomerContactPoint) => !extension
 
-type Consent = RecordOf<'CrmConsent'>
+/** What counts of all that is noted. */
+export type NotedConsent = Pick<
+  RecordOf<'CrmConsent'>,
+  'customer_id' | 'contact_key' | 'channel' | 'purpose' | 'status' | 'permitted_at' | 'opted_out_at'
+>
 
 /** What is said of this number or address and this purpose, or of all messages there, in any profile. */
-const toldOf = (consents: readonly Consent[], { contact_key, channel, purpose }: ConsentCase) =>
+const toldOf = (consents: readonly NotedConsent[], { contact_key, channel, purpose }: ConsentCase) =>
   consents.filter(
     each =>
       each.contact_key === contact_key &&
@@ -39,7 +43,7 @@ const toldOf = (consents: readonly Consent[], { contact_key, channel, purpose }:
   )
 
 /** When whoever is reached there last opted out of such messages, in any profile. */
-export const lastStop = (consents: readonly Consent[], asked: ConsentCase) =>
+export const lastStop = (consents: readonly NotedConsent[], asked: ConsentCase) =>
   toldOf(consents, asked).reduce(
     (last, { opted_out_at }) => (opted_out_at && opted_out_at > last ? opted_out_at : last),
     '',
@@ -49,7 +53,7 @@ export const lastStop = (consents: readonly Consent[], asked: ConsentCase) =>
  * What holds for a number or an address, by all that is noted of it in any profile. Only "OPTED_IN" permits messages: whoever has opted out
  * gets none until they have come back in this profile, whatever else was noted since.
  */
-export function consentStatus(consents: readonly Consent[], asked: ConsentCase): ConsentStatus {
+export function consentStatus(consents: readonly NotedConsent[], asked: ConsentCase): ConsentStatus {
   const told = toldOf(consents, asked)
   if (asked.purpose === 'ALL') return told.some(({ status }) => status === 'OPTED_OUT') ? 'OPTED_OUT' : 'UNKNOWN'
   const stop = lastStop(consents, asked)

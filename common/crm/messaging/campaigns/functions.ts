@@ -1,5 +1,6 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
+import type { CampaignMessage, TypedOutcome } from '#common/crm/messaging/campaigns/messages.ts'
 import type { CampaignRecipient, ContactOption, RecipientGroup } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
@@ -92,3 +93,15 @@ export const controlRun = change<
     maxEstimatedParts?: number
   }) => Run
 >()
+
+interface MessageOfRun {
+  run_id: string
+  recipient_id: number
+}
+export const readCampaignMessage = read<(input: MessageOfRun) => CampaignMessage>({ staleIfError: false })
+
+/** Asks the provider what has become of a message. */
+export const checkCampaignMessage = change<(input: MessageOfRun) => CampaignMessage>({ cooldownMs: 0 })
+
+/** Notes what somebody has found out of a message of which nobody knew whether it had left. */
+export const reviewCampaignMessage = change<(input: MessageOfRun & TypedOutcome) => Run>()

@@ -103,3 +103,10 @@ declare module '#common/core/records.ts' {
     }
   }
 }
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    /** `campaign` is missing for those who may not see it. */
+    CAMPAIGN_SENT: { channel: CampaignChannel; body: string; campaign?: { id: string; name: string } }
+  }
+}

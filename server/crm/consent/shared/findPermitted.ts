@@ -1,6 +1,14 @@
+import { setImmediate } from 'node:timers/promises'
 import { groupBy } from '#common/core/groupBy.ts'
-import { type ConsentCase, type ConsentStatus, consentStatus } from '#common/crm/consent/consentStatus.ts'
+import {
+  type ConsentCase,
+  type ConsentChannel,
+  type ConsentStatus,
+  consentStatus,
+  type NotedConsent,
+} from '#common/crm/consent/consentStatus.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { toRecords } from '#server/core/records/lean.ts'
 
 /** So many numbers and addresses are looked up together. */
 const TOGETHER = 500
@@ -26,14 +34,44 @@ export async function findConsents(keys: string[], c: Asking) {
   return (await Promise.all([known, findErasedConsents(keys, c)])).flat()
 }
 
+/** From so many on, it is faster to read all that anybody has said than to look it up for each. */
+const MANY = 2000
+const fields = ['customer_id', 'contact_key', 'channel', 'purpose', 'status', 'permitted_at', 'opted_out_at'] as const
+
+/** All that is noted in the workspace of these channels, by number or address. */
+async function readAllConsents(channels: ConsentChannel[], keys: readonly string[], c: Asking) {
+  const lean = await c.asSystem.lean('CrmConsent', fields, { query: { channel: channels } })
+  const sign = await signKeys(c)
+  const consents = new Map<string, NotedConsent[]>()
+  for (const text of lean.texts) {
+    for (const consent of toRecords<'CrmConsent', (typeof fields)[number]>({ ...lean, texts: [text] })) {
+      const known = consents.get(consent.contact_key)
+      if (known) known.push(consent)
+      else consents.set(consent.contact_key, [consent])
+    }
+    await setImmediate() // others have their turn
+  }
+  for (const [at, key] of keys.entries()) {
+    const erased = consents.get(sign(key))?.map(each => ({ ...each, contact_key: key }))
+    if (erased) consents.set(key, [...(consents.get(key) ?? []), ...erased])
+    if (at % 2000 === 1999) await setImmediate()
+  }
+  return consents
+}
+
 /** What holds for each of these numbers and addresses. */
 export async function findStatuses(asked: readonly ConsentCase[], c: Asking): Promise<ConsentStatus[]> {
+  const statusIn = (consents: ReadonlyMap<string, NotedConsent[]>) => (each: ConsentCase) =>
+    consentStatus(consents.get(each.contact_key) ?? [], each)
+  const keysOf = (part: readonly ConsentCase[]) => [...new Set(part.map(({ contact_key }) => contact_key))]
+  if (asked.length >= MANY) {
+    const channels = [...new Set(asked.map(({ channel }) => channel))]
+    return asked.map(statusIn(await readAllConsents(channels, keysOf(asked), c)))
+  }
   const statuses: ConsentStatus[] = []
   for (let at = 0; at < asked.length; at += TOGETHER) {
     const part = asked.slice(at, at + TOGETHER)
-    const keys = [...new Set(part.map(({ contact_key }) => contact_key))]
-    const byKey = groupBy(await findConsents(keys, c), ({ contact_key }) => contact_key)
-    statuses.push(...part.map(each => consentStatus(byKey.get(each.contact_key) ?? [], each)))
+    statuses.push(...part.map(statusIn(groupBy(await findConsents(keysOf(part), c), ({ contact_key }) => contact_key))))
   }
   return statuses
 }

@@ -13,7 +13,12 @@ const wordOf = (text: string) =>
     .replace(/ı/g, 'i')
     .trim()
 
-/** Whoever has written that they want no more texts gets none any more, from nobody in this workspace. `c` stands there. */
-export const optOutByText = async (c: Changing, { contact_key, text }: { contact_key: string; text: string }) => {
-  if (WORDS.has(wordOf(text))) await optOutAt({ contact_key, channel: 'SMS', purpose: 'ALL', evidence: text.trim() }, c)
+/**
+ * Whoever has written that they want no more texts gets none any more, from nobody in this workspace. `c` stands there. Answers whether they
+ * have.
+ */
+export async function optOutByText(c: Changing, { contact_key, text }: { contact_key: string; text: string }) {
+  const isStop = WORDS.has(wordOf(text))
+  if (isStop) await optOutAt({ contact_key, channel: 'SMS', purpose: 'ALL', evidence: text.trim() }, c)
+  return isStop
 }

@@ -46,6 +46,15 @@ export const textIn = defineCopy({
     'Bu şablon bir kayıttan söz ediyor, kampanyada ise kayıt yok. Başka birini seçin.',
   ],
 
+  'It is known already what became of this message.': [
+    'نتیجهٔ این پیام از پیش معلوم است.',
+    'Bu mesajın sonucu zaten biliniyor.',
+  ],
+  'This is not how the provider names a message.': [
+    'ارائه‌دهنده پیام‌ها را این‌گونه نام‌گذاری نمی‌کند.',
+    'Sağlayıcı mesajları böyle adlandırmaz.',
+  ],
+
   'This campaign has paused: {0}': ['این کمپین متوقف شد: {0}', 'Bu kampanya duraklatıldı: {0}'],
   'This campaign is over. Look at what became of it.': [
     'این کمپین تمام شد. نتیجهٔ آن را ببینید.',

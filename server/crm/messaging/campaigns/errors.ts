@@ -43,3 +43,4 @@ export const textAboutRecord = refusal(
   'CAMPAIGN_TEXT_ABOUT_RECORD',
   'This template speaks of a record, and a campaign has none. Choose another one.',
 )
+export const notUncertain = refusal(409, 'CAMPAIGN_OUTCOME_KNOWN', 'It is known already what became of this message.')

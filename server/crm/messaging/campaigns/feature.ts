@@ -16,8 +16,14 @@ import { email, id, revision } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
+import {
+  checkCampaignMessage,
+  readCampaignMessage,
+  reviewCampaignMessage,
+} from '#server/crm/messaging/campaigns/campaignMessages.ts'
 import { controlRun, launchRun, reviewResumption, sendCampaign } from '#server/crm/messaging/campaigns/controlRun.ts'
 import { listRecipientsOfRun } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
+import { lookUpAll, lookUpLetters } from '#server/crm/messaging/campaigns/lookUpLetters.ts'
 import { offerSmsCampaigns } from '#server/crm/messaging/campaigns/offerSmsCampaigns.ts'
 import { deleteLoose } from '#server/crm/messaging/campaigns/queries.ts'
 import {
@@ -29,6 +35,7 @@ import {
 } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { archiveCampaign, saveCampaign, shareCampaign } from '#server/crm/messaging/campaigns/saveCampaign.ts'
 import { sendRun } from '#server/crm/messaging/campaigns/sendRun.ts'
+import { typedOutcome } from '#server/crm/messaging/shared/typedOutcome.ts'
 
 const instant = z.iso.datetime()
 const line = z.string().max(100)
@@ -204,7 +211,17 @@ export default feature(functions, f => {
     controlRun,
   )
 
+  const ofMessage = { ...ofRun, recipient_id }
+  f.function('readCampaignMessage', { input: ofMessage, access: readsRun }, readCampaignMessage)
+  f.function('checkCampaignMessage', { input: ofMessage, access: editsRun, inSteps: true }, checkCampaignMessage)
+  f.function(
+    'reviewCampaignMessage',
+    { input: { ...ofMessage, ...typedOutcome }, access: editsRun, once: 'CAMPAIGN_OUTCOME' },
+    reviewCampaignMessage,
+  )
+
   f.job(sendCampaign, sendRun)
+  f.job(lookUpLetters, lookUpAll)
   f.job(tidyReviews, async (_, work) => {
     const now = new Date().toISOString()
     await work.forEachRecord(

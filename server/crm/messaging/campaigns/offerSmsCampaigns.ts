@@ -9,6 +9,7 @@ import {
 import { canReach } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
+import type { Receipt } from '#server/core/outside/messageService.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { lineClosed, lineDeaf, sourceGone, textAboutRecord } from '#server/crm/messaging/campaigns/errors.ts'
@@ -65,6 +66,8 @@ function openCounting(write: (name: string) => string) {
 }
 
 const MINUTE = 60_000
+/** So many messages are looked up at the same time. */
+const AT_ONCE = 8
 
 export function offerSmsCampaigns(settings: Settings) {
   const placeOf = ({ connection_id: id, workspace_id }: RecordOf<'CrmCampaignRun'>) => ({
@@ -104,7 +107,19 @@ export function offerSmsCampaigns(settings: Settings) {
       if (!sent) throw new Held('CONNECTION')
       return sent
     },
-    lookUp: ({ run, external_id }, work) =>
-      withSmsPanel(work, settings, placeOf(run), (provider, key) => provider.lookUp({ key }, external_id)),
+    async lookUp({ run, external_ids }, work) {
+      const known = new Map<string, Receipt>()
+      const left = [...external_ids]
+      await withSmsPanel(work, settings, placeOf(run), async (provider, key) => {
+        const askInTurn = async () => {
+          for (let id = left.pop(); id; id = left.pop()) {
+            const receipt = await provider.lookUp({ key }, id)
+            if (receipt) known.set(id, receipt)
+          }
+        }
+        await Promise.all(Array.from({ length: AT_ONCE }, askInTurn))
+      })
+      return known
+    },
   })
 }

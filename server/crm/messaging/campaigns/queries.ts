@@ -1,4 +1,5 @@
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+import type { OutcomeConflict, OutcomeReview } from '#common/crm/messaging/campaigns/messages.ts'
 import type { RecipientGroup } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { QualificationReason, RecipientCounts } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
@@ -28,12 +29,17 @@ export interface RecipientRow extends PlannedRow {
   home: string
   run: string
   state: MessageState | null
-  changed: Date | null
+  changed: string | null
   problem: string | null
   body: string | null
   external: string | null
-  answered: Date | null
-  opted_out: Date | null
+  checked: string | null
+  checks: number
+  message: string | null
+  conflict: OutcomeConflict | null
+  reviews: OutcomeReview[] | null
+  answered: string | null
+  opted_out: string | null
 }
 
 const plain = 'profile text, relationship text, owner text, key text, value text, reason text, asks boolean, parts int'
@@ -128,12 +134,26 @@ export const findRecipients = (
     [run, asked.after ?? -1, asked.state, asked.text || null, asked.ids, asked.limit],
   )
 
+const waits = 'run = $1 and state is null and reason is null'
+
 /** Those whose turn is next. */
 export const takeNext = ({ query }: Asked, run: string, limit: number) =>
   query<RecipientRow>(
-    `select * from campaign_recipient where run = $1 and state is null and reason is null order by nr limit $2 for update`,
+    `select * from campaign_recipient where ${waits} and (wait is null or wait <= now()) order by nr limit $2 for update`,
     [run, limit],
   )
+
+/** Whoever resumes a run does not wait for what could not leave before. */
+export const endWaits = ({ query }: Asked, run: string) =>
+  query(`update campaign_recipient set held = null, wait = null where ${waits} and wait is not null`, [run])
+
+/** When the first of those is tried again whose letter has not left. */
+export async function findNextWait({ query }: Asked, run: string) {
+  const [found] = await query<{ at: string | null }>(`select min(wait) at from campaign_recipient where ${waits}`, [
+    run,
+  ])
+  return found?.at ? new Date(found.at) : undefined
+}
 
 /** What is told of some of them at once. */
 export interface Note {
@@ -141,23 +161,33 @@ export interface Note {
   state?: MessageState | null
   reason?: QualificationReason | null
   problem?: string | null
-  name?: string
   body?: string | null
   external?: string | null
   check_at?: Date | null
+  /** It has not left, and is tried again for a day, less and less often. */
+  isHeld?: true
 }
-/** What is left out stays as it is. Who was to get something and does not say so again is `null`. */
+
+/** What is left out stays as it is. What somebody has found out meanwhile, and the provider now denies, is for people again. */
 export const noteRecipients = ({ query }: Asked, run: string, notes: readonly Note[]) =>
   query(
     `update campaign_recipient own set changed = now(),
-      state = case when said ? 'state' then said->>'state' else state end,
+      state = case
+        when contradicts then 'UNKNOWN'
+        when said ? 'isHeld' then case when held < now() - interval '1 day' then 'NOT_SUBMITTED' end
+        when said ? 'state' then said->>'state' else state end,
+      conflict = case when contradicts then jsonb_build_object('outcome', said->>'state', 'external', said->>'external') else conflict end,
+      held = case when said ? 'isHeld' then coalesce(held, now()) else held end,
+      wait = case when said ? 'isHeld' then now() + least(interval '30 minutes', interval '10 seconds' + (now() - coalesce(held, now())) / 2) end,
       reason = case when said ? 'reason' then said->>'reason' else reason end,
       problem = case when said ? 'problem' then said->>'problem' else problem end,
-      name = coalesce(said->>'name', name),
       body = coalesce(said->>'body', body),
-      external = coalesce(said->>'external', external),
+      external = case when contradicts then external else coalesce(said->>'external', external) end,
       check_at = case when said ? 'check_at' then (said->>'check_at')::timestamptz else check_at end
-    from jsonb_array_elements($2) said where run = $1 and nr = (said->>'nr')::int`,
+    from (
+      select nr told, said, reviews is not null and said->>'external' is distinct from external and said ? 'external' contradicts
+      from jsonb_array_elements($2) said join campaign_recipient on run = $1 and nr = (said->>'nr')::int
+    ) news where run = $1 and nr = told`,
     [run, JSON.stringify(notes)],
   )
 
@@ -173,4 +203,116 @@ export const cancelRecipients = ({ query }: Asked, run: string) =>
   query(
     `update campaign_recipient set state = 'CANCELLED', changed = now() where run = $1 and state is null and reason is null`,
     [run],
+  )
+
+/** Of these, one after the other asks what has become of their message. Until that is known nobody else does. */
+export const takeUnchecked = ({ query }: Asked, limit: number) =>
+  query<Pick<RecipientRow, 'home' | 'run' | 'nr' | 'external' | 'checks'>>(
+    `update campaign_recipient set check_at = now() + interval '10 minutes' where (run, nr) in (
+      select run, nr from campaign_recipient where check_at <= now() order by check_at limit $1 for update skip locked
+    ) returning home, run, nr, external, checks`,
+    [limit],
+  )
+
+export interface Checked {
+  nr: number
+  /** Missing if the provider does not know more than before. */
+  state?: MessageState
+  problem?: string
+}
+/** After a minute, after ten, after an hour and after a day. */
+const nextCheck = `case checks when 0 then interval '9 minutes' when 1 then interval '50 minutes' when 2 then interval '23 hours' end`
+
+/** Notes what a provider says of messages. Answers what has changed. */
+export const noteChecked = ({ query }: Asked, run: string, checked: readonly Checked[]) =>
+  query<Pick<RecipientRow, 'nr' | 'message' | 'state' | 'problem'>>(
+    `with news as (
+      update campaign_recipient own set checked = now(), checks = checks + 1,
+        check_at = case when coalesce(said->>'state', 'ACCEPTED') = 'ACCEPTED' then now() + ${nextCheck} end,
+        changed = case when moves then now() else changed end,
+        state = case when moves then said->>'state' else state end,
+        problem = coalesce(said->>'problem', problem)
+      from (
+        select nr told, said, state = 'ACCEPTED' and coalesce(said->>'state', 'ACCEPTED') <> 'ACCEPTED' moves
+        from jsonb_array_elements($2) said join campaign_recipient on run = $1 and nr = (said->>'nr')::int
+      ) news where run = $1 and nr = told returning nr, message, state, problem, moves
+    ) select nr, message, state, problem from news where moves`,
+    [run, JSON.stringify(checked)],
+  )
+
+/** Says what has become of a message that nobody knew. */
+export const noteReview = (
+  { query }: Asked,
+  run: string,
+  nr: number,
+  { state, external, review }: { state: MessageState; external: string | null; review: OutcomeReview },
+) =>
+  query(
+    `update campaign_recipient set state = $3, external = $4, conflict = null, changed = now(),
+      reviews = coalesce(reviews, '[]') || $5::jsonb, check_at = case when $4::text is not null then now() end, checks = 0
+    where run = $1 and nr = $2`,
+    [run, nr, state, external, JSON.stringify([review])],
+  )
+
+/** What has gone to a number or address of late, the newest first, from this account if it is named. */
+export const findLatest = (
+  { query }: Asked,
+  {
+    home,
+    key,
+    since,
+    connection,
+    line,
+  }: { home: string; key: string; since: Date; connection?: string; line?: string },
+) =>
+  query<RecipientRow & { launcher: string }>(
+    `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
+    where own.home = $1 and key = $2 and own.changed > $3 and state in ('ACCEPTED', 'DELIVERED', 'UNKNOWN', 'SUBMITTING')
+      and ($4::text is null or run.doc->>'connection_id' = $4 and run.doc->>'sender_line' = $5)
+    order by own.changed desc limit 20`,
+    [home, key, since, connection, line],
+  )
+
+export const noteAnswered = ({ query }: Asked, run: string, nr: number, message: string | null) =>
+  query(
+    `update campaign_recipient set answered = coalesce(answered, now()), message = coalesce(message, $3) where run = $1 and nr = $2`,
+    [run, nr, message],
+  )
+
+export const noteOptedOut = ({ query }: Asked, run: string, nr: number) =>
+  query('update campaign_recipient set opted_out = coalesce(opted_out, now()) where run = $1 and nr = $2', [run, nr])
+
+/** What campaigns have written to these customers. */
+export const findSent = (
+  { query }: Asked,
+  {
+    home,
+    customers,
+    until,
+    limit,
+  }: { home: string; customers: readonly string[]; until: string | null; limit: number },
+) =>
+  query<RecipientRow & { launcher: string }>(
+    `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
+    where own.home = $1 and customer = any($2) and ($3::timestamptz is null or own.changed <= $3)
+      and state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE', 'UNKNOWN')
+    order by own.changed desc limit $4`,
+    [home, customers, until, limit],
+  )
+
+const isTheirs = '(customer = any($2) or profile = any($2))'
+
+export const findRunsWith = ({ query }: Asked, home: string, customers: readonly string[]) =>
+  query<{ run: string }>(`select distinct run from campaign_recipient where home = $1 and ${isTheirs}`, [
+    home,
+    customers,
+  ])
+
+/** Nobody knows any more who this was. Who still waited gets nothing. */
+export const emptyRecipients = ({ query }: Asked, run: string, customers: readonly string[], name: string) =>
+  query(
+    `update campaign_recipient set name = $3, owner = null, key = null, value = null, body = null, problem = null, reviews = null,
+      conflict = null, reason = case when state is null then coalesce(reason, 'SOURCE_ACCESS_CHANGED') else reason end
+    where run = $1 and ${isTheirs}`,
+    [run, customers, name],
   )

@@ -10,6 +10,7 @@ import { report } from '#server/core/report.ts'
 import { type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
 import {
   countRecipients,
+  findNextWait,
   type Note,
   noteRecipients,
   settleInterrupted,
@@ -86,6 +87,11 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
     const rows = await takeNext(c.queries, run_id, AT_ONCE)
     if (!rows.length) {
       goesOn = false
+      const next = await findNextWait(c.queries, run_id)
+      if (next) {
+        await startRun(c, run, next)
+        return { ...(await countRecipients(c.queries, run_id)), waits_until: next.toISOString() }
+      }
       await tellOfRun(c, run, campaign)
       return {
         ...(await countRecipients(c.queries, run_id)),
@@ -121,7 +127,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
     }
     return {
       ...(isDue && { last_turn_at: new Date().toISOString(), ...(await countRecipients(c.queries, run_id)) }),
-      ...(taken?.until && { waits_until: taken.until.toISOString() }),
+      ...((taken?.until ?? run.waits_until) && { waits_until: taken?.until?.toISOString() ?? null }),
     }
   })
   return { run, sendings, goesOn }
@@ -140,14 +146,14 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
     const check_at = rules.lookUp && external_id && state === 'ACCEPTED' ? new Date(Date.now() + 60_000) : null
     return { note: { nr, state, external: external_id ?? null, check_at } }
   } catch (error) {
-    if (error instanceof Held) return { note: { nr, state: null }, held: error }
+    if (error instanceof Held) return { note: { nr, isHeld: true }, held: error }
     if (error instanceof NotSent) return { note: { nr, state: error.state, problem: cutText(error.message, 500) } }
     report('Nobody knows what became of a letter of a campaign:', error)
     return { note: { nr, state: 'UNKNOWN' } }
   }
 }
 
-/** Notes what came of it. What has not left waits a while, and longer each time. */
+/** Notes what came of it. If nothing leaves at all, the run waits a while, and longer each time. */
 async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
   const c = system.as(systemOf(place.workspace))
   await noteRecipients(
@@ -156,19 +162,23 @@ async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonl
     outcomes.map(({ note }) => note),
   )
   const held = outcomes.flatMap(each => each.held ?? [])
+  const closed = held.find(each => each.pause)?.pause
+  const isStuck = !!closed || held.length === outcomes.length
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
-    const counted = isLast || !isOurs || held.length ? await countRecipients(c.queries, run.id) : {}
-    if (!held.length) return { ...counted, ...(run.held_since && { held_since: null }) }
+    const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : {}
+    if (!isOurs) {
+      goesOn = false
+      return counted
+    }
+    if (!isStuck) return { ...counted, ...(run.held_since && { held_since: null }) }
     goesOn = false
-    if (!isOurs) return counted
-    const closed = held.find(each => each.pause)?.pause
     if (closed) return pause(c, run, await c.get('CrmCampaign', run.campaign_id), closed)
     const since = run.held_since ?? new Date().toISOString()
     const until = new Date(Date.now() + Math.min(HOUR / 2, 10_000 + (Date.now() - Date.parse(since)) / 2))
-    await startRun(c, run, until)
-    return { ...counted, held_since: since, waits_until: until.toISOString() }
+    if (!isLast) await startRun(c, run, until)
+    return { ...counted, held_since: since, ...(!isLast && { waits_until: until.toISOString() }) }
   })
   return goesOn
 }

@@ -12,6 +12,7 @@ import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { optOutByText } from '#server/crm/consent/shared/optOutByText.ts'
 import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { noteAnswer, noteOptOut } from '#server/crm/messaging/campaigns/noteAnswer.ts'
 import { textIn } from '#server/crm/messaging/panels/copy.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -92,14 +93,16 @@ export async function takeTexts(
   for (const { line = '', ...arrival } of arrivals) {
     const own = lines.find(each => digitsOf(each) === digitsOf(line))
     if (!own) continue
-    const { isNew, message } = await messageArrived(c, {
+    const { isNew, message, conversation } = await messageArrived(c, {
       connection: { ...panel, channel: 'SMS' },
       line: own,
       ...arrival,
     })
     if (!isNew) continue
     count++
-    await optOutByText(inside, { contact_key: arrival.from.id, text: message.body })
+    await noteAnswer(inside, conversation)
+    const contact_key = arrival.from.id
+    if (await optOutByText(inside, { contact_key, text: message.body })) await noteOptOut(inside, contact_key)
   }
   return count
 }

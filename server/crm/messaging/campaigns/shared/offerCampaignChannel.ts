@@ -9,6 +9,10 @@ import type { Working } from '#server/core/jobs/jobs.ts'
 type Run = RecordOf<'CrmCampaignRun'>
 export type CampaignReads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 
+export interface Stores {
+  change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result>
+}
+
 /** What is known of a campaign before anybody is written to. */
 export interface Opened {
   /** Whether a number or address can be reached from there at all. */
@@ -45,7 +49,7 @@ export interface Taken<L extends Letter> {
   until?: Date
 }
 
-/** A letter has surely not left, and can leave later. `pause`: only once somebody has looked at it. */
+/** A letter has surely not left, and is tried again for a day. `pause`: nothing of the run leaves until somebody has looked at it. */
 export class Held extends Error {
   readonly pause?: PauseReason
   constructor(pause?: PauseReason) {
@@ -69,11 +73,11 @@ interface CampaignChannelRules<L extends Letter> {
     sending: { run: Run; recipient: Recipient; letter: L },
     work: Pick<Working, 'change' | 'signal'>,
   ) => Promise<{ state?: Extract<MessageState, 'ACCEPTED' | 'DELIVERED'>; external_id?: string }>
-  /** Asks what has become of one, if nobody tells us. */
+  /** Asks what has become of some, if nobody tells us. Those of whom the provider does not know are left out. */
   lookUp?: (
-    sent: { run: Run; external_id: string },
-    work: Pick<Working, 'change'>,
-  ) => Promise<{ state: MessageState; problem?: string } | undefined>
+    sent: { run: Run; external_ids: readonly string[] },
+    stores: Stores,
+  ) => Promise<ReadonlyMap<string, { state: MessageState; problem?: string }>>
 }
 
 const channels = new Map<CampaignChannel, CampaignChannelRules<Letter>>()

@@ -1,0 +1,43 @@
+import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import type { SmsProviderId } from '#common/usage/smsPanels.ts'
+
+/** What somebody has found out of a message of which nobody knew whether it had left. */
+export interface OutcomeReview {
+  id: string
+  outcome: 'SUBMITTED' | 'NOT_SUBMITTED'
+  evidence: string
+  by: string
+  at: string
+}
+
+/** What a provider has said after somebody had found out something else. */
+export interface OutcomeConflict {
+  outcome: string
+  external: string | null
+}
+
+/** What one customer got, and what is known of that. */
+export interface CampaignMessage {
+  state: MessageState
+  /** When that was last told. */
+  updatedAt: string
+  body: string | null
+  senderLine: string | null
+  destination: string | null
+  panel: { name: string; provider: SmsProviderId; accountName: string } | null
+  problem: string | null
+  checkedAt: string | null
+  conflict: OutcomeConflict | null
+  reviews: OutcomeReview[]
+  canReconcile: boolean
+  canCheckReceipt: boolean
+}
+
+/** What somebody says who has looked at the provider's own page. */
+export interface TypedOutcome {
+  expectedUpdatedAt: string
+  outcome: OutcomeReview['outcome']
+  /** What the provider calls it, if it has arrived there. */
+  providerMessageId: string
+  evidence: string
+}

@@ -1,0 +1,82 @@
+import { randomUUID } from 'node:crypto'
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
+import type { CampaignMessage } from '#common/crm/messaging/campaigns/messages.ts'
+import { isProviderId } from '#common/usage/smsPanels.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { notUncertain, reviewOver } from '#server/crm/messaging/campaigns/errors.ts'
+import { seesContacts } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
+import { lookUp } from '#server/crm/messaging/campaigns/lookUpLetters.ts'
+import { countRecipients, findRecipients, noteReview } from '#server/crm/messaging/campaigns/queries.ts'
+import { noteState } from '#server/crm/messaging/shared/noteState.ts'
+
+interface Place {
+  run_id: string
+  recipient_id: number
+}
+
+async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changing) {
+  const [row] = await findRecipients(c.queries, run_id, { ids: [recipient_id], limit: 1 })
+  if (!row?.state) throw reviewOver()
+  return row
+}
+
+/** What one customer got, and what is known of that. */
+export async function readCampaignMessage(
+  place: InputOf<typeof functions.readCampaignMessage>,
+  c: Reading,
+): Promise<CampaignMessage> {
+  const row = await findMessage(place, c)
+  const run = await c.get('CrmCampaignRun', place.run_id)
+  const [panel] = await c.asSystem.list('SmsPanel', { query: { id: run.connection_id } })
+  const canEdit = await c.holds('CrmCampaignRun', run.id, 'EDIT')
+  return {
+    state: row.state!,
+    updatedAt: row.changed!,
+    body: row.body,
+    senderLine: run.sender_line ?? null,
+    destination: seesContacts(c.caller) ? row.value : null,
+    panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,
+    problem: row.problem,
+    checkedAt: row.checked,
+    conflict: row.conflict,
+    reviews: row.reviews ?? [],
+    canReconcile: canEdit && row.state === 'UNKNOWN',
+    canCheckReceipt: canEdit && !!row.external,
+  }
+}
+
+export async function checkCampaignMessage(place: InputOf<typeof functions.checkCampaignMessage>, c: Reading) {
+  const row = await findMessage(place, c)
+  if (row.external) await lookUp([row], c)
+  return readCampaignMessage(place, c)
+}
+
+/** Somebody has looked at the provider's own page what became of a message. Nothing is sent because of that. */
+export async function reviewCampaignMessage(
+  {
+    expectedUpdatedAt,
+    outcome,
+    providerMessageId,
+    evidence,
+    ...place
+  }: InputOf<typeof functions.reviewCampaignMessage>,
+  c: Changing,
+) {
+  // Until this is over nobody else says something of this run.
+  await c.asSystem.update('CrmCampaignRun', place.run_id, {})
+  const row = await findMessage(place, c)
+  if (row.changed !== expectedUpdatedAt) throw stale()
+  if (row.state !== 'UNKNOWN') throw notUncertain()
+  const run = await c.get('CrmCampaignRun', place.run_id)
+  const [panel] = await c.asSystem.list('SmsPanel', { query: { id: run.connection_id } })
+  const external = outcome === 'SUBMITTED' ? providerMessageId : null
+  if (external !== null && panel && !isProviderId(panel.provider, external))
+    throw wrongInput('This is not how the provider names a message.')
+  const state = outcome === 'SUBMITTED' ? 'ACCEPTED' : 'NOT_SUBMITTED'
+  const review = { id: randomUUID(), outcome, evidence, by: c.caller.email, at: new Date().toISOString() }
+  await noteReview(c.queries, run.id, row.nr, { state, external, review })
+  if (row.message) await noteState(c, { workspace: c.caller.workspace, message_id: row.message }, state)
+  return c.asSystem.update('CrmCampaignRun', run.id, await countRecipients(c.queries, run.id))
+}

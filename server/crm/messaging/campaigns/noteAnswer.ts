@@ -1,0 +1,47 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { findLatest, noteAnswered, noteOptedOut } from '#server/crm/messaging/campaigns/queries.ts'
+import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
+
+/** So long an answer counts as one to what a campaign has written. */
+const DAYS = 30
+const since = () => new Date(Date.now() - DAYS * 24 * 3_600_000)
+
+/**
+ * Whoever answers a campaign by text begins a conversation, in which what they answer stands too. `c` stands in their workspace as the
+ * system.
+ */
+export async function noteAnswer(
+  c: Changing,
+  { id: conversation_id, channel_id, contact, line }: RecordOf<'CrmConversation'>,
+) {
+  if (!contact || !channel_id || !line) return
+  const asked = { home: c.caller.workspace, key: contact, since: since(), connection: channel_id, line }
+  const [last, ...earlier] = await findLatest(c.queries, asked)
+  if (!last) return
+  for (const sent of [last, ...earlier]) {
+    if (sent.message) continue
+    const message = await c.as({ ...c.caller, email: sent.launcher }).asSystem.create(
+      'CrmMessage',
+      {
+        conversation_id,
+        authorship: 'STAFF',
+        body: sent.body ?? '',
+        state: sent.state!,
+        ...(sent.external && { external_id: externalId({ id: channel_id }, sent.external) }),
+      },
+      { created: sent.changed! },
+    )
+    await noteAnswered(c.queries, sent.run, sent.nr, message.id)
+  }
+  await noteAnswered(c.queries, last.run, last.nr, null)
+  await c.asSystem.update('CrmConversation', conversation_id, ({ label, customer_id }) =>
+    label || customer_id ? {} : { label: last.owner ?? last.name, customer_id: last.profile },
+  )
+}
+
+/** Whoever wants nothing more has mostly got something right before. */
+export async function noteOptOut(c: Changing, key: string) {
+  const [last] = await findLatest(c.queries, { home: c.caller.workspace, key, since: since() })
+  if (last) await noteOptedOut(c.queries, last.run, last.nr)
+}

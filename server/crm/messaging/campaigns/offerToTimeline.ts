@@ -1,0 +1,34 @@
+import { findSent } from '#server/crm/messaging/campaigns/queries.ts'
+import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
+
+const BEGINNING = 200
+
+offerActivity<'CAMPAIGN_SENT'>({
+  async read({ customers, until, limit }, c) {
+    if (!customers.length) return []
+    const asked = { home: c.caller.workspace, customers: customers.map(({ id }) => id), until, limit }
+    const sent = await findSent(c.queries, asked)
+    if (!sent.length) return []
+    const runs = await c.asSystem.list('CrmCampaignRun', { query: { id: sent.map(({ run }) => run) }, limit })
+    const query = { id: runs.map(({ campaign_id }) => campaign_id) }
+    const [all, open] = await Promise.all([
+      c.asSystem.list('CrmCampaign', { query, limit }),
+      c.list('CrmCampaign', { query, limit }),
+    ])
+    return sent.flatMap(({ run, nr, customer, changed, launcher, body }) => {
+      const id = runs.find(each => each.id === run)?.campaign_id
+      const campaign = all.find(each => each.id === id)
+      if (!campaign) return []
+      return {
+        id: `${run} ${nr}`,
+        kind: 'CAMPAIGN_SENT' as const,
+        created_date: changed!,
+        created_by: launcher,
+        about: customer,
+        channel: campaign.channel,
+        body: (body ?? '').slice(0, BEGINNING),
+        ...(open.some(each => each.id === id) && { campaign: { id: campaign.id, name: campaign.name } }),
+      }
+    })
+  },
+})
