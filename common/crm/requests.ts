@@ -82,6 +82,10 @@ export const requests = {
   PBX_ORIGINATE: ['Call', 'تماس', 'Arama'],
   PBX_ORIGINATE_CANCEL: ['Cancelled call', 'لغو تماس', 'Aramanın iptali'],
   PBX_WRAPUP: ['After-call note', 'یادداشت پس از تماس', 'Arama sonrası not'],
+  PHONEBOOK_SYNC: ['Number for a phone book', 'شماره برای دفتر تلفن', 'Telefon rehberi için numara'],
+  VAULT_PHONE_IMPORT: ['Number from the vault', 'شماره از گاوصندوق', 'Kasadan numara'],
+  PANEL_SUPPORT: ['Panel support', 'پشتیبانی پنل', 'Panel desteği'],
+  PORTAL_PANEL_DECISION: ['Your decision on access', 'تصمیم شما دربارهٔ دسترسی', 'Erişim kararınız'],
   PORTAL_REPLY: ['Your message', 'پیام شما', 'Mesajınız'],
 } as const
 

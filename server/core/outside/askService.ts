@@ -9,6 +9,7 @@ const services = {
   BALE: 'https://tapi.bale.ai',
   BALE_BUSINESS: 'https://safir.bale.ai',
   TWILIO: 'https://api.twilio.com',
+  TWILIO_SYNC: 'https://sync.twilio.com',
   FARAPAYAMAK: 'https://rest.payamak-panel.com',
 }
 export type ServiceName = keyof typeof services
@@ -30,7 +31,7 @@ export class ServiceError extends Error {
 }
 
 interface Asked {
-  method?: 'GET' | 'POST'
+  method?: 'GET' | 'POST' | 'DELETE'
   headers?: Record<string, string>
   json?: object
   /** The same as a form. */
@@ -79,7 +80,7 @@ export async function askService(
     asked?.signal?.throwIfAborted()
     throw new ServiceError('LOST', '', status)
   })
-  const said = parse(text)
+  const said = status === 204 ? {} : parse(text)
   if (status < 300 && said !== undefined) return said
   const outcome =
     status === 401 ? 'REFUSED' : status === 429 ? 'UNREACHED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'
