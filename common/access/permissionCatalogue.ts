@@ -83,6 +83,12 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
       'Odak kesinti kurallarını yönet',
     ),
     'crm.access': labels('Use the CRM', 'استفاده از مدیریت مشتریان', 'CRM kullan'),
+    'crm.revenue': labels(
+      'Manage forecasts, targets and commissions',
+      'مدیریت پیش‌بینی‌ها، هدف‌ها و پورسانت‌ها',
+      'Tahminleri, hedefleri ve komisyonları yönet',
+    ),
+    'crm.campaigns': labels('Send campaigns', 'ارسال کمپین‌ها', 'Kampanya gönder'),
     'email.send': labels('Send email', 'ارسال ایمیل', 'E-posta gönder'),
     'email.connect': labels('Add email accounts', 'افزودن حساب ایمیل', 'E-posta hesabı ekle'),
     git: labels('Use Git in tasks', 'استفاده از Git در تسک‌ها', 'Görevlerde Git kullan'),

@@ -1,3 +1,5 @@
+import { hasPermission, type Permissions } from '#common/access/permissions.ts'
+
 export const normalizeEmail = (email: unknown) => (typeof email === 'string' ? email.trim().toLowerCase() : '')
 
 /** Each address once, in the order in which they first appear. */
@@ -14,6 +16,12 @@ export function normalizePrincipalType(type: string | null | undefined) {
 /** The name by which grants mean somebody, such as USER:ada@example.com or TEAM:7. */
 export const principalKey = (type: string | null | undefined, id: string | null | undefined) =>
   `${normalizePrincipalType(type)}:${(id ?? '').trim().toLowerCase()}`
+
+/** Permissions that a record can name among its people, as it names a team: whoever has one of them is meant. */
+const NAMED_PERMISSIONS = ['crm.revenue'] as const
+export const mayKey = (permission: (typeof NAMED_PERMISSIONS)[number]) => `MAY:${permission}`
+export const permissionPrincipals = (permissions: Permissions) =>
+  NAMED_PERMISSIONS.flatMap(key => (hasPermission(permissions, key) ? mayKey(key) : []))
 
 /** Everybody in the workspace of a grant. With the id of another one it means the people there: see `grantOf`. */
 export const EVERYONE = 'WORKSPACE'

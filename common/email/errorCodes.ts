@@ -101,6 +101,11 @@ export const EMAIL_ERRORS = {
     'این صندوق برای نامه‌نگاری با افراد نیست.',
     'Bu posta kutusu kişilere yazmak için değil.',
   ],
+  EMAIL_NO_CAMPAIGNS: [
+    'Campaigns of this sort do not leave from this mailbox. Whoever manages it can allow them.',
+    'این نوع کمپین از این صندوق ارسال نمی‌شود. مدیر آن می‌تواند اجازه دهد.',
+    'Bu posta kutusundan bu tür kampanyalar gönderilmez. Yöneticisi izin verebilir.',
+  ],
   EMAIL_RECIPIENT_INELIGIBLE: [
     'Somebody to whom this email goes has not agreed to it any more, or has no part in its record. Look at the recipients again.',
     'یکی از گیرندگان دیگر با این ایمیل موافق نیست یا نقشی در پروندهٔ آن ندارد. گیرندگان را دوباره ببینید.',

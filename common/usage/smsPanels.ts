@@ -25,3 +25,7 @@ export type SmsCredentials = Partial<
 >
 
 export const MOST_SMS_PANELS = 10
+
+/** Whether an account there reaches a number, as it is written alike everywhere. */
+export const canReach = (provider: SmsProviderId, number: string) =>
+  (provider === 'FARAPAYAMAK' ? /^\+989\d{9}$/ : /^\+[1-9]\d{6,14}$/).test(number)

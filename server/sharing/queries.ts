@@ -10,22 +10,23 @@ interface Link {
   /** An account, or an empty text. */
   maker: string
   isTheirs: boolean
-  options: object
   until: Date | null
 }
 
-export async function storeLink({ query }: Queries, token: string, link: Link) {
+/** Stores links that lead to the same, each with its own token and options. */
+export async function storeLinks({ query }: Queries, about: Link, links: { token: string; options: object }[]) {
   await query('delete from public_link where until < now()')
-  const { purpose, home, kind, record, maker, isTheirs, options, until } = link
+  const { purpose, home, kind, record, maker, isTheirs, until } = about
+  const hashed = links.map(({ token, options }) => ({ token: hashToken(token), options }))
   await query(
-    `insert into public_link (token, purpose, home, kind, record, maker, is_theirs, options, until)
-    values ($1, $2, $3, $4, $5, $6, $7, $8, $9)`,
-    [hashToken(token), purpose, home, kind, record, maker, isTheirs, JSON.stringify(options), until],
+    `insert into public_link (token, purpose, home, kind, record, maker, is_theirs, until, options)
+    select token, $2, $3, $4, $5, $6, $7, $8, options from jsonb_to_recordset($1) link (token text, options jsonb)`,
+    [JSON.stringify(hashed), purpose, home, kind, record, maker, isTheirs, until],
   )
 }
 
 export async function findLink({ query }: Queries, purpose: string, token: string) {
-  const [link] = await query<Omit<Link, 'until'> & { id: string }>(
+  const [link] = await query<Omit<Link, 'until'> & { id: string; options: object }>(
     `select id, purpose, home, kind, record, maker, is_theirs "isTheirs", options from public_link
     where token = $1 and purpose = $2 and (until is null or until > now())`,
     [hashToken(token), purpose],

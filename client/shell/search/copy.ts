@@ -29,7 +29,7 @@ export const { useText, textIn } = defineCopy({
   Docs: ['اسناد', 'Belgeler'],
   'Files & libraries': ['فایل‌ها و کتابخانه‌ها', 'Dosyalar ve kitaplıklar'],
   Customers: ['مشتریان', 'Müşteriler'],
-  'Products and custom objects': ['محصولات و موجودیت‌های سفارشی', 'Ürünler ve özel nesneler'],
+  'More in the CRM': ['موارد دیگر در مدیریت مشتریان', 'CRM’deki diğerleri'],
   'Sales & support': ['فروش و پشتیبانی', 'Satış ve destek'],
   'Spaces, folders & lists': ['فضاها، پوشه‌ها و لیست‌ها', 'Alanlar, klasörler ve listeler'],
   Rooms: ['اتاق‌ها', 'Odalar'],

@@ -52,7 +52,7 @@ const presentations = {
   document_library: [RiridaBriefcase, 'Document library'],
   crm_customer: [RiridaBriefcase, 'Customer'],
   crm_record: [RiridaBriefcase, 'Sales & support'],
-  crm_item: [RiridaBriefcase, 'Products and custom objects'],
+  crm_item: [RiridaBriefcase, 'More in the CRM'],
   person: [RiridaUser, 'Person'],
   space: [RiridaSpaces, 'Space'],
   folder: [RiridaFolder, 'Folder'],

@@ -38,7 +38,7 @@ const headings = {
   document: 'Files & libraries',
   crm_customer: 'Customers',
   crm_record: 'Sales & support',
-  crm_item: 'Products and custom objects',
+  crm_item: 'More in the CRM',
   person: 'People',
   location: 'Spaces, folders & lists',
   room: 'Rooms',

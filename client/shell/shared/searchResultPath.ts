@@ -61,6 +61,11 @@ export function searchResultPath(result: SearchResult) {
       break
     }
     case 'crm_item': {
+      if (entity === 'CrmCampaign')
+        return createPageUrl('CRM', {
+          section: result.record_kind === 'EMAIL' ? 'email-campaigns' : 'campaigns',
+          campaign: id,
+        })
       const sections: { [Entity in string]?: CrmSectionKey } = {
         CrmProduct: 'products',
         CrmServiceAccount: 'service-accounts',

@@ -15,12 +15,20 @@ export interface CrmCapabilities {
   automate: boolean
   /** Is asked, or could be, whether quotations go out as they are. */
   approveQuote: boolean
+  /** Saves forecasts, and says what others should reach and earn. */
+  revenue: boolean
+  /** Reads forecasts: also those from a time when they could save some. */
+  forecasts: boolean
   /** Asks a model about records. */
   assist: boolean
   /** Brings customers, products and their past in from elsewhere. */
   import: boolean
   /** Takes them out as files, or hands them to programs. */
   export: boolean
+  /** Reads what an accounting system says, of one at least. */
+  accounting: boolean
+  /** Writes to many customers at once, and keeps the templates for that. */
+  campaign: boolean
 }
 
 /** What the page of the CRM has to know before it shows anything. */

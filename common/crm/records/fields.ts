@@ -4,6 +4,7 @@ import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { PropertySchema } from '#common/crm/properties/records.ts'
 import {
   DEAL_CATEGORIES,
+  FORECAST_CATEGORIES,
   LEAD_STATUSES,
   QUOTATION_STATUSES,
   RECORD_PRIORITIES,
@@ -292,6 +293,14 @@ const table = [
     kinds: ['DEAL'],
     uses: ['typed', 'figures', 'listed', 'history'],
     column: 'expectedClose',
+  },
+  {
+    name: 'forecast_category',
+    title: ['Forecast category', 'دستهٔ پیش‌بینی', 'Tahmin kategorisi'],
+    type: 'word',
+    kinds: ['DEAL'],
+    uses: ['assigned', 'history'],
+    options: FORECAST_CATEGORIES,
   },
   {
     name: 'priority',

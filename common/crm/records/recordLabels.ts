@@ -32,6 +32,11 @@ export const QUOTATION_STATUSES = ['DRAFT', 'ISSUED', 'ACCEPTED', 'DECLINED', 'E
 export const DEAL_CATEGORIES = ['OPEN', 'WON', 'LOST'] as const
 export const RECORD_PRIORITIES = ['LOW', 'NORMAL', 'HIGH', 'URGENT'] as const
 
+/** How sure people are of an open deal. Without a choice it stands in the pipeline. */
+export const FORECAST_CATEGORIES = ['PIPELINE', 'BEST_CASE', 'COMMIT', 'OMITTED'] as const
+/** Deals that are won count as closed. */
+export type ForecastCategory = (typeof FORECAST_CATEGORIES)[number] | 'CLOSED'
+
 export type DealCategory = (typeof DEAL_CATEGORIES)[number]
 export type RecordPriority = (typeof RECORD_PRIORITIES)[number]
 export type RecordStatus =
@@ -42,7 +47,7 @@ export type RecordStatus =
   | 'VOIDED'
   | DealCategory
 
-const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerKind, Labels>> = {
+const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerKind | ForecastCategory, Labels>> = {
   PERSON: ['Person', 'شخص', 'Kişi'],
   COMPANY: ['Company', 'شرکت', 'Şirket'],
   NEW: ['New', 'جدید', 'Yeni'],
@@ -68,6 +73,10 @@ const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerK
   EXPIRED: ['Expired', 'منقضی', 'Süresi doldu'],
   WON: ['Won', 'موفق', 'Kazanıldı'],
   LOST: ['Lost', 'ناموفق', 'Kaybedildi'],
+  PIPELINE: ['Pipeline', 'در جریان', 'Satış hattı'],
+  BEST_CASE: ['Best case', 'بهترین حالت', 'En iyi durum'],
+  COMMIT: ['Commit', 'تعهدشده', 'Taahhüt'],
+  OMITTED: ['Omitted', 'کنار گذاشته', 'Hariç'],
 }
 
 /** What people read for a status, a priority, the category of a deal or a sort of customer. What has no name yet is shown as it is. */

@@ -1,5 +1,5 @@
 import type { Decimal } from '#common/core/decimals.ts'
-import type { RecordPriority, RecordStatus } from '#common/crm/records/recordLabels.ts'
+import type { FORECAST_CATEGORIES, RecordPriority, RecordStatus } from '#common/crm/records/recordLabels.ts'
 
 export const CRM_RECORD_KINDS = ['LEAD', 'DEAL', 'TICKET', 'QUOTE'] as const
 export type CrmRecordKind = (typeof CRM_RECORD_KINDS)[number]
@@ -55,6 +55,7 @@ declare module '#common/core/records.ts' {
       /** A day. */
       expected_close?: string | null
       close_reason?: string
+      forecast_category?: (typeof FORECAST_CATEGORIES)[number] | null
       /** The lead that it was. */
       lead_id?: string | null
 

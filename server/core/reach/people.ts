@@ -1,5 +1,5 @@
 import type { Circle } from '#common/access/circle.ts'
-import { EVERYONE } from '#common/access/principals.ts'
+import { EVERYONE, permissionPrincipals } from '#common/access/principals.ts'
 import { partnerStandingOf, type Standing, standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -51,7 +51,8 @@ export async function findPeople(
     const row = found.get(account)
     const standing = row && standingOf(row)
     if (!standing) return null
-    const names = [everyone, only(account), ...(standing.standing ? [members] : [])]
+    const names = [everyone, only(account), ...permissionPrincipals(standing.permissions)]
+    if (standing.standing) names.push(members)
     return { ...standing, principals: [...standing.principals, ...names] }
   })
 }

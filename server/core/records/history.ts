@@ -94,17 +94,17 @@ export const readHistories = (
     values,
   )
 
-/** What the changed fields of the records that a query finds held at first. */
+/** What the fields of the records that a query finds held at first, or at an instant, if they have changed since. */
 export const readBeginnings = (
   { query }: Queries,
   records: string,
-  { values, seen }: { values: unknown[]; seen: string },
+  { values, seen, since }: { values: unknown[]; seen: string; since: string },
 ) =>
   query<{ id: string; first: Doc }>(
     `select record id, jsonb_object_agg(field, value) first from (
       select distinct on (record, field) record, field, change->'from' value
       from history, jsonb_each(${seen}) each (field, change)
-      where record in (${records}) order by record, field, revision
+      where record in (${records}) and revision > coalesce(${since}::timestamptz, '-infinity') order by record, field, revision
     ) begun group by record`,
     values,
   )

@@ -237,11 +237,11 @@ export function openReader(
     })
   }
 
-  async function beginnings(name: string, search: Search = {}) {
+  async function beginnings(name: string, { since, ...search }: Search & { since?: string } = {}) {
     const { kind, values, bind, conditions } = await select(kinds.get(name), search)
     const records = `select id from record where ${conditions.join(' and ')}`
     const seen = seenChangesSql(kind, await findCallers(), bind)
-    const begun = await readBeginnings({ query }, records, { values, seen })
+    const begun = await readBeginnings({ query }, records, { values, seen, since: bind(since) })
     return new Map(begun.map(({ id, first }) => [id, first]))
   }
 

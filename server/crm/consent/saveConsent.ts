@@ -116,9 +116,17 @@ export async function approveResubscription(input: InputOf<typeof functions.appr
   return note(input, found, { ...said, status: 'OPTED_IN', permitted_at: now }, c)
 }
 
-/** Whoever is reached at this number wants no texts any more. That holds for all who have it, and for whoever is given it later. */
-export async function optOutOfTexts(
-  { contact_key, evidence }: Pick<Said & ConsentCase, 'contact_key' | 'evidence'>,
+/**
+ * Whoever is reached at this number or address wants no such messages any more. That holds for all who have it, and for whoever is given it
+ * later.
+ */
+export async function optOutAt(
+  {
+    contact_key,
+    channel,
+    purpose,
+    evidence,
+  }: Pick<Said & ConsentCase, 'contact_key' | 'channel' | 'purpose' | 'evidence'>,
   c: Changing,
 ) {
   await takeTurn({ contact_key }, c)
@@ -126,9 +134,9 @@ export async function optOutOfTexts(
   const customers = await c.asSystem.list('CrmCustomer', { query: { contact_keys: contact_key }, limit: 100 })
   const now = new Date().toISOString()
   for (const { id: customer_id } of customers.length ? customers : [{ id: NOBODY }]) {
-    const asked = { customer_id, contact_key, channel: 'SMS', purpose: 'ALL' } as const
+    const asked = { customer_id, contact_key, channel, purpose }
     const own = consents.find(
-      each => each.customer_id === customer_id && each.channel === 'SMS' && each.purpose === 'ALL',
+      each => each.customer_id === customer_id && each.channel === channel && each.purpose === purpose,
     )
     await note(asked, { consents, own }, { status: 'OPTED_OUT', evidence, opted_out_at: now }, c)
   }

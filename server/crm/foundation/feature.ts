@@ -58,24 +58,32 @@ export default feature(functions, f => {
       const query = { reviewer_emails: c.caller.email }
       return !!isNamed || !!(await c.asSystem.list('CrmQuoteApproval', { query, limit: 1 })).length
     }
-    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote] = await Promise.all([
-      c.list('CrmDisplayConventions'),
-      c.list('CrmDailyPreferences'),
-      hasAny('CrmPipeline'),
-      hasAny('CrmQueue'),
-      hasAny('CrmCustomer'),
-      isReviewer(),
-    ])
     const { standing, permissions } = c.caller
+    const revenue = hasPermission(permissions, 'crm.revenue')
+    const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote, forecasts, accounting] =
+      await Promise.all([
+        c.list('CrmDisplayConventions'),
+        c.list('CrmDailyPreferences'),
+        hasAny('CrmPipeline'),
+        hasAny('CrmQueue'),
+        hasAny('CrmCustomer'),
+        isReviewer(),
+        revenue || c.list('CrmForecast', { limit: 1 }).then(({ length }) => !!length),
+        standing === 'MANAGE' || c.list('CrmAccountingConnection', { limit: 1 }).then(({ length }) => !!length),
+      ])
     return {
       capabilities: {
         configure: standing === 'MANAGE',
         limitRoles: hasPermission(permissions, 'roles.manage'),
         automate: hasPermission(permissions, 'automations.manage'),
         approveQuote,
+        revenue,
+        forecasts,
         assist: !!f.settings.ASSISTANT_URL && hasPermission(permissions, 'data.export'),
         import: hasPermission(permissions, 'importing'),
         export: hasPermission(permissions, 'data.export'),
+        accounting,
+        campaign: hasPermission(permissions, 'crm.campaigns'),
       },
       closedFields: {
         read: closedFields(permissions, 'read'),

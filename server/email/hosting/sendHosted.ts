@@ -1,14 +1,16 @@
 import { takesMail } from '#common/email/domains/takesMail.ts'
-import type { Call } from '#server/core/feature.ts'
+import type { Call, Reading } from '#server/core/feature.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { countToday } from '#server/email/hosting/queries.ts'
+import { countToday, readToday } from '#server/email/hosting/queries.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { readSigningKey } from '#server/email/shared/signingKey.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 /** Whoever comes by the password of one mailbox sends no more than this with the good name of the server. */
 const MOST_PEOPLE = 500
+/** Of these, so many are left to what people write themselves. */
+const KEPT_FOR_PEOPLE = 100
 /** All who are on the platform's own domains share their good name: so many people hear from one workspace there. */
 const MOST_FROM_PLATFORM = 2000
 
@@ -33,14 +35,20 @@ interface Message {
   raw: Buffer
   /** Goes out as it is, because it is somebody else's. */
   isSigned?: boolean
+  /** Nobody has written it to this reader alone. */
+  isCampaign?: boolean
 }
+
+/** To how many people a campaign can still write today from a mailbox that is hosted here. */
+export const readCampaignRoom = async ({ queries }: Pick<Reading, 'queries'>, connectionId: string) =>
+  Math.max(0, MOST_PEOPLE - KEPT_FOR_PEOPLE - (await readToday(queries, connectionId)))
 
 /** Sends a message from a mailbox that is hosted here, in the name of its domain. */
 export async function sendHosted(
   { change }: Pick<Call, 'change'>,
   settings: Settings,
   { workspace, connectionId }: MailboxPlace,
-  { isSigned, ...message }: Message,
+  { isSigned, isCampaign, ...message }: Message,
 ): ReturnType<typeof submitMessage> {
   const { HOSTED_MAIL, MAIL_PAUSED } = settings
   if (!HOSTED_MAIL || MAIL_PAUSED) return { state: 'QUEUED', code: 'EMAIL_SENDING_UNAVAILABLE' }
@@ -49,7 +57,7 @@ export async function sendHosted(
   // Strangers decide how much a mailbox answers by itself. Its person can write all the same.
   const writer = message.from ? connectionId : `${connectionId} by itself`
   const limits = (isOnPlatform: boolean): [what: string, most: number][] => [
-    [writer, MOST_PEOPLE],
+    [writer, isCampaign ? MOST_PEOPLE - KEPT_FOR_PEOPLE : MOST_PEOPLE],
     ...(isOnPlatform ? [[`platform from ${workspace}`, MOST_FROM_PLATFORM] satisfies [string, number]] : []),
   ]
   const found = await change(async c => {

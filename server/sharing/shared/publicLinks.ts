@@ -10,7 +10,7 @@ import type { Caller } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { publicLinksClosed } from '#server/sharing/errors.ts'
-import { deleteLinks, findLink, listLinks, storeLink } from '#server/sharing/queries.ts'
+import { deleteLinks, findLink, listLinks, storeLinks } from '#server/sharing/queries.ts'
 
 interface NewLink<K extends Kind> {
   /** What it is for, such as "quotation". It opens nothing else. */
@@ -44,9 +44,25 @@ export async function makePublicLink<K extends Kind>(
     if (rules.block_public_sharing || rules.private_attachment_links) throw publicLinksClosed()
   }
   const about = { purpose, home, kind, record: record.id }
-  await storeLink(c.queries, token, { ...about, maker: c.caller.account, isTheirs, options, until: until ?? null })
+  const link = { ...about, maker: c.caller.account, isTheirs, until: until ?? null }
+  await storeLinks(c.queries, link, [{ token, options }])
   await c.systemIn(home).renew(kind, record.id)
   return token
+}
+
+/**
+ * Makes many links to one record that the business sends, such as one for each reader of a mail, and answers their tokens. No page lists
+ * these, so none reads the record again.
+ */
+export async function makePublicLinks<K extends Kind>(
+  c: Pick<Changing, 'queries'>,
+  { kind, record, purpose, until }: Omit<NewLink<K>, 'from' | 'options' | 'token'>,
+  options: readonly object[],
+) {
+  const links = options.map(each => ({ token: newToken(), options: each }))
+  const about = { purpose, home: record.workspace_id ?? '', kind, record: record.id }
+  await storeLinks(c.queries, { ...about, maker: '', isTheirs: false, until: until ?? null }, links)
+  return links.map(({ token }) => token)
 }
 
 /** The links to a record that still work. Pages read the record again when one is made or ended. */

@@ -35,7 +35,7 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
   const { user } = useAuth()
   const workspace = useShellContext()?.workspace?.name
   const purposeLabel = usePurposeLabel()
-  const mayManage = useCrmGate().access?.capabilities.configure
+  const mayManage = useCrmGate().access?.capabilities.campaign
   const [isOpen, setIsOpen] = useState(false)
   const search = { query: { archived: false }, sort: 'name', limit: 100 } as const
   const { records } = useRecords('CrmMessageTemplate', isOpen ? search : null)

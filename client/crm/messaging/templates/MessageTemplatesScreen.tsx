@@ -1,127 +1,20 @@
-import '#client/crm/messaging/templates/templates.css'
-import { useState } from 'react'
-import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
-import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/templates/copy.ts'
-import { openTemplateEditor, openTemplateHistory } from '#client/crm/messaging/templates/data.ts'
-import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
-import { useSettled } from '#client/ui/command/useSettled.ts'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { AppPage } from '#client/ui/kit/AppPage.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { Chip } from '#client/ui/kit/Chip.tsx'
-import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
-import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
-import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { MESSAGE_PURPOSES, type MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
+import { openTemplateEditor } from '#client/crm/messaging/templates/data.ts'
+import { TemplateList } from '#client/crm/messaging/templates/TemplateList.tsx'
 
-/** What colleagues write again and again to customers. Whoever configures the CRM looks after it. */
 export default function MessageTemplatesScreen() {
   const t = useText()
-  const { language } = useLanguage()
-  const purposeLabel = usePurposeLabel()
-  const mayManage = useCrmGate().access?.capabilities.configure
-  const [typed, setTyped] = useState('')
-  const [purpose, setPurpose] = useState<MessageTemplatePurpose>()
-  const [archived, setArchived] = useState(false)
-  const text = useSettled(typed.trim())
-  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmMessageTemplate', {
-    query: { archived },
-    text,
-    sort: 'name',
-  })
-  const shown = purpose ? records.filter(({ current }) => current?.purpose === purpose) : records
-  const isNarrowed = !!text || !!purpose || archived
-  const add = mayManage && (
-    <Button variant="secondary" onClick={() => openTemplateEditor({})}>
-      <RiridaPlus size={16} aria-hidden />
-      {t('New template')}
-    </Button>
-  )
   return (
-    <AppPage size="narrow">
-      <CrmPageHeader
-        title={t('Message templates')}
-        description={t('Reusable text for replies and campaigns, with preserved versions.')}
-        actions={(records.length > 0 || isNarrowed) && add}
-      />
-      <div className="message-templates-tools">
-        <RiridaSearchInput
-          aria-label={t('Search templates')}
-          placeholder={t('Search templates')}
-          maxLength={120}
-          value={typed}
-          onChange={event => setTyped(event.target.value)}
-        />
-        {MESSAGE_PURPOSES.map(each => (
-          <Chip
-            key={each}
-            aria-pressed={purpose === each}
-            onClick={() => setPurpose(purpose === each ? undefined : each)}
-          >
-            {purposeLabel(each)}
-          </Chip>
-        ))}
-        <Chip aria-pressed={archived} onClick={() => setArchived(!archived)}>
-          {t('Archived')}
-        </Chip>
-      </div>
-      {!records.length && (isLoading || error) ? (
-        <UnreadRecords error={error} reload={reload} />
-      ) : (
-        <>
-          <ErrorNotice error={error} onRetry={reload} />
-          {!shown.length && (
-            <AppEmptyState
-              illustration={<EmptyListDrawing />}
-              title={isNarrowed ? t('No templates found.') : t('There are no templates yet.')}
-              description={
-                !isNarrowed &&
-                t('Write once what you answer again and again. It is offered wherever somebody writes to a customer.')
-              }
-              action={!isNarrowed && add}
-            />
-          )}
-          <ul className="message-templates">
-            {shown.map(template => (
-              <li key={template.id}>
-                <div>
-                  <h2>
-                    <bdi>{template.name}</bdi>
-                  </h2>
-                  <p className="type-caption text-muted">
-                    {t('Version {0}', template.version.toLocaleString(language))}
-                    {template.current && (
-                      <>
-                        {' · '}
-                        <bdi dir="ltr">{template.current.locale}</bdi> · {purposeLabel(template.current.purpose)}
-                      </>
-                    )}
-                  </p>
-                  <p dir="auto">{template.current?.body}</p>
-                </div>
-                <Button size="sm" variant="ghost" onClick={() => openTemplateHistory({ template })}>
-                  {t('Version history')}
-                </Button>
-                {mayManage && (
-                  <Button size="sm" variant="outline" onClick={() => openTemplateEditor({ template })}>
-                    {template.archived ? t('Restore') : t('Edit')}
-                  </Button>
-                )}
-              </li>
-            ))}
-          </ul>
-          {hasMore && (
-            <Button size="sm" variant="ghost" busy={isLoading} onClick={loadMore}>
-              {t('More templates')}
-            </Button>
-          )}
-        </>
+    <TemplateList
+      kind="CrmMessageTemplate"
+      title={t('Message templates')}
+      description={t('Reusable text for replies and campaigns, with preserved versions.')}
+      invitation={t(
+        'Write once what you answer again and again. It is offered wherever somebody writes to a customer.',
       )}
-    </AppPage>
+      addLabel={t('New template')}
+      searchLabel={t('Search templates')}
+      openEditor={openTemplateEditor}
+    />
   )
 }

@@ -44,6 +44,26 @@ export const { useText } = defineCopy({
     'تعداد نهایی بخش‌ها و هزینه به ارائه‌دهنده و متن شخصی‌سازی‌شده بستگی دارد.',
     'Son parça sayısı ve ücret, sağlayıcıya ve kişiselleştirilmiş metne bağlıdır.',
   ],
+  'Email templates': ['قالب‌های ایمیل', 'E-posta şablonları'],
+  'Preserved subjects and messages for reviewed customer email.': [
+    'موضوع‌ها و متن‌های حفظ‌شده برای ایمیل‌های بازبینی‌شدهٔ مشتریان.',
+    'İncelenmiş müşteri e-postaları için saklanan konular ve metinler.',
+  ],
+  'Write what your next email campaign says. Each campaign keeps the version that it began with.': [
+    'متن کمپین ایمیلی بعدی خود را بنویسید. هر کمپین نسخه‌ای را که با آن آغاز شده نگه می‌دارد.',
+    'Bir sonraki e-posta kampanyanızın metnini yazın. Her kampanya başladığı sürümü korur.',
+  ],
+  'New email template': ['قالب ایمیل جدید', 'Yeni e-posta şablonu'],
+  'Edit email template': ['ویرایش قالب ایمیل', 'E-posta şablonunu düzenle'],
+  'Search email templates': ['جستجوی قالب‌های ایمیل', 'E-posta şablonlarında ara'],
+  'Email purpose': ['هدف ایمیل', 'E-postanın amacı'],
+  'Email subject': ['موضوع ایمیل', 'E-posta konusu'],
+  'Email message': ['متن ایمیل', 'E-posta metni'],
+  'Examples are drafts. Review content and consent; no email is sent.': [
+    'نمونه‌ها پیش‌نویس‌اند. متن و رضایت را بازبینی کنید؛ ایمیلی ارسال نمی‌شود.',
+    'Örnekler taslaktır. İçeriği ve izni inceleyin; e-posta gönderilmez.',
+  ],
+  'Save version': ['ذخیرهٔ نسخه', 'Sürümü kaydet'],
   'There are no templates yet.': ['هنوز قالبی نیست.', 'Henüz şablon yok.'],
   'Look after templates': ['رسیدگی به قالب‌ها', 'Şablonları düzenle'],
 })

@@ -9,7 +9,7 @@ export const crmTemplateCatalogue: readonly TemplateExample[] = [
     body: {
       en: 'Hello {{customer.name}}, we have received “{{record.title}}” and will get back to you soon. {{agent.name}}, {{workspace.name}}',
       fa: 'سلام {{customer.name}}، «{{record.title}}» به دست ما رسید و به‌زودی پاسخ می‌دهیم. {{agent.name}}، {{workspace.name}}',
-      tr: 'Merhaba {{customer.name}}, “{{record.title}}” talebinizi aldık ve kısa sürede size döneceğiz. {{agent.name}}, {{workspace.name}}',
+      tr: 'Merhaba {{customer.name}}, “{{record.title}}” bize ulaştı, kısa sürede size döneceğiz. {{agent.name}}, {{workspace.name}}',
     },
   },
   {
@@ -43,3 +43,13 @@ export const crmTemplateCatalogue: readonly TemplateExample[] = [
     },
   },
 ]
+
+/** The same for emails, which belong to no record. */
+export const emailTemplateCatalogue: readonly TemplateExample[] = crmTemplateCatalogue.map(({ body, ...example }) => ({
+  ...example,
+  body: {
+    en: body.en.replace('“{{record.title}}”', 'your request'),
+    fa: body.fa.replace('«{{record.title}}»', 'درخواست شما'),
+    tr: body.tr.replace('“{{record.title}}”', 'talebiniz'),
+  },
+}))

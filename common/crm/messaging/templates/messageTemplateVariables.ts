@@ -1,5 +1,7 @@
 /** What a template can say of whoever gets a message, of who writes it, and what it is about. */
 export const messageTemplateVariables = ['customer.name', 'workspace.name', 'agent.name', 'record.title'] as const
+/** A campaign is about no record. */
+export const campaignVariables = messageTemplateVariables.filter(variable => variable !== 'record.title')
 export type MessageTemplateVariable = (typeof messageTemplateVariables)[number]
 
 export const inBraces = (variable: MessageTemplateVariable) => `{{${variable}}}`

@@ -13,12 +13,21 @@ export interface MessageTemplateContent {
   body: string
 }
 
+/** The same for emails, which also have a subject. */
+export interface EmailTemplateContent extends MessageTemplateContent {
+  subject: string
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
+    CrmEmailTemplate: VersionedDefinition & { current: EmailTemplateContent | null }
+    CrmEmailTemplateVersion: VersionOf<EmailTemplateContent>
     CrmMessageTemplate: VersionedDefinition & { current: MessageTemplateContent | null }
     CrmMessageTemplateVersion: VersionOf<MessageTemplateContent>
   }
 }
+
+export type TemplateKind = 'CrmMessageTemplate' | 'CrmEmailTemplate'
 
 /** An example from which somebody can begin a template. */
 export interface TemplateExample {

@@ -1,5 +1,5 @@
 import { groupBy } from '#common/core/groupBy.ts'
-import { type ConsentCase, consentStatus } from '#common/crm/consent/consentStatus.ts'
+import { type ConsentCase, type ConsentStatus, consentStatus } from '#common/crm/consent/consentStatus.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 /** So many numbers and addresses are looked up together. */
@@ -26,6 +26,18 @@ export async function findConsents(keys: string[], c: Asking) {
   return (await Promise.all([known, findErasedConsents(keys, c)])).flat()
 }
 
+/** What holds for each of these numbers and addresses. */
+export async function findStatuses(asked: readonly ConsentCase[], c: Asking): Promise<ConsentStatus[]> {
+  const statuses: ConsentStatus[] = []
+  for (let at = 0; at < asked.length; at += TOGETHER) {
+    const part = asked.slice(at, at + TOGETHER)
+    const keys = [...new Set(part.map(({ contact_key }) => contact_key))]
+    const byKey = groupBy(await findConsents(keys, c), ({ contact_key }) => contact_key)
+    statuses.push(...part.map(each => consentStatus(byKey.get(each.contact_key) ?? [], each)))
+  }
+  return statuses
+}
+
 /**
  * Every sender asks this right before a message goes out: those of these numbers and addresses to which such messages are permitted.
  *
@@ -33,12 +45,6 @@ export async function findConsents(keys: string[], c: Asking) {
  *     const [isPermitted] = await findPermitted([asked], c)
  */
 export async function findPermitted<Asked extends ConsentCase>(asked: readonly Asked[], c: Asking) {
-  const permitted: Asked[] = []
-  for (let at = 0; at < asked.length; at += TOGETHER) {
-    const part = asked.slice(at, at + TOGETHER)
-    const keys = [...new Set(part.map(({ contact_key }) => contact_key))]
-    const byKey = groupBy(await findConsents(keys, c), ({ contact_key }) => contact_key)
-    permitted.push(...part.filter(each => consentStatus(byKey.get(each.contact_key) ?? [], each) === 'OPTED_IN'))
-  }
-  return permitted
+  const statuses = await findStatuses(asked, c)
+  return asked.filter((_, at) => statuses[at] === 'OPTED_IN')
 }

@@ -1,22 +1,41 @@
 import { z } from 'zod'
 import * as functions from '#common/crm/messaging/templates/functions.ts'
+import { inBraces } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 import { feature } from '#server/core/feature.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
 
 /** What colleagues write again and again to customers. */
 export default feature(functions, f => {
-  const templates = definition(f, 'CrmMessageTemplate', {
+  const fields = {
+    purpose: z.enum(MESSAGE_PURPOSES),
+    locale: z.string().trim().min(1).max(35),
+    body: z.string().trim().min(1).max(10_000),
+  }
+  const common = { versions: true as const, hasCurrent: true as const, most: 500, search: ['name' as const] }
+  const messages = definition(f, 'CrmMessageTemplate', { fields, ...common })
+  const isAboutNothing = (text: string) => !text.includes(inBraces('record.title'))
+  const ofCampaigns = 'An email of a campaign is about no record, and so it has no title of one.'
+  const emails = definition(f, 'CrmEmailTemplate', {
     fields: {
-      purpose: z.enum(MESSAGE_PURPOSES),
-      locale: z.string().trim().min(1).max(35),
-      body: z.string().trim().min(1).max(10_000),
+      ...fields,
+      body: fields.body.refine(isAboutNothing, ofCampaigns),
+      subject: z
+        .string()
+        .trim()
+        .min(1)
+        .max(998)
+        .regex(/^[^\r\n]*$/, 'A subject is one line.')
+        .refine(isAboutNothing, ofCampaigns),
     },
-    versions: true,
-    hasCurrent: true,
-    most: 500,
-    search: ['name'],
+    ...common,
   })
   // Nobody drafts a template: what is saved can be used.
-  f.function('saveMessageTemplate', templates.saving, (input, c) => templates.save({ ...input, publish: true }, c))
+  f.function('saveMessageTemplate', { ...messages.saving, access: sendsCampaigns }, (input, c) =>
+    messages.save({ ...input, publish: true }, c),
+  )
+  f.function('saveEmailTemplate', { ...emails.saving, access: sendsCampaigns }, (input, c) =>
+    emails.save({ ...input, publish: true }, c),
+  )
 })

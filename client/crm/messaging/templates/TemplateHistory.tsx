@@ -7,22 +7,27 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import type { TemplateKind } from '#common/crm/messaging/templates/records.ts'
 
-interface MessageTemplateHistoryProps {
-  template: RecordOf<'CrmMessageTemplate'>
+interface TemplateHistoryProps {
+  kind: TemplateKind
+  template: RecordOf<TemplateKind>
   onClose: () => void
 }
 
 /** All that a template has said, the newest first. */
-export default function MessageTemplateHistory({ template: { id, name }, onClose }: MessageTemplateHistoryProps) {
+export default function TemplateHistory({ kind, template: { id, name }, onClose }: TemplateHistoryProps) {
   const t = useText()
   const { language } = useLanguage()
   const purposeLabel = usePurposeLabel()
-  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmMessageTemplateVersion', {
-    query: { definition_id: id },
-    sort: '-version',
-    limit: 20,
-  })
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords<`${TemplateKind}Version`>(
+    `${kind}Version`,
+    {
+      query: { definition_id: id },
+      sort: '-version',
+      limit: 20,
+    },
+  )
   return (
     <Dialog open onOpenChange={onClose}>
       <DialogContent>
@@ -33,12 +38,17 @@ export default function MessageTemplateHistory({ template: { id, name }, onClose
           </DialogDescription>
         </DialogHeader>
         {!records.length && <UnreadRecords error={isLoading ? null : error} reload={reload} />}
-        {records.map(({ id: each, version, purpose, locale, body, created_date }) => (
+        {records.map(({ id: each, version, purpose, locale, body, created_date, ...others }) => (
           <section key={each} className="grid gap-xs">
             <h3>{t('Version {0}', version.toLocaleString(language))}</h3>
             <p className="type-caption text-muted">
               {purposeLabel(purpose)} · <bdi dir="ltr">{locale}</bdi> · <CrmTime value={created_date} />
             </p>
+            {'subject' in others && (
+              <p dir="auto">
+                <b>{others.subject}</b>
+              </p>
+            )}
             <p dir="auto" className="whitespace-pre-line">
               {body}
             </p>

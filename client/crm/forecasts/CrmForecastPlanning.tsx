@@ -1,0 +1,118 @@
+import '#client/crm/forecasts/forecasts.css'
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/forecasts/copy.ts'
+import { ForecastSubmissionForm } from '#client/crm/forecasts/ForecastSubmissionForm.tsx'
+import { ForecastSubmissionView } from '#client/crm/forecasts/ForecastSubmissionView.tsx'
+import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+
+const NOW = 'now'
+
+/** What a period will bring, measured by a target: as it stands now, or as somebody has answered for it. */
+export default function CrmForecastPlanning() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { section, open } = useCrmPage()
+  const { daysOf } = useTargetWords()
+  const { instant } = useCrmFormatters()
+  const [address] = useSearchParams()
+  const [isSubmitting, setIsSubmitting] = useState(false)
+  const { records: targets, ...from } = useRecords('CrmSalesTarget', {
+    query: { measure: 'WON_VALUE' },
+    sort: '-endsOn',
+  })
+  const target = targets.find(({ id }) => id === address.get('target')) ?? targets[0]
+  const { records: submissions } = useRecords(
+    'CrmForecastSubmission',
+    target ? { query: { target_id: target.id }, sort: '-created_date' } : null,
+  )
+  const submission = submissions.find(({ id }) => id === address.get('submission'))
+  const title = pickLanguageText(language, ...titleOfCrmSection(section))
+  const choose = (target?: string, submission?: string) => open({ section, target, submission }, { replace: true })
+  if (!target)
+    return (
+      <main className="forecast-page" data-empty="">
+        <div className="forecast-main">
+          <CrmPageHeader
+            title={title}
+            description={t('Categories, immutable submissions, manager adjustments, movement and target coverage.')}
+          />
+          {from.isLoading || from.error ? (
+            <UnreadRecords error={from.error} reload={from.reload} />
+          ) : (
+            <AppEmptyState
+              illustration={<EmptyListDrawing />}
+              title={t('A forecast needs a target')}
+              description={t('Say first what somebody should win, and until when.')}
+              action={<Button onClick={() => open({ section: 'sales-targets' })}>{t('New target')}</Button>}
+            />
+          )}
+        </div>
+      </main>
+    )
+  const header = (
+    <CrmPageHeader
+      eyebrow={
+        <ChoiceMenu
+          value={target.id}
+          options={targets.map(each => ({ value: each.id, name: each.label, look: `${each.label} · ${daysOf(each)}` }))}
+          onChange={id => choose(id)}
+        >
+          <button type="button" className="forecast-switch" aria-label={`${t('Forecast target')}: ${target.label}`}>
+            <bdi>{target.label}</bdi>
+            <ChevronDownGlyph />
+          </button>
+        </ChoiceMenu>
+      }
+      title={title}
+      actions={
+        <>
+          {submissions.length > 0 && (
+            <ChoiceMenu
+              value={submission?.id ?? NOW}
+              options={[
+                { value: NOW, look: t('As it stands now') },
+                ...submissions.map(({ id, label, created_date }) => ({
+                  value: id,
+                  look: `${label} · ${instant(created_date)}`,
+                })),
+              ]}
+              onChange={id => choose(target.id, id === NOW ? undefined : id)}
+            >
+              <Button variant="ghost" aria-label={t('Saved submission')}>
+                <bdi className="max-w-[180px] truncate">{submission?.label ?? t('As it stands now')}</bdi>
+                <ChevronDownGlyph />
+              </Button>
+            </ChoiceMenu>
+          )}
+          <Button onClick={() => setIsSubmitting(true)}>{t('Submit forecast')}</Button>
+        </>
+      }
+    />
+  )
+  return (
+    <main className="forecast-page">
+      <ForecastSubmissionView target={target} submission={submission} submissions={submissions} header={header} />
+      {isSubmitting && (
+        <ForecastSubmissionForm
+          target={target}
+          onSaved={id => choose(target.id, id)}
+          onClose={() => setIsSubmitting(false)}
+        />
+      )}
+    </main>
+  )
+}

@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
+
+export default {
+  key: 'forecast-planning',
+  icon: RiridaGauge,
+  needs: 'revenue',
+  load: () => import('#client/crm/forecasts/CrmForecastPlanning.tsx'),
+} satisfies CrmSection

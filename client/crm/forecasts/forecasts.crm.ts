@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaFolderClock } from '#client/ui/icons/RiridaFolderClock.ts'
+
+export default {
+  key: 'forecasts',
+  icon: RiridaFolderClock,
+  needs: 'forecasts',
+  load: () => import('#client/crm/forecasts/CrmForecastHistory.tsx'),
+} satisfies CrmSection

@@ -1,0 +1,52 @@
+import { useSearchParams } from 'react-router'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { CommerceConnections } from '#client/crm/market/commerce/CommerceConnections.tsx'
+import { useText } from '#client/crm/market/copy.ts'
+import VisitJournal from '#client/crm/visits/shared/VisitJournal.tsx'
+import { Slot } from '#client/ui/frame/Slot.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+
+/** Shops, payments, visits and programs for customers, each in its tab. */
+export default function MarketWorkflows() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { open } = useCrmPage()
+  const [address] = useSearchParams()
+  const mayConfigure = useCrmGate().access?.capabilities.configure
+  const title = pickLanguageText(language, ...titleOfCrmSection('market'))
+  const tabs = { commerce: t('Commerce connections'), visits: t('Field visits') }
+  const asked = address.get('marketTab') ?? ''
+  return (
+    <AppPage>
+      <CrmPageHeader
+        title={title}
+        description={t('Commerce, field work and partner programs on native Ririda records.')}
+      />
+      <Tabs
+        value={asked in tabs ? asked : 'commerce'}
+        onValueChange={marketTab => open({ section: 'market', marketTab }, { replace: true })}
+      >
+        <TabList aria-label={title}>
+          {Object.entries(tabs).map(([tab, name]) => (
+            <Tab key={tab} value={tab}>
+              {name}
+            </Tab>
+          ))}
+        </TabList>
+        <TabPanel value="commerce" className="grid gap-2xl">
+          <CommerceConnections />
+          {mayConfigure && <Slot name="MarketPayments" with={{}} />}
+        </TabPanel>
+        <TabPanel value="visits">
+          <VisitJournal />
+        </TabPanel>
+      </Tabs>
+    </AppPage>
+  )
+}

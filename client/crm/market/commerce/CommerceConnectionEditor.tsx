@@ -1,0 +1,102 @@
+import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
+import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
+import { useText } from '#client/crm/market/commerce/copy.ts'
+import { saveCommerceConnection } from '#client/crm/market/commerce/data.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { SHOP_GATEWAYS } from '#common/crm/market/commerce/records.ts'
+import { readOrigin } from '#common/crm/messaging/channels/readOrigin.ts'
+
+interface CommerceConnectionEditorProps {
+  /** Missing for a new one. */
+  connection?: RecordOf<'CrmCommerceConnection'>
+  onClose: () => void
+}
+
+const SECRET = { least: 32, most: 256 }
+
+/** Connects a shop. The secret with which it signs is never shown again. */
+export default function CommerceConnectionEditor({ connection, onClose }: CommerceConnectionEditorProps) {
+  const t = useText()
+  const definition = useDefinition('CrmCommerceConnection', connection, now => ({
+    storeOrigin: now?.storeOrigin ?? '',
+    enabled: now?.enabled ?? false,
+    amountUnit: now?.amountUnit ?? 'MAJOR',
+    paymentProvider: now?.paymentProvider ?? 'NONE',
+    secret: '',
+  }))
+  const { fields, replace, request } = definition
+  const { storeOrigin, enabled, amountUnit, paymentProvider } = fields
+  const secret = fields.secret.trim()
+  const hasSecret = secret ? secret.length >= SECRET.least : !!connection
+  const originHint = t('Enter the address of the shop, such as https://shop.example.com.')
+  const isWrong = storeOrigin.length > 8 && !readOrigin(storeOrigin)
+  return (
+    <DefinitionDialog
+      title={t('Reviewed WooCommerce connection')}
+      nameLabel={t('Connection label')}
+      definition={definition}
+      canSave={hasSecret && !!readOrigin(storeOrigin)}
+      save={input =>
+        request.send(
+          saveCommerceConnection,
+          { ...input, storeOrigin, enabled, amountUnit, paymentProvider, secret: secret || undefined },
+          input.name,
+        )
+      }
+      onClose={onClose}
+      className="rd-dialog--long md:w-[560px]"
+    >
+      <FormField label={t('Original HTTPS store origin')} hint={originHint} error={isWrong && originHint}>
+        <Input
+          dir="ltr"
+          inputMode="url"
+          maxLength={300}
+          value={storeOrigin}
+          onChange={event => replace({ storeOrigin: event.target.value })}
+        />
+      </FormField>
+      <FormField
+        label={t('Private webhook secret, at least 32 characters')}
+        hint={
+          connection
+            ? t('Leave it empty to keep the present one.')
+            : t('Enter the same in the shop, where you add a webhook for orders.')
+        }
+      >
+        <Input
+          dir="ltr"
+          type="password"
+          autoComplete="new-password"
+          maxLength={SECRET.most}
+          value={fields.secret}
+          onChange={event => replace({ secret: event.target.value })}
+        />
+      </FormField>
+      <div className="grid gap-lg md:grid-cols-2">
+        <ChoiceField
+          label={t('Original source amount unit')}
+          value={amountUnit}
+          onChange={unit => replace({ amountUnit: unit })}
+          options={[
+            ['MAJOR', t('Currency major unit')],
+            ['RIAL', t('Rial')],
+            ['TOMAN', t('Toman')],
+          ]}
+        />
+        <ChoiceField
+          label={t('Gateway reference source')}
+          value={paymentProvider}
+          onChange={gateway => replace({ paymentProvider: gateway })}
+          options={SHOP_GATEWAYS.map(gateway => [gateway, gateway] as const)}
+        />
+      </div>
+      <Checkbox checked={enabled} onCheckedChange={isOn => replace({ enabled: isOn })}>
+        {t('Accept authenticated order observations')}
+      </Checkbox>
+    </DefinitionDialog>
+  )
+}

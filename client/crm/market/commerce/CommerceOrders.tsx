@@ -1,0 +1,111 @@
+import { type ReactNode, useCallback } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useText } from '#client/crm/market/commerce/copy.ts'
+import { openStoreBuyer } from '#client/crm/market/commerce/openCommerce.ts'
+import { useStoreBuyer } from '#client/crm/market/commerce/useStoreBuyer.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface CommerceOrdersProps {
+  shop: RecordOf<'CrmCommerceConnection'>
+  /** By which people turn to another shop. */
+  choice: ReactNode
+}
+
+/** What a shop has told of its orders, the latest change first. */
+export function CommerceOrders({ shop, choice }: CommerceOrdersProps) {
+  const t = useText()
+  const mayConfigure = !!useCrmGate().access?.capabilities.configure
+  const { id: connection_id, amountUnit } = shop
+  const search = { query: { connection_id }, sort: '-changed_at', limit: 50 } as const
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmCommerceOrder', search)
+  const drawOrder = useCallback(
+    (order: RecordOf<'CrmCommerceOrder'>) => (
+      <OrderRow key={order.id} order={order} unit={amountUnit} canEdit={mayConfigure} />
+    ),
+    [amountUnit, mayConfigure],
+  )
+  return (
+    <section aria-label={t('Orders')} className="grid gap-sm">
+      <header className="flex flex-wrap items-end gap-md">
+        <div className="min-w-[240px] flex-1">
+          <h2 className="type-h3">{t('Orders')}</h2>
+          <p className="text-muted">{t('Store payment claims require native Accounting reconciliation.')}</p>
+        </div>
+        {choice}
+        {mayConfigure && (
+          <Button variant="outline" onClick={() => openStoreBuyer({ connection_id })}>
+            {t('Associate an original store buyer')}
+          </Button>
+        )}
+      </header>
+      {!records.length && (isLoading || error) ? (
+        <UnreadRecords error={error} reload={reload} />
+      ) : (
+        <>
+          <ErrorNotice error={error} onRetry={reload} />
+          {!records.length && <p className="text-muted">{t('No original order observations yet.')}</p>}
+          <LongList as="ul" rows={records} rowHeight="52px" onNearEnd={hasMore ? loadMore : undefined}>
+            {drawOrder}
+          </LongList>
+        </>
+      )}
+    </section>
+  )
+}
+
+interface OrderRowProps {
+  order: RecordOf<'CrmCommerceOrder'>
+  unit: RecordOf<'CrmCommerceConnection'>['amountUnit']
+  canEdit: boolean
+}
+
+function OrderRow({ order, unit, canEdit }: OrderRowProps) {
+  const t = useText()
+  const { number, status, total, currency, changed_at, connection_id, buyer_id } = order
+  return (
+    <li className="market-row">
+      <span className="market-row-name">
+        <bdi className="font-medium">{number}</bdi>
+        {buyer_id ? (
+          <Buyer connection_id={connection_id} buyer_id={buyer_id} canEdit={canEdit} />
+        ) : (
+          <span>{t('Ordered without an account')}</span>
+        )}
+      </span>
+      <bdi className="text-muted">{status}</bdi>
+      <span className="text-muted">
+        <CrmTime value={changed_at} />
+      </span>
+      <span className="market-row-end">
+        <CrmAmount amount={total} currency={{ MAJOR: currency, RIAL: t('Rial'), TOMAN: t('Toman') }[unit]} />
+      </span>
+    </li>
+  )
+}
+
+interface BuyerProps {
+  connection_id: string
+  buyer_id: string
+  canEdit: boolean
+}
+
+/** Who has ordered, as far as a colleague has said so. */
+function Buyer({ canEdit, ...buyer }: BuyerProps) {
+  const t = useText()
+  const name = useCustomerName(useStoreBuyer(buyer.connection_id, buyer.buyer_id)?.customer_id ?? '')
+  const words = name ? <bdi>{name}</bdi> : t('Customer association needs review')
+  return canEdit ? (
+    <button type="button" className="hover:underline" onClick={() => openStoreBuyer(buyer)}>
+      {words}
+    </button>
+  ) : (
+    <span>{words}</span>
+  )
+}

@@ -1,0 +1,8 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaStore } from '#client/ui/icons/RiridaStore.ts'
+
+export default {
+  key: 'market',
+  icon: RiridaStore,
+  load: () => import('#client/crm/market/MarketWorkflows.tsx'),
+} satisfies CrmSection

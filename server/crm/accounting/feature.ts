@@ -1,0 +1,192 @@
+import { z } from 'zod'
+import { principalKey } from '#common/access/principals.ts'
+import * as functions from '#common/crm/accounting/functions.ts'
+import type { BoundAccount } from '#common/crm/accounting/functions.ts'
+import {
+  ACCOUNTING_IMPORT_COLUMNS,
+  type AccountingImportBody,
+  PROCESSING_BOUNDS,
+} from '#common/crm/accounting/importFormat.ts'
+import {
+  CONNECTION_MODES,
+  FINANCIAL_ACCESS_GRANTS,
+  INVOICE_STATES,
+  type Observed,
+  ORIGINS,
+  RESOURCE_TYPES,
+} from '#common/crm/accounting/records.ts'
+import { type Access, may, on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { id, name } from '#server/core/inputs.ts'
+import type { Shape } from '#server/core/records/rules.ts'
+import {
+  bindingLifecycle,
+  reviewBinding,
+  reviewBindingLifecycle,
+  saveBinding,
+} from '#server/crm/accounting/bindings.ts'
+import { createConnection, saveAccess } from '#server/crm/accounting/connections.ts'
+import { commitImport, previewImport } from '#server/crm/accounting/importRows.ts'
+import { externalId, facts } from '#server/crm/accounting/inputs.ts'
+import { withGrant } from '#server/crm/accounting/shared/financialAccess.ts'
+import { readBalances } from '#server/crm/accounting/shared/readBalances.ts'
+import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
+
+const hash = z.string().max(100)
+const sha256 = z
+  .string()
+  .regex(/^[0-9a-f]{64}$/)
+  .meta({ examples: ['0'.repeat(64)] })
+const format = z.enum(['JSON', 'CSV'])
+const instant = z.iso.datetime()
+
+const observed: Shape<Observed> = {
+  ...facts,
+  connection_id: id,
+  resourceType: z.enum(RESOURCE_TYPES),
+  externalId,
+  sourceScope: externalId,
+  sourceGeneration: externalId,
+  sourceVersion: externalId,
+  asOf: instant,
+  observedAt: instant,
+  observation: z.int(),
+  origin: z.enum(ORIGINS),
+  evidence: z.object({ format, sha256 }).nullish(),
+}
+
+/** What outside accounting systems say of what customers were invoiced, have paid and owe. */
+export default feature(functions, f => {
+  const permissions = { read: 'crm.access' }
+  const access = z.array(z.object({ team_id: id, grants: z.array(z.enum(FINANCIAL_ACCESS_GRANTS)).max(4) })).max(100)
+  const typed = {
+    name: name.max(120),
+    mode: z.enum(CONNECTION_MODES),
+    providerInstance: externalId,
+    legalEntityNamespace: externalId,
+  }
+  f.record('CrmAccountingConnection', {
+    fields: { ...typed, disconnected: z.boolean(), sourceGeneration: z.int(), access },
+    parent: 'Workspace',
+    read: 'VIEW',
+    readFromOutside: 'MANAGE',
+    write: 'SYSTEM',
+    permissions,
+    circle: ({ access }) => Object.fromEntries(access.map(({ team_id }) => [principalKey('TEAM', team_id), 'VIEW'])),
+    others: 'NONE',
+    admitsManagers: true,
+    history: ['name', 'mode', 'disconnected', 'access'],
+  })
+  f.record('CrmAccountingIntake', {
+    fields: { day: z.string(), rows: z.int() },
+    parent: 'Workspace',
+    read: 'SYSTEM',
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+
+  // What lies in a connection shows to those who read that.
+  const inConnection = {
+    parent: { CrmAccountingConnection: 'connection_id' },
+    read: 'VIEW',
+    write: 'SYSTEM',
+    permissions,
+  } as const
+  const reviewed = z.object({ sourceGeneration: z.int(), sourceIdentityRevision: z.int() })
+  f.record('CrmAccountingResource', {
+    ...inConnection,
+    fields: {
+      ...observed,
+      account_id: id.nullish(),
+      invoice_id: id.nullish(),
+      state: z.enum(INVOICE_STATES).nullish(),
+      is_open: z.boolean().optional(),
+      sourceIdentityRevision: z.int(),
+    },
+    series: 'account_id',
+    isOpen: ({ is_open }) => !!is_open,
+    index: ['invoice_id'],
+    search: ['number', 'label', 'externalId'],
+  })
+  f.record('CrmAccountingObservation', {
+    ...inConnection,
+    fields: { ...observed, resource_id: id },
+    series: 'resource_id',
+    isUnwatched: true,
+  })
+  f.record('CrmAccountingBinding', {
+    ...inConnection,
+    fields: { customer_id: id, connection_id: id, resource_id: id, retired: z.boolean(), reviewed },
+    index: ['customer_id', 'resource_id'],
+    history: ['retired', 'reviewed'],
+    sample: { resource_id: 'sample-CrmAccountingResource' },
+  })
+  f.record('CrmAccountingLink', {
+    fields: {
+      record_id: id,
+      connection_id: id,
+      binding_id: id,
+      resource_id: id,
+      quoteVersionId: id.nullish(),
+      retired: z.boolean(),
+      reviewed,
+    },
+    // It says nothing to whoever reads only one of both sides.
+    parent: { CrmRecord: 'record_id' },
+    read: 'SYSTEM',
+    write: 'SYSTEM',
+    index: ['resource_id'],
+  })
+
+  f.function('getBalances', { input: { customer_id: id }, access: may('crm.access') }, ({ customer_id }, c) =>
+    readBalances(customer_id, c),
+  )
+
+  f.function(
+    'createConnection',
+    { input: { ...typed, teamId: id.nullish() }, access: configuresCrm, once: 'ACCOUNTING' },
+    createConnection,
+  )
+  const changed = { connection_id: id, revision: id }
+  f.function(
+    'saveConnection',
+    { input: { ...changed, name: typed.name }, access: configuresCrm, once: 'ACCOUNTING' },
+    ({ connection_id, revision, name }, c) =>
+      c.asSystem.update('CrmAccountingConnection', connection_id, { name }, revision),
+  )
+  f.function('saveAccess', { input: { ...changed, access }, access: configuresCrm, once: 'ACCOUNTING' }, saveAccess)
+
+  const body: Shape<AccountingImportBody> = {
+    connectionRevision: id,
+    sourceGeneration: z.int(),
+    sourceScope: externalId,
+    format,
+    rows: z.array(z.object({}).loose()).max(PROCESSING_BOUNDS.batchRows).optional(),
+    csv: z.string().optional(),
+    columns: z.partialRecord(z.enum(ACCOUNTING_IMPORT_COLUMNS), z.string().max(100)).optional(),
+    evidence: z.object({ format, sha256 }),
+  }
+  const brings = { access: withGrant('INGEST'), mostMegabytes: PROCESSING_BOUNDS.inputBytes / 1_000_000 }
+  f.function('importPreview', { input: { connection_id: id, ...body }, ...brings }, previewImport)
+  f.function(
+    'importCommit',
+    { input: { connection_id: id, ...body, reviewHash: hash }, ...brings, once: 'ACCOUNTING' },
+    commitImport,
+  )
+
+  const account = { customer_id: id, resource_id: id, binding_id: id.optional() }
+  const reads = [
+    on('CrmCustomer', 'customer_id', 'VIEW'),
+    on('CrmAccountingResource', 'resource_id', 'VIEW'),
+  ] satisfies Access<BoundAccount>
+  f.function('reviewBinding', { input: account, access: reads }, reviewBinding)
+  f.function('saveBinding', { input: { ...account, reviewHash: hash }, access: reads, once: 'ACCOUNTING' }, saveBinding)
+  const lifecycle = { binding_id: id, retired: z.boolean() }
+  const readsBinding = on('CrmAccountingBinding', 'binding_id', 'VIEW')
+  f.function('reviewBindingLifecycle', { input: lifecycle, access: readsBinding }, reviewBindingLifecycle)
+  f.function(
+    'bindingLifecycle',
+    { input: { ...lifecycle, reviewHash: hash }, access: readsBinding, once: 'ACCOUNTING' },
+    bindingLifecycle,
+  )
+})

@@ -1,0 +1,48 @@
+import { addDays, toDayKey } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Balance } from '#common/crm/accounting/functions.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+
+/** More accounts than this nobody has. */
+const MOST_ACCOUNTS = 500
+
+/** The accounts of these profiles, as far as the caller may read them. */
+export const listBindings = (customer_ids: readonly string[], c: Pick<Reading, 'list'>) =>
+  c.list('CrmAccountingBinding', {
+    query: { customer_id: [...customer_ids], retired: false },
+    sort: 'created_date',
+    limit: MOST_ACCOUNTS,
+  })
+
+/**
+ * What a customer owes, by the id of any of their profiles: a balance for each currency and unit, over all invoices that the caller may
+ * read. Each invoice counts once, however many records link to it.
+ */
+export async function readBalances(customer_id: string, c: Reading): Promise<Balance[]> {
+  const bindings = await listBindings(await findProfileIds(customer_id, c), c)
+  return balancesOf(bindings, c)
+}
+
+/** The same for certain accounts. */
+export async function balancesOf(
+  bindings: readonly Pick<RecordOf<'CrmAccountingBinding'>, 'resource_id'>[],
+  c: Pick<Reading, 'group'>,
+): Promise<Balance[]> {
+  if (!bindings.length) return []
+  const yesterday = addDays(toDayKey(new Date()), -1)
+  const groups = await c.group('CrmAccountingResource', {
+    query: { account_id: bindings.map(({ resource_id }) => resource_id), is_open: true },
+    by: ['currency', 'amountUnit'],
+    sum: ['outstanding'],
+    counts: { late: [{ field: 'dueOn', texts: ['', yesterday], isRange: true }] },
+  })
+  return groups.map(({ by: [currency, amountUnit], count, sum, numbers, counts }) => ({
+    currency,
+    amountUnit,
+    owed: sum.outstanding,
+    invoices: count,
+    unknown: count - numbers.outstanding,
+    late: counts.late,
+  }))
+}

@@ -1,0 +1,123 @@
+import { addDays, type Day } from '#common/core/days.ts'
+import { addDecimals, type Decimal, multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import type { ForecastExclusions, ForecastReport } from '#common/crm/forecasts/functions.ts'
+import type { ForecastScope, SalesTargetScope } from '#common/crm/forecasts/records.ts'
+import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { type PastDeal, readCredit, readDeals, readFirstWins } from '#server/crm/forecasts/readDeals.ts'
+
+export interface CountedDeal extends PastDeal {
+  category: ForecastCategory
+  amount: Decimal
+  /** When it should close, or was won. */
+  closesOn: Day | null
+}
+
+export const sumOf = (decimals: readonly Decimal[]) => trimDecimal(addDecimals(['0', ...decimals]))
+
+/** The instants between which these days lie in a time zone. */
+export const boundsOf = (timezone: string, from?: Day | null, until?: Day | null) => [
+  from ? instantIn(timezone, from, '00:00').toISOString() : '',
+  until ? instantIn(timezone, addDays(until, 1), '00:00').toISOString() : '~',
+]
+
+const scopes = [
+  ['owner_email', 'REP'],
+  ['team_id', 'TEAM'],
+  ['territory_id', 'TERRITORY'],
+] as const satisfies readonly (readonly [keyof ForecastScope, SalesTargetScope])[]
+
+/** The deals that a forecast is about, as they stood at an instant. What was lost by then counts nowhere. */
+export async function findForecast(
+  { currency, timezone, closesFrom, closesTo, ...of }: ForecastScope & { asOf: string },
+  c: Reading,
+) {
+  const all = await readDeals(of.asOf, c)
+  const wins = await readFirstWins(
+    all.flatMap(({ id, status }) => (status === 'WON' ? id : [])),
+    c,
+  )
+  const [start, end] = boundsOf(timezone, closesFrom, closesTo)
+  let deals = all.filter(({ id, status }) => {
+    const won = wins.get(id)
+    return won ? won >= start! && won < end! : status === 'OPEN'
+  })
+  for (const [field, scope] of scopes) {
+    const wanted = of[field]
+    if (!wanted) continue
+    // What is won stays with whoever has won it.
+    const credited = deals.map(({ id, customer_id }) => ({ id, customer_id, at: wins.get(id) ?? of.asOf }))
+    const whose = await readCredit({ scope, timezone }, credited, c)
+    deals = deals.filter((_, at) => whose[at] === wanted)
+  }
+
+  const excluded: ForecastExclusions = {
+    unobservedHistory: 0,
+    currencyMismatch: 0,
+    unknownCloseDate: 0,
+    outsideCloseRange: 0,
+    historicallyArchived: 0,
+  }
+  function whyNot({ status, archived_at, stage, expected_close: day, ...deal }: PastDeal) {
+    const isOpen = status === 'OPEN'
+    if (isOpen && archived_at) return 'historicallyArchived'
+    if (!stage) return 'unobservedHistory'
+    if (deal.currency !== currency) return 'currencyMismatch'
+    if (!isOpen || (!closesFrom && !closesTo)) return
+    if (!day) return 'unknownCloseDate'
+    return (closesFrom && day < closesFrom) || (closesTo && day > closesTo) ? 'outsideCloseRange' : undefined
+  }
+  const counted = deals.flatMap((deal): CountedDeal[] => {
+    const reason = whyNot(deal)
+    if (reason) {
+      excluded[reason]++
+      return []
+    }
+    const won = wins.get(deal.id)
+    return [
+      {
+        ...deal,
+        category: won ? 'CLOSED' : (deal.forecast_category ?? 'PIPELINE'),
+        amount: deal.amount ?? '0',
+        closesOn: won ? clockIn(timezone, new Date(won)).day : (deal.expected_close ?? null),
+      },
+    ]
+  })
+  return { counted, excluded, all }
+}
+
+const weigh = ({ amount, stage }: CountedDeal) =>
+  multiplyDecimals(multiplyDecimals(amount, toDecimal(stage!.probability)), '0.01')
+
+/** What the open deals of a forecast come to. */
+export async function readForecast(forecast: ForecastScope & { asOf: string }, c: Reading): Promise<ForecastReport> {
+  const { counted, excluded } = await findForecast(forecast, c)
+  const open = counted.filter(({ category }) => category !== 'CLOSED')
+  const groups = [
+    ...groupBy(open, ({ owner_email, stage, category }) => JSON.stringify([owner_email, stage!.id, category])).values(),
+  ].map(alike => {
+    const [{ owner_email, stage, category }] = alike as [CountedDeal]
+    return {
+      owner_email,
+      stageId: stage!.id,
+      stageName: stage!.name,
+      category,
+      records: alike.length,
+      amount: sumOf(alike.map(({ amount }) => amount)),
+      weighted: sumOf(alike.map(weigh)),
+    }
+  })
+  return {
+    records: open.length,
+    total: sumOf(groups.map(({ amount }) => amount)),
+    weighted: sumOf(groups.map(({ weighted }) => weighted)),
+    currency: forecast.currency,
+    unit: forecast.currency === 'IRR' ? 'RIAL' : 'MAJOR',
+    groups: groups.toSorted(
+      (one, other) => one.owner_email.localeCompare(other.owner_email) || other.records - one.records,
+    ),
+    excluded,
+  }
+}

@@ -1,0 +1,79 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'The segment, the template or the account of this campaign is gone. Choose another one.': [
+    'بخش مشتریان، قالب یا حساب این کمپین دیگر وجود ندارد. مورد دیگری انتخاب کنید.',
+    'Bu kampanyanın segmenti, şablonu veya hesabı artık yok. Başka birini seçin.',
+  ],
+  'A campaign reaches {0} customers at once. Choose a smaller segment.': [
+    'هر کمپین در یک بار به {0} مشتری می‌رسد. بخش کوچک‌تری انتخاب کنید.',
+    'Bir kampanya tek seferde {0} müşteriye ulaşır. Daha küçük bir segment seçin.',
+  ],
+  'This campaign is archived.': ['این کمپین بایگانی شده است.', 'Bu kampanya arşivlendi.'],
+  'This review is over. Review the audience again.': [
+    'این بازبینی تمام شده است. مخاطبان را دوباره بازبینی کنید.',
+    'Bu inceleme sona erdi. Alıcıları yeniden inceleyin.',
+  ],
+  'This is on its way already.': ['این پیش‌تر به راه افتاده است.', 'Bu zaten yola çıktı.'],
+  'Nobody would get it.': ['کسی آن را دریافت نمی‌کند.', 'Kimse almazdı.'],
+  'A workspace begins {0} runs a day. Please go on tomorrow.': [
+    'هر ورکاسپیس روزی {0} اجرا آغاز می‌کند. لطفاً فردا ادامه دهید.',
+    'Bir çalışma alanı günde {0} çalıştırma başlatır. Lütfen yarın devam edin.',
+  ],
+  'Nothing can be sent there. Choose another one.': [
+    'به آنجا چیزی نمی‌توان فرستاد. مورد دیگری انتخاب کنید.',
+    'Oraya bir şey gönderilemez. Başka birini seçin.',
+  ],
+  'This run is over.': ['این اجرا تمام شده است.', 'Bu çalıştırma sona erdi.'],
+  'More text messages would be made of it than you have allowed.': [
+    'تعداد پیامک‌ها از آنچه اجازه داده‌اید بیشتر می‌شود.',
+    'İzin verdiğinizden daha fazla SMS oluşurdu.',
+  ],
+  'A workspace can have {0} campaigns.': [
+    'هر ورکاسپیس می‌تواند {0} کمپین داشته باشد.',
+    'Bir çalışma alanında {0} kampanya olabilir.',
+  ],
+  'The account of this campaign does not send from that line at the moment.': [
+    'حساب این کمپین در حال حاضر از آن خط ارسال نمی‌کند.',
+    'Bu kampanyanın hesabı şu anda o hattan göndermiyor.',
+  ],
+  'Marketing leaves only from a line that receives answers, so that people can opt out. Turn receiving on for it.': [
+    'پیام بازاریابی فقط از خطی ارسال می‌شود که پاسخ دریافت می‌کند تا افراد بتوانند لغو کنند. دریافت را برای آن روشن کنید.',
+    'Pazarlama yalnızca yanıt alan bir hattan gider; böylece insanlar vazgeçebilir. Bu hat için almayı açın.',
+  ],
+  'This template speaks of a record, and a campaign has none. Choose another one.': [
+    'این قالب از یک پرونده نام می‌برد و کمپین پرونده‌ای ندارد. قالب دیگری انتخاب کنید.',
+    'Bu şablon bir kayıttan söz ediyor, kampanyada ise kayıt yok. Başka birini seçin.',
+  ],
+
+  'This campaign has paused: {0}': ['این کمپین متوقف شد: {0}', 'Bu kampanya duraklatıldı: {0}'],
+  'This campaign is over. Look at what became of it.': [
+    'این کمپین تمام شد. نتیجهٔ آن را ببینید.',
+    'Bu kampanya bitti. Sonucuna bakın.',
+  ],
+  'Somebody has paused it.': ['کسی آن را متوقف کرده است.', 'Biri onu duraklattı.'],
+  'As much has left as you allow.': [
+    'به اندازه‌ای که اجازه داده‌اید ارسال شده است.',
+    'İzin verdiğiniz kadar gönderildi.',
+  ],
+  'The account does not let us in, or refuses to send this.': [
+    'حساب اجازهٔ ورود نمی‌دهد یا از ارسال این خودداری می‌کند.',
+    'Hesap bizi içeri almıyor veya bunu göndermeyi reddediyor.',
+  ],
+  'The account does not send from there any more, or does not receive answers.': [
+    'حساب دیگر از آنجا ارسال نمی‌کند یا پاسخ‌ها را دریافت نمی‌کند.',
+    'Hesap artık oradan göndermiyor veya yanıtları almıyor.',
+  ],
+  'Whoever has launched it may not send campaigns any more.': [
+    'کسی که آن را آغاز کرده دیگر اجازهٔ ارسال کمپین ندارد.',
+    'Bunu başlatan kişi artık kampanya gönderemez.',
+  ],
+  'Nothing could leave for an hour. Look whether it is still the time for it.': [
+    'یک ساعت چیزی ارسال نشد. ببینید هنوز وقت مناسبی است یا نه.',
+    'Bir saat boyunca bir şey gönderilemedi. Hâlâ uygun zaman mı, bakın.',
+  ],
+  'The provider could not be reached for a day.': [
+    'یک روز به ارائه‌دهنده دسترسی نبود.',
+    'Sağlayıcıya bir gün boyunca ulaşılamadı.',
+  ],
+})

@@ -1,0 +1,43 @@
+import type { InputOf } from '#common/core/functions.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
+import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
+
+const PAGE = 50
+
+/** Some roles do not see how customers are reached. */
+export const seesContacts = ({ permissions }: Reading['caller']) =>
+  !hiddenNames(permissions, ['CUSTOMER']).includes('contact_points')
+
+export const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipient => ({
+  id: row.nr,
+  canonicalCustomerId: row.customer,
+  customerName: row.name,
+  customerKind: row.kind,
+  destination: isSeen ? row.value : null,
+  contactOwner: row.owner,
+  reason: row.reason,
+  needsChoice: row.asks,
+  state: row.state,
+  changed_at: row.changed?.toISOString() ?? null,
+  problem: row.problem,
+  parts: row.parts,
+  variant: row.variant,
+  answered_at: row.answered?.toISOString() ?? null,
+  opted_out_at: row.opted_out?.toISOString() ?? null,
+})
+
+/** Whoever reads a run sees all in it, but nothing that is closed to them. */
+export async function listRecipientsOfRun(
+  { run_id, ...asked }: InputOf<typeof functions.listRecipientsOfRun>,
+  c: Reading,
+) {
+  const rows = await findRecipients(c.queries, run_id, { ...asked, limit: PAGE + 1 })
+  const isSeen = seesContacts(c.caller)
+  return {
+    rows: rows.slice(0, PAGE).map(row => toRecipient(row, isSeen)),
+    next: rows.length > PAGE ? rows[PAGE - 1]!.nr : null,
+  }
+}

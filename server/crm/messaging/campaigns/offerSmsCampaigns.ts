@@ -1,0 +1,110 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { smsSegments } from '#common/core/text/smsSegments.ts'
+import type { TypedCampaign } from '#common/crm/messaging/campaigns/functions.ts'
+import {
+  fillVariables,
+  inBraces,
+  type MessageTemplateVariable,
+} from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { canReach } from '#common/usage/smsPanels.ts'
+import { ConnectionError } from '#server/connections/shared/connections.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { lineClosed, lineDeaf, sourceGone, textAboutRecord } from '#server/crm/messaging/campaigns/errors.ts'
+import {
+  type CampaignReads,
+  Held,
+  offerCampaignChannel,
+} from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
+import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
+import { NotSent } from '#server/crm/messaging/shared/senders.ts'
+import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
+
+type Source = Omit<TypedCampaign, 'name' | 'segment_id' | 'channel'>
+
+/** A campaign has no record of which it could speak. */
+const RECORD: MessageTemplateVariable = 'record.title'
+
+/** The text for each reader, in the name of whoever sends it. */
+async function openText(
+  { template_version_id: id }: Pick<Source, 'template_version_id'>,
+  agent: string,
+  c: CampaignReads,
+) {
+  const [[version], [workspace], [person]] = await Promise.all([
+    c.asSystem.list('CrmMessageTemplateVersion', { query: { id } }),
+    c.asSystem.list('Workspace', { query: { id: c.caller.workspace } }),
+    listCrmPeople(c, [agent]),
+  ])
+  if (!version?.version) return
+  const known = { 'workspace.name': workspace?.name, 'agent.name': person?.full_name || agent }
+  return {
+    ...version,
+    write: (name: string) => fillVariables(version.body, { ...known, 'customer.name': name }),
+  }
+}
+
+const findPanel = async ({ connection_id: id, sender_line }: Source, c: CampaignReads) => {
+  const [panel] = await c.asSystem.list('SmsPanel', { query: { id } })
+  const isOpen =
+    panel?.enabled && panel.last_error !== 'REFUSED' && panel.allowedSenderLines.includes(sender_line ?? '')
+  return isOpen ? panel : undefined
+}
+
+/** How many text messages are made for somebody: names of the same length take as many, so few are counted. */
+function openCounting(write: (name: string) => string) {
+  const known = new Map<string, number>()
+  return (name: string) => {
+    const { encoding, units } = smsSegments(name)
+    const key = `${encoding} ${units}`
+    const count = known.get(key) ?? smsSegments(write(name)).segments
+    known.set(key, count)
+    return count
+  }
+}
+
+const MINUTE = 60_000
+
+export function offerSmsCampaigns(settings: Settings) {
+  const placeOf = ({ connection_id: id, workspace_id }: RecordOf<'CrmCampaignRun'>) => ({
+    id,
+    workspace: workspace_id ?? '',
+  })
+  offerCampaignChannel('SMS', {
+    consent: 'SMS',
+    async open(campaign, c) {
+      const [panel, text] = await Promise.all([findPanel(campaign, c), openText(campaign, c.caller.email, c)])
+      if (!panel) throw lineClosed()
+      if (!text || text.purpose !== campaign.purpose) throw sourceGone()
+      if (text.body.includes(inBraces(RECORD))) throw textAboutRecord()
+      if (campaign.purpose === 'MARKETING' && !(await isReceiving(panel, campaign.sender_line!, c))) throw lineDeaf()
+      return { canReach: key => canReach(panel.provider, key), partsOf: openCounting(text.write) }
+    },
+    async take(run, recipients, c) {
+      const panel = await findPanel(run, c)
+      const text = await openText(run, run.principal_email ?? '', c)
+      if (!panel || !text) return { letters: [], pause: 'CONNECTION_CHANGED' }
+      if (run.purpose === 'MARKETING') {
+        const receiving = await isReceiving(panel, run.sender_line!, c)
+        if (!receiving) return { letters: [], pause: 'CONNECTION_CHANGED' }
+        // Whoever has opted out meanwhile may stand in what has not been fetched yet.
+        if (!receiving.isUpToDate) return { letters: [], until: new Date(Date.now() + MINUTE) }
+      }
+      return { letters: recipients.map(({ name }) => ({ body: text.write(name) })) }
+    },
+    async send({ run, recipient, letter }, work) {
+      const sent = await withSmsPanel(work, settings, placeOf(run), (provider, key) =>
+        provider.send({ key, line: run.sender_line! }, recipient.contact_key, letter.body),
+      ).catch((error: unknown) => {
+        if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent(error.said, 'REJECTED')
+        if (error instanceof ConnectionError) throw new Held(error.problem === 'UNAVAILABLE' ? undefined : 'CONNECTION')
+        throw error
+      })
+      if (!sent) throw new Held('CONNECTION')
+      return sent
+    },
+    lookUp: ({ run, external_id }, work) =>
+      withSmsPanel(work, settings, placeOf(run), (provider, key) => provider.lookUp({ key }, external_id)),
+  })
+}

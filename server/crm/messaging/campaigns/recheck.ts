@@ -1,0 +1,61 @@
+import { canGetMessages, isChannelOf } from '#common/crm/consent/consentStatus.ts'
+import { canonicalIdOf } from '#common/crm/customers/records.ts'
+import type { CampaignChannel, QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
+import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findStatuses } from '#server/crm/consent/shared/findPermitted.ts'
+import type { RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
+import { campaignChannel } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
+
+const TOGETHER = 1000
+
+/** What has changed for those who were reviewed: whether each may still be written to there, and what they are called now. */
+export async function recheck(
+  rows: readonly RecipientRow[],
+  { channel, purpose }: { channel: CampaignChannel; purpose: MessageTemplatePurpose },
+  c: Pick<Reading, 'asSystem' | 'signer'>,
+) {
+  const { consent } = campaignChannel(channel)
+  const checked: { row: RecipientRow; name: string; reason?: QualificationReason }[] = []
+  for (let at = 0; at < rows.length; at += TOGETHER) {
+    const part = rows.slice(at, at + TOGETHER)
+    const ids = [...new Set(part.flatMap(({ profile }) => profile ?? []))]
+    const relationships = part.flatMap(({ relationship }) => relationship ?? [])
+    const [profiles, holding, statuses] = await Promise.all([
+      c.asSystem.list('CrmCustomer', { query: { id: ids }, limit: TOGETHER }),
+      relationships.length
+        ? c.asSystem.list('CrmRelationship', { query: { id: relationships, ended_at: null }, limit: TOGETHER })
+        : [],
+      findStatuses(
+        part.map(({ profile, key }) => ({
+          customer_id: profile ?? '',
+          contact_key: key ?? '',
+          channel: consent,
+          purpose,
+        })),
+        c,
+      ),
+    ])
+    const byId = new Map(profiles.map(profile => [profile.id, profile]))
+    const isHolding = new Set(holding.map(({ id }) => id))
+    const reasonOf = (row: RecipientRow, status: (typeof statuses)[number]): QualificationReason | undefined => {
+      const profile = byId.get(row.profile ?? '')
+      if (!profile || profile.archived_at) return 'SOURCE_ACCESS_CHANGED'
+      if (row.relationship && !isHolding.has(row.relationship)) return 'RELATIONSHIP_CHANGED'
+      const isThere = profile.contact_points?.some(
+        point => isChannelOf(consent, point.kind) && canGetMessages(point) && point.normalized_value === row.key,
+      )
+      // Somebody who was combined with another one since may be in the run twice.
+      if (!isThere || (!row.relationship && canonicalIdOf(profile) !== row.customer)) return 'CONTACT_CHANGED'
+      if (status === 'OPTED_OUT') return 'DESTINATION_OPTED_OUT'
+      return status === 'OPTED_IN' ? undefined : 'CONSENT_REQUIRED'
+    }
+    for (const [index, row] of part.entries())
+      checked.push({
+        row,
+        name: byId.get(row.profile ?? '')?.name ?? row.name,
+        reason: reasonOf(row, statuses[index]!),
+      })
+  }
+  return checked
+}

@@ -1,0 +1,189 @@
+import { expect, test } from 'vitest'
+import type { Feature } from '#server/core/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const features = import.meta.glob<Feature>(
+  [
+    './{admin,inbox,notifications,roles,workspaces}/feature.ts',
+    './crm/{configuration,customers,forecasts,operations,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
+  ],
+  { import: 'default', eager: true },
+)
+const { call, door } = await openTestDoor(Object.values(features))
+const ask = async (person: string, name: string, input: object = {}) => {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+// Bea sells, and Ada looks after the targets.
+const allow = (...permissions: string[]) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }),
+  )
+await allow('crm.access')
+const stage = (name: string, probability: number, category = 'OPEN') => ({
+  key: name.toLowerCase(),
+  name,
+  category,
+  probability,
+})
+const stages = [stage('New', 20), stage('Offer', 50), stage('Won', 100, 'WON'), stage('Lost', 0, 'LOST')]
+const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+const idOf = (name: string) => pipeline.stages.find((each: { name: string }) => each.name === name).id
+const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden' })
+
+const today = new Date().toISOString().slice(0, 10)
+async function add(title: string, amount: string, others: object = {}, person = 'bea') {
+  const deal = {
+    kind: 'DEAL',
+    title,
+    customer_id,
+    stage_id: idOf('New'),
+    amount,
+    currency: 'EUR',
+    expected_close: today,
+  }
+  return (await ask(person, 'saveRecord', { ...deal, ...others })).id as string
+}
+const change = (record_id: string, fields: object, person = 'bea') =>
+  ask(person, 'saveRecord', { record_id, ...fields })
+
+const spring = await add('Spring order', '100.50')
+const autumn = await add('Autumn order', '200')
+await add('In dollars', '1', { currency: 'USD' })
+await add('Some day', '1', { expected_close: null })
+await add('Far away', '1', { expected_close: '2099-01-01' })
+await change(await add('Gone', '1'), { stage_id: idOf('Lost') })
+const ofAda = await add('Of Ada', '1000', { stage_id: idOf('Won') }, 'ada')
+
+const forecast = {
+  label: 'Quarter',
+  currency: 'EUR',
+  timezone: 'UTC',
+  asOfDate: today,
+  closesFrom: today,
+  closesTo: today,
+  visibility: 'WORKSPACE',
+  owner_email: '',
+}
+const target = {
+  label: 'Bea, this year',
+  scope: 'REP',
+  scopeId: 'bea@example.com',
+  measure: 'WON_VALUE',
+  target: '400',
+  currency: 'EUR',
+  startsOn: today,
+  endsOn: today,
+  timezone: 'UTC',
+}
+
+test('a saved forecast stays as the deals were, and a target follows what is won', async () => {
+  const { id: forecast_id } = await ask('ada', 'saveForecast', forecast)
+  const report = {
+    records: 2,
+    total: '300.5',
+    weighted: '60.1',
+    currency: 'EUR',
+    unit: 'MAJOR',
+    groups: [
+      {
+        owner_email: 'bea@example.com',
+        stageId: idOf('New'),
+        stageName: 'New',
+        category: 'PIPELINE',
+        records: 2,
+        amount: '300.5',
+        weighted: '60.1',
+      },
+    ],
+    excluded: {
+      unobservedHistory: 0,
+      currencyMismatch: 1,
+      unknownCloseDate: 1,
+      outsideCloseRange: 1,
+      historicallyArchived: 0,
+    },
+  }
+  expect(await ask('ada', 'readForecast', { forecast_id })).toEqual(report)
+  const { id: target_id } = await ask('ada', 'saveSalesTarget', target)
+  expect((await ask('bea', 'readSalesTarget', { target_id })).actual).toBe('0')
+
+  // Whoever wins a deal keeps the credit when somebody else goes on with it.
+  await change(spring, { stage_id: idOf('Won'), amount: '100' })
+  await change(autumn, { amount: '5000' })
+  await ask('ada', 'configurePipeline', {
+    id: pipeline.id,
+    name: 'Sales',
+    stages: [stage('New', 90), ...stages.slice(1)],
+  })
+  await add('New since', '7')
+  expect(await ask('ada', 'readForecast', { forecast_id })).toEqual(report)
+  await ask('ada', 'assignRecord', { record_id: spring, owner_email: 'ada@example.com', team_id: null })
+  expect(await ask('ada', 'readSalesTarget', { target_id })).toMatchObject({
+    actual: '100',
+    attainmentPercent: '25',
+    remaining: '300',
+    excluded: { currencyMismatch: 0, unobservedScope: 0 },
+  })
+  await change(spring, { stage_id: idOf('New') }, 'ada')
+  expect((await ask('ada', 'readSalesTarget', { target_id })).actual).toBe('0')
+  await change(spring, { stage_id: idOf('Won') }, 'ada')
+  expect((await ask('ada', 'readSalesTarget', { target_id })).actual).toBe('100')
+})
+
+test('a plan tells the deals of its target apart, and what has moved since it was submitted', async () => {
+  const year = { ...target, label: 'Ada', scopeId: 'ada@example.com', target: '2000' }
+  const { id: target_id, record_revision: targetVersion } = await ask('ada', 'saveSalesTarget', year)
+  const record_id = await add('Committed', '500', {}, 'ada')
+  await ask('ada', 'classifyDeal', { record_id, category: 'COMMIT' })
+  const scope = { ...forecast, visibility: 'PRIVATE', owner_email: 'ada@example.com' }
+  const { id: other } = await ask('ada', 'saveForecast', forecast)
+  const { id: snapshotId } = await ask('ada', 'saveForecast', scope)
+  const submitted = { label: 'First', target_id, targetVersion, snapshotId, commentary: '', reviewed: true }
+  expect(await ask('ada', 'submitForecast', { ...submitted, snapshotId: other })).toBe('409 CRM_OTHER_SNAPSHOT')
+  const { id: submission_id } = await ask('ada', 'submitForecast', submitted)
+  await change(record_id, { amount: '600' }, 'ada')
+  const added = await add('Added', '50', {}, 'ada')
+  const before = await ask('ada', 'readForecastPlan', { target_id, submission_id })
+  expect(before).toMatchObject({
+    totals: { CLOSED: '1000', COMMIT: '500', PIPELINE: '0' },
+    submittedEstimate: '1500',
+    pipelineCoverage: '0.5',
+    accuracy: null,
+  })
+  const now = await ask('ada', 'readForecastPlan', { target_id, compareId: submission_id })
+  expect(now.movement).toMatchObject({
+    change: '100',
+    rows: [
+      { recordId: record_id, reasons: ['AMOUNT_CHANGED'], before: { amount: '500' }, after: { amount: '600' } },
+      { recordId: added, reasons: ['NEW'], before: null, after: { amount: '50' } },
+    ],
+  })
+  const { rows } = await ask('ada', 'listForecastDeals', { target_id })
+  expect(rows.map(({ id }: { id: string }) => id)).toEqual([record_id, added, ofAda])
+
+  const adjusted = { submission_id, version: 0, estimate: '1700', reason: 'They sign on Thursday.', reviewed: true }
+  const both = await Promise.all([ask('ada', 'adjustForecast', adjusted), ask('ada', 'adjustForecast', adjusted)])
+  expect(both.filter(answer => answer === '409 CRM_ADJUSTED')).toHaveLength(1)
+})
+
+test('without the permission people know of their own targets and those of their teams alone', async () => {
+  const addTeam = (name: string, ...member_emails: string[]) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').create('Team', { name, member_emails }),
+    )
+  const { id: team } = await addTeam('Sales', 'bea@example.com')
+  for (const fields of [
+    { label: 'Of the team', scope: 'TEAM', scopeId: team },
+    { label: 'Of Ada', scopeId: 'ada@example.com' },
+  ])
+    await ask('ada', 'saveSalesTarget', { ...target, ...fields })
+  const labels = async (person: string) =>
+    (await call(person, 'GET /entities/CrmSalesTarget')).map(({ label }: { label: string }) => label).toSorted()
+  expect(await labels('bea')).toEqual(['Bea, this year', 'Of the team'])
+  expect(await ask('bea', 'saveForecast', forecast)).toBe('403 FORBIDDEN')
+  expect(await call('bea', 'GET /entities/CrmForecast')).toEqual([])
+  await allow('crm.access', 'crm.revenue')
+  expect(await labels('bea')).toEqual(['Ada', 'Bea, this year', 'Of Ada', 'Of the team'])
+  expect((await call('bea', 'GET /entities/CrmForecast')).length).toBe(2)
+})
