@@ -12,12 +12,12 @@ export default function VaultItemTools({ item }: Slots['VaultItemTools']) {
   const { isOwner, permissions } = useWorkspaceAccess()
   const mayImport = isOwner || ['crm.access', 'importing'].every(key => hasPermission(permissions, key))
   const { phoneNumber, contactName } = item.payload
-  if (!mayImport || item.type !== 'PHONE_NUMBER' || !phoneNumber) return null
+  if (!mayImport || item.type !== 'PHONE_NUMBER' || typeof phoneNumber !== 'string' || !phoneNumber) return null
   const selection = {
     item_id: item.id,
     version: item.version,
-    name: String(contactName || item.title),
-    phone: String(phoneNumber),
+    name: (typeof contactName === 'string' && contactName) || item.title,
+    phone: phoneNumber,
   }
   return (
     <Button type="button" variant="ghost" size="sm" className="self-start" onClick={() => openVaultImport(selection)}>
