@@ -1,0 +1,34 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Enter the merchant identifier of your account.': [
+    'شناسهٔ پذیرندهٔ حساب خود را وارد کنید.',
+    'Hesabınızın üye işyeri kimliğini girin.',
+  ],
+  'Refunds need both an access token and a terminal.': [
+    'بازپرداخت هم به توکن دسترسی و هم به ترمینال نیاز دارد.',
+    'İadeler için hem erişim belirteci hem de terminal gerekir.',
+  ],
+  'The gateway does not take this access token and terminal.': [
+    'درگاه این توکن دسترسی و ترمینال را نمی‌پذیرد.',
+    'Ödeme sağlayıcısı bu erişim belirtecini ve terminali kabul etmiyor.',
+  ],
+  'Payments are off at the moment.': ['پرداخت اکنون خاموش است.', 'Ödemeler şu anda kapalı.'],
+  'This can not be paid any more.': ['این دیگر قابل پرداخت نیست.', 'Bu artık ödenemez.'],
+  'The gateway does not take this payment.': [
+    'درگاه این پرداخت را نمی‌پذیرد.',
+    'Ödeme sağlayıcısı bu ödemeyi kabul etmiyor.',
+  ],
+  'That was tried very often. Please wait some minutes.': [
+    'این کار بارها امتحان شد. لطفاً چند دقیقه صبر کنید.',
+    'Bu çok sık denendi. Lütfen birkaç dakika bekleyin.',
+  ],
+  'The payment gateway does not let us in any more': [
+    'درگاه پرداخت دیگر به ما اجازهٔ ورود نمی‌دهد',
+    'Ödeme sağlayıcısı bizi artık içeri almıyor',
+  ],
+  'Nobody can pay online until somebody enters the merchant again.': [
+    'تا وقتی کسی پذیرنده را دوباره وارد نکند، پرداخت آنلاین ممکن نیست.',
+    'Biri üye işyerini yeniden girene kadar kimse çevrim içi ödeyemez.',
+  ],
+})
