@@ -1,6 +1,6 @@
 import { isRecord } from '#common/core/isRecord.ts'
 import { type FormAnswers, unwrapFormAnswer } from '#common/forms/answers.ts'
-import type { FormElement, FormSchema } from '#common/forms/schema.ts'
+import { type FormElement, type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
 /** People pay in these alone. */
@@ -18,7 +18,7 @@ export interface FormPaymentRequest {
   checkout_url: string
 }
 
-export const MOST_TO_PAY = 10 ** 12
+const MOST_TO_PAY = 10 ** 12
 
 /** A whole number of rials, if money is one that people can pay. */
 export function toRials(money: unknown) {
@@ -31,6 +31,14 @@ export function toRials(money: unknown) {
 /** Whether people pay what they answer here. */
 export const isPaidField = ({ settings }: Pick<FormSchema, 'settings'>, { id, type }: Pick<FormElement, 'id' | 'type'>) =>
   type === 'MONEY' && settings.payment?.field === id
+
+/** Whether the form says what people pay, if it asks for money. */
+export const saysPrice = (schema: FormSchema) => {
+  const { payment } = schema.settings
+  if (!payment) return true
+  if (payment.field === undefined) return !!toRials(payment)
+  return formSchemaElements(schema).some(element => isPaidField(schema, element))
+}
 
 /** What somebody owes with these answers, in rials. Nothing: they owe nothing. */
 export function amountDue(schema: FormSchema, answers: FormAnswers) {

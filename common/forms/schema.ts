@@ -116,7 +116,8 @@ export interface FormWorkflow {
 
 /** What people pay once they have sent the form: this amount, or what they answer in a MONEY `field`. */
 export interface FormPayment {
-  amount?: number
+  /** Null while somebody still writes the form. */
+  amount?: number | null
   currency?: 'TOMAN' | 'IRR'
   field?: string
 }

@@ -55,6 +55,8 @@ declare module '#common/core/records.ts' {
 
       /** The way to the gateway on which it was paid, or may have been. */
       attempt_id?: string | null
+      /** The account at which that is. */
+      connection_id?: string | null
       /** The number that the gateway has given the payment. */
       reference?: string | null
       paid_at?: string | null

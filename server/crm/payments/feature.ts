@@ -49,6 +49,7 @@ export default feature(functions, f => {
       response_id: some,
       form_id: some,
       attempt_id: some,
+      connection_id: some,
       reference: some,
       paid_at: instant,
       refundId: some,

@@ -37,8 +37,8 @@ export async function stepPayment(
 ) {
   const order = await c.get('PaymentOrder', order_id)
   if (action === 'REQUEST' && !(await findMerchant(c.asSystem))?.enabled) throw paymentsOff()
-  const [paid] = await c.asSystem.list('PaymentAttempt', { query: { id: order.attempt_id ?? '' }, limit: 1 })
-  const merchant = paid && (await c.asSystem.get('MerchantConnection', paid.connection_id))
+  const query = { id: order.connection_id ?? '' }
+  const [merchant] = await c.asSystem.list('MerchantConnection', { query, limit: 1 })
   if (!paymentActionsOf(order, !!merchant?.refundReady).includes(action)) throw stale()
   const isNew = action === 'REVERSE' || action === 'REFUND'
   const saved = await c.asSystem.update(

@@ -128,10 +128,11 @@ class Settling {
       const inside = c.systemIn(this.#workspace)
       const isOwed = await isStillOwed(this.#order, inside)
       const now = new Date().toISOString()
-      return inside.update('PaymentOrder', order_id, ({ state, attempt_id }): Patch => {
-        if (!open.includes(state) || attempt_id) return {}
+      return inside.update('PaymentOrder', order_id, (order): Patch => {
+        if (!open.includes(order.state) || order.attempt_id) return {}
         if (!isOwed) return { state: 'EXPIRED', state_at: now, look_at: null }
-        return { state: 'VERIFYING', state_at: now, attempt_id: found.id, asked_at: now, look_at: null }
+        const { id: attempt_id, connection_id } = found
+        return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at: null }
       })
     })
     if (claimed.attempt_id !== found.id || !open.includes(claimed.state)) return

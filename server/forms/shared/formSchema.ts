@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { MOST_TO_PAY, PAYABLE_CURRENCIES } from '#common/forms/payments.ts'
+import { PAYABLE_CURRENCIES } from '#common/forms/payments.ts'
 import { CONDITION_OPERATORS, FORM_FIELD_TYPES, type FormSchema } from '#common/forms/schema.ts'
 
 const short = z.string().max(500)
@@ -72,12 +72,9 @@ export const formSchema: z.ZodType<FormSchema> = z.looseObject({
       .optional(),
     payment: z
       .object({
-        amount: z.int().positive().max(MOST_TO_PAY).optional(),
+        amount: z.number().nullish(),
         currency: z.enum(PAYABLE_CURRENCIES).optional(),
         field: short.optional(),
-      })
-      .refine(({ amount, currency, field }) => !!field || (!!amount && !!currency), {
-        error: 'Say how much people pay, or in which field they say so.',
       })
       .optional(),
   }),
