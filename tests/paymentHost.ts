@@ -64,7 +64,9 @@ export async function startPaymentHost(port = 0) {
 
   function answerPanel({ query, variables }: { query: string; variables: Record<string, unknown> }) {
     const id = variables.session_id ?? variables.id
-    const found = [...payments.values()].find(({ reference }) => String(reference) === String(id ?? variables.reference_id))
+    const found = [...payments.values()].find(
+      ({ reference }) => String(reference) === String(id ?? variables.reference_id),
+    )
     if (!found) return query.startsWith('mutation') ? { errors: [{ message: 'Not found' }] } : { data: { found: [] } }
     if (query.startsWith('mutation')) found.refunds.push({ refund_amount: found.amount, refund_status: 'PENDING' })
     const timeline = found.refunds.at(-1) ?? null
@@ -77,7 +79,8 @@ export async function startPaymentHost(port = 0) {
     const payment = payments.get(authority)
     if (!payment) return response.writeHead(404).end()
     if (!choice) {
-      const button = (to: string, name: string) => `<form method="post" action="${authority}/${to}"><button>${name}</button></form>`
+      const button = (to: string, name: string) =>
+        `<form method="post" action="${authority}/${to}"><button>${name}</button></form>`
       const title = `<h1>${payment.amount} IRR</h1>`
       const page = `<!doctype html><title>Gateway</title>${title}${button('pay', 'Pay')}${button('cancel', 'Cancel')}`
       return response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(page)

@@ -29,8 +29,10 @@ export function toRials(money: unknown) {
 }
 
 /** Whether people pay what they answer here. */
-export const isPaidField = ({ settings }: Pick<FormSchema, 'settings'>, { id, type }: Pick<FormElement, 'id' | 'type'>) =>
-  type === 'MONEY' && settings.payment?.field === id
+export const isPaidField = (
+  { settings }: Pick<FormSchema, 'settings'>,
+  { id, type }: Pick<FormElement, 'id' | 'type'>,
+) => type === 'MONEY' && settings.payment?.field === id
 
 /** Whether the form says what people pay, if it asks for money. */
 export const saysPrice = (schema: FormSchema) => {

@@ -7,6 +7,8 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { openMerchant } from '#client/crm/payments/openPayments.ts'
+import { openReservation } from '#client/crm/payments/shared/openReservation.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -55,9 +57,15 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
       <header>
         <h2>{t('Invoice payments')}</h2>
         {merchant && (
-          <RiridaIconButton label={t('Zarinpal merchant')} onClick={connect}>
-            <RiridaSettings size={16} />
-          </RiridaIconButton>
+          <>
+            <RiridaIconButton label={t('Zarinpal merchant')} onClick={connect}>
+              <RiridaSettings size={16} />
+            </RiridaIconButton>
+            <Button variant="secondary" size="sm" disabled={!merchant.enabled} onClick={() => openReservation({})}>
+              <RiridaPlus size={16} aria-hidden />
+              {t('Reserve payment')}
+            </Button>
+          </>
         )}
       </header>
       <ErrorNotice error={merchants.error} onRetry={merchants.reload} />
@@ -66,7 +74,8 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
           {t('The payment gateway does not let us in any more. Enter the merchant again.')}
         </Notice>
       ) : (
-        merchant && !merchant.enabled && <Notice>{t('Payments are off: customers read so where they would pay.')}</Notice>
+        merchant &&
+        !merchant.enabled && <Notice>{t('Payments are off: customers read so where they would pay.')}</Notice>
       )}
       {!isEmpty && (
         <SegmentedControl<View>

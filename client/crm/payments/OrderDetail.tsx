@@ -40,7 +40,8 @@ export function OrderDetail({ order, onClose }: OrderDetailProps) {
   const { decimal } = useCrmFormatters()
   const followKeys = useAsideKeys(onClose)
   const { label, amount, state, state_at, created_date, paid_at, reference, refundId, response_id, problem } = order
-  const nameOf = (state: RecordOf<'PaymentOrder'>['state']) => pickLanguageText(language, ...paymentOrderStateLabels[state])
+  const nameOf = (state: RecordOf<'PaymentOrder'>['state']) =>
+    pickLanguageText(language, ...paymentOrderStateLabels[state])
   const problems = {
     REFUSED: t('The gateway does not let us in. Enter the merchant again.'),
     UNAVAILABLE: t('The gateway did not answer. Nothing has happened: try again later.'),
@@ -94,7 +95,8 @@ export function OrderDetail({ order, onClose }: OrderDetailProps) {
           )}
           {refundId && (
             <p>
-              {t('Original refund')}: <bdi dir="ltr">{[refundId, order.providerRefundStatus].filter(Boolean).join(' · ')}</bdi>
+              {t('Original refund')}:{' '}
+              <bdi dir="ltr">{[refundId, order.providerRefundStatus].filter(Boolean).join(' · ')}</bdi>
             </p>
           )}
         </div>

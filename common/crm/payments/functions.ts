@@ -14,6 +14,25 @@ export const saveMerchant = change<
   }) => RecordOf<'MerchantConnection'>
 >({ cooldownMs: 0 })
 
+/** An invoice of which something is left to pay, as accounting has said it last. */
+export interface InvoiceBalance {
+  resourceId: string
+  /** Changes with all that accounting says of it. */
+  resourceRevision: string
+  /** Its number, and whose it is. */
+  label: string
+  outstanding: string
+  amountUnit: string
+}
+/** Invoices for which people can be asked to pay online. */
+export const findInvoiceBalances = read<(input: { text: string; resourceId?: string }) => InvoiceBalance[]>({
+  isDirect: true,
+})
+/** Asks for what is left to pay of an invoice. Nobody says how much that is. */
+export const reservePayment = change<
+  (input: Pick<InvoiceBalance, 'resourceId' | 'resourceRevision'>) => RecordOf<'PaymentOrder'>
+>({ cooldownMs: 0 })
+
 /** Does the next step of an order. The gateway is asked once this is stored, and the order says what came of it. */
 export const stepPayment = change<
   (input: { order_id: string; revision: string; action: PaymentAction }) => RecordOf<'PaymentOrder'>

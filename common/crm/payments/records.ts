@@ -24,6 +24,11 @@ export type PaymentOrderState = (typeof PAYMENT_ORDER_STATES)[number]
 export const PAYMENT_PROBLEMS = ['REFUSED', 'UNAVAILABLE', 'TOO_LATE', 'NOT_TAKEN'] as const
 export type PaymentProblem = (typeof PAYMENT_PROBLEMS)[number]
 
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    INVOICE_PAID: { amount: string; label: string; reference: string }
+  }
+}
 declare module '#common/core/records.ts' {
   interface Records {
     /** The account at the payment gateway at which customers pay. Older ones stay: what was paid there goes back from there. */
@@ -44,9 +49,8 @@ declare module '#common/core/records.ts' {
       amount: string
       /** What it is for, as the payer knows it: the number of an invoice, or the name of a form. */
       label: string
-      /** The invoice, and what was owed when it was reserved. */
+      /** The invoice: all that was owed of it. */
       resourceId?: string | null
-      observationId?: string | null
       /** Who owes it. */
       customer_id?: string | null
       /** The answers with which it came, and their form. */

@@ -1,6 +1,18 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Nothing can be paid online for this invoice: only whole amounts in toman or rials.': [
+    'برای این فاکتور پرداخت آنلاین ممکن نیست: فقط مبلغ کامل به تومان یا ریال.',
+    'Bu fatura çevrim içi ödenemez: yalnızca toman veya riyal olarak tam tutarlar.',
+  ],
+  'A payment for this invoice is open already.': [
+    'برای این فاکتور پرداختی باز است.',
+    'Bu fatura için açık bir ödeme zaten var.',
+  ],
+  'This invoice has been paid online. Accounting has to show a smaller balance before more can be asked for.': [
+    'این فاکتور آنلاین پرداخت شده است. پیش از درخواست دوباره، حسابداری باید ماندهٔ کمتری نشان دهد.',
+    'Bu fatura çevrim içi ödendi. Daha fazlası istenmeden önce muhasebede daha küçük bir bakiye görünmeli.',
+  ],
   'Enter the merchant identifier of your account.': [
     'شناسهٔ پذیرندهٔ حساب خود را وارد کنید.',
     'Hesabınızın üye işyeri kimliğini girin.',

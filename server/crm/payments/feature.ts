@@ -10,6 +10,7 @@ import { id, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { openCheckout, readCheckout, settleCheckout } from '#server/crm/payments/checkout.ts'
 import { CHECKOUT, checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
+import { endPaidElsewhere, findInvoiceBalances, reservePayment } from '#server/crm/payments/invoices.ts'
 import { offerToForms } from '#server/crm/payments/offerToForms.ts'
 import { stepPayment } from '#server/crm/payments/orders.ts'
 import { saveMerchant } from '#server/crm/payments/saveMerchant.ts'
@@ -44,7 +45,6 @@ export default feature(functions, f => {
       amount: z.string().regex(/^[1-9]\d{0,14}$/),
       label: z.string().max(500),
       resourceId: some,
-      observationId: some,
       customer_id: some,
       response_id: some,
       form_id: some,
@@ -87,6 +87,20 @@ export default feature(functions, f => {
     (typed, c) => saveMerchant(typed, c, settings),
   )
   f.function(
+    'findInvoiceBalances',
+    { input: { text: z.string().max(200), resourceId: id.optional() }, access: configuresCrm },
+    findInvoiceBalances,
+  )
+  f.function(
+    'reservePayment',
+    {
+      input: { resourceId: id, resourceRevision: z.string().max(50) },
+      access: [...configuresCrm, on('CrmAccountingResource', 'resourceId', 'VIEW')],
+      once: 'PAYMENT_ORDER',
+    },
+    reservePayment,
+  )
+  f.function(
     'stepPayment',
     {
       input: { order_id: id, revision: z.string().max(50), action: z.enum(PAYMENT_ACTIONS) },
@@ -100,7 +114,9 @@ export default feature(functions, f => {
     { input: { order_id: id }, access: on('PaymentOrder', 'order_id', 'MANAGE') },
     async ({ order_id }, c) => {
       const { state } = await c.get('PaymentOrder', order_id)
-      return { checkoutUrl: state === 'READY' || state === 'CANCELLED' ? null : await checkoutUrlOf(order_id, c, settings) }
+      return {
+        checkoutUrl: state === 'READY' || state === 'CANCELLED' ? null : await checkoutUrlOf(order_id, c, settings),
+      }
     },
   )
 
@@ -111,4 +127,5 @@ export default feature(functions, f => {
 
   f.job(settlePayment, (place, work) => settle(place, work, settings))
   f.follow('PaymentOrder', tellOfPayments)
+  f.follow('CrmAccountingResource', endPaidElsewhere)
 })

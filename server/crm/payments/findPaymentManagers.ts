@@ -8,5 +8,7 @@ export async function findPaymentManagers(c: Changing, workspace: string) {
   const members = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: 10_000 })
   const accounts = members.map(({ user_id }) => user_id)
   const people = await findPeople(c.queries, accounts, workspace)
-  return accounts.filter((_, at) => people[at]?.standing === 'MANAGE' && hasPermission(people[at].permissions, 'crm.access'))
+  return accounts.filter(
+    (_, at) => people[at]?.standing === 'MANAGE' && hasPermission(people[at].permissions, 'crm.access'),
+  )
 }

@@ -1,9 +1,9 @@
-import type { FormPaymentRequest } from '#common/forms/payments.ts'
 import { isUnconfirmed } from '#common/crm/payments/paymentActions.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
+import type { FormPaymentRequest } from '#common/forms/payments.ts'
+import type { Settings } from '#server/core/settings.ts'
 import { checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
-import type { Settings } from '#server/core/settings.ts'
 import { offerFormPayments } from '#server/forms/shared/payments.ts'
 
 function statusOf(state: PaymentOrderState): FormPaymentRequest['status'] {

@@ -79,7 +79,10 @@ export function openZarinpal({ ZARINPAL: own }: Pick<Settings, 'ZARINPAL'>) {
         terminal_id: key.refundTerminalId,
       }),
     /** Opens a way to pay, and answers how the gateway names it. What somebody pays there goes back to them unless it is verified. */
-    async begin(key: MerchantKey, { amount, description, back }: { amount: string; description: string; back: string }) {
+    async begin(
+      key: MerchantKey,
+      { amount, description, back }: { amount: string; description: string; back: string },
+    ) {
       const { authority } = await ask(key, 'request', {
         amount: Number(amount),
         currency: 'IRR',

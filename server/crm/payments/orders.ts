@@ -31,10 +31,7 @@ const next: Record<PaymentAction, PaymentOrderState> = {
   REFUND_CHECK: 'REFUND_CHECKING',
 }
 
-export async function stepPayment(
-  { order_id, revision, action }: InputOf<typeof functions.stepPayment>,
-  c: Changing,
-) {
+export async function stepPayment({ order_id, revision, action }: InputOf<typeof functions.stepPayment>, c: Changing) {
   const order = await c.get('PaymentOrder', order_id)
   if (action === 'REQUEST' && !(await findMerchant(c.asSystem))?.enabled) throw paymentsOff()
   const query = { id: order.connection_id ?? '' }

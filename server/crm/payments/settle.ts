@@ -43,7 +43,11 @@ function problemOf(error: unknown): PaymentProblem | undefined {
  * Brings an order on as far as the gateway lets it. Whatever it is asked for stands in the order before, so this goes on after a restart, and
  * two may be at it at once: what could happen twice is asked for by only one of them, and later looked up.
  */
-export async function settle({ workspace, order_id, at }: OrderPlace & { at?: string }, stores: Stores, settings: Settings) {
+export async function settle(
+  { workspace, order_id, at }: OrderPlace & { at?: string },
+  stores: Stores,
+  settings: Settings,
+) {
   const order = await stores.change(c => c.systemIn(workspace).get('PaymentOrder', order_id))
   if (at && order.look_at !== at) return
   const settling = new Settling(order, stores, settings)
@@ -75,14 +79,22 @@ class Settling {
         isOurs = from.includes(now.state)
         if (!isOurs) return {}
         const look_at = isPayable(state) ? await lookForPayer(now, inside) : null
-        return { problem: null, look_at, ...patch, state, ...(state !== now.state && { state_at: new Date().toISOString() }) }
+        return {
+          problem: null,
+          look_at,
+          ...patch,
+          state,
+          ...(state !== now.state && { state_at: new Date().toISOString() }),
+        }
       })
       if (isOurs) await startLook(saved, c)
     })
   }
 
-  #ask: <Result>(connection: string, work: Parameters<typeof withMerchant<Result>>[3]) => Promise<Result> = (id, work) =>
-    withMerchant(this.#stores, this.#settings, { id, workspace: this.#workspace }, work)
+  #ask: <Result>(connection: string, work: Parameters<typeof withMerchant<Result>>[3]) => Promise<Result> = (
+    id,
+    work,
+  ) => withMerchant(this.#stores, this.#settings, { id, workspace: this.#workspace }, work)
 
   expire = () => this.#note('EXPIRED')
 
@@ -121,7 +133,8 @@ class Settling {
         else problem = problemOf(error) ?? 'UNAVAILABLE'
       }
     }
-    if (!paid) return void (await this.#note(ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING', { problem: problem ?? null }, open))
+    if (!paid)
+      return void (await this.#note(ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING', { problem: problem ?? null }, open))
 
     const found = paid
     const claimed = await this.#stores.change(async c => {
@@ -138,14 +151,20 @@ class Settling {
     if (claimed.attempt_id !== found.id || !open.includes(claimed.state)) return
     try {
       const { authority } = found
-      const reference = await this.#ask(found.connection_id, (gateway, key) => gateway.verify(key, { authority, amount }))
+      const reference = await this.#ask(found.connection_id, (gateway, key) =>
+        gateway.verify(key, { authority, amount }),
+      )
       await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, open)
     } catch (error) {
       if (error instanceof PaymentRefused) {
         await this.#end(found)
         await this.#note('PENDING', { attempt_id: null }, open)
       } else
-        await this.#note('VERIFY_UNKNOWN', { look_at: nextLook(asked_at ?? found.created_date), problem: problemOf(error) ?? null }, open)
+        await this.#note(
+          'VERIFY_UNKNOWN',
+          { look_at: nextLook(asked_at ?? found.created_date), problem: problemOf(error) ?? null },
+          open,
+        )
     }
   }
 

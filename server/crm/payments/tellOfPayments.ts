@@ -19,7 +19,11 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
   }
 }
 
-async function tellMaker({ id, state, label, amount, created_by }: RecordOf<'PaymentOrder'>, workspace: string, c: Changing) {
+async function tellMaker(
+  { id, state, label, amount, created_by }: RecordOf<'PaymentOrder'>,
+  workspace: string,
+  c: Changing,
+) {
   const managers = await findPaymentManagers(c, workspace)
   const maker = await findAccount(c.queries, created_by)
   await c.start(notify, {
