@@ -11,6 +11,13 @@ export const merchantKey = {
   refundTerminalId: '4711',
 }
 
+interface Asked {
+  amount: number
+  callback_url: string
+  description: string
+  metadata?: { auto_verify?: boolean }
+}
+
 interface Payment {
   amount: number
   back: string
@@ -39,12 +46,11 @@ export async function startPaymentHost(port = 0) {
       return refuse(-10, 'Terminal is not valid, please check merchant_id or ip address.')
     if (what === 'unVerified') return accept({ authorities: [] })
     if (what === 'request') {
-      const { amount, callback_url: back, description, metadata } = asked
-      const isWhole = Number.isInteger(amount) && Number(amount) >= 1000 && back && description
-      if (!isWhole || Object(metadata).auto_verify !== false) return refuse(-9, 'The input params invalid.')
+      const { amount, callback_url: back, description, metadata } = asked as unknown as Asked
+      const isWhole = Number.isInteger(amount) && amount >= 1000 && back && description
+      if (!isWhole || metadata?.auto_verify !== false) return refuse(-9, 'The input params invalid.')
       const authority = `A${randomBytes(17).toString('hex')}x`
-      const payment = { amount: Number(amount), back: String(back), description: String(description) }
-      payments.set(authority, { ...payment, status: 'IN_BANK', reference: 0, refunds: [] })
+      payments.set(authority, { amount, back, description, status: 'IN_BANK', reference: 0, refunds: [] })
       return accept({ authority, fee_type: 'Merchant', fee: 100 })
     }
     const payment = payments.get(String(asked.authority))

@@ -13,7 +13,12 @@ offerActivity<'INVOICE_PAID'>({
     return orders
       .filter(({ resourceId }) => seen.some(({ id }) => id === resourceId))
       .map(({ id, paid_at, created_by, customer_id: about, amount, label, reference }) => ({
-        ...{ id, created_date: paid_at!, created_by, about: about!, amount, label },
+        id,
+        created_date: paid_at!,
+        created_by,
+        about: about!,
+        amount,
+        label,
         reference: reference ?? '',
         kind: 'INVOICE_PAID',
       }))

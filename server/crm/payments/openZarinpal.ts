@@ -136,13 +136,15 @@ function codeIn(answer: unknown) {
   return codes.find(Boolean)
 }
 
+const textOf = (said: unknown) => (typeof said === 'string' || typeof said === 'number' ? String(said) : '')
+
 function readSession(found: unknown): PaidSession | undefined {
   if (!isRecord(found) || !found.id) return
   const steps = [found.timeline].flat().filter(isRecord)
   const refund = steps.findLast(({ refund_status, refund_time }) => refund_status || refund_time)
   return {
-    id: String(found.id),
+    id: textOf(found.id),
     amount: Number(found.amount),
-    ...(refund && { refundStatus: String(refund.refund_status ?? 'REQUESTED').slice(0, 100) }),
+    ...(refund && { refundStatus: textOf(refund.refund_status).slice(0, 100) || 'REQUESTED' }),
   }
 }

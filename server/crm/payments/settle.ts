@@ -133,8 +133,7 @@ class Settling {
         else problem = problemOf(error) ?? 'UNAVAILABLE'
       }
     }
-    if (!paid)
-      return void (await this.#note(ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING', { problem: problem ?? null }, open))
+    if (!paid) return this.#note(ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING', { problem: problem ?? null }, open)
 
     const found = paid
     const claimed = await this.#stores.change(async c => {
@@ -224,15 +223,14 @@ class Settling {
       return
     }
     const status = session?.refundStatus ?? providerRefundStatus
-    if (session && status)
-      return void (await this.#note('REFUND_REQUESTED', { refundId: session.id, providerRefundStatus: status }))
+    if (session && status) return this.#note('REFUND_REQUESTED', { refundId: session.id, providerRefundStatus: status })
     if (asked_at) {
       const isKnown = ageOf(asked_at) > KNOWN_AFTER_MS
-      return void (isKnown
-        ? await this.#note('PAID', { problem: 'NOT_TAKEN', refundId: null })
-        : await this.#note('REFUND_UNKNOWN', { look_at: nextLook(asked_at) }))
+      return isKnown
+        ? this.#note('PAID', { problem: 'NOT_TAKEN', refundId: null })
+        : this.#note('REFUND_UNKNOWN', { look_at: nextLook(asked_at) })
     }
-    if (!session || String(session.amount) !== amount) return void (await this.#note('PAID', { problem: 'NOT_TAKEN' }))
+    if (!session || String(session.amount) !== amount) return this.#note('PAID', { problem: 'NOT_TAKEN' })
     const whole = session
     if (!(await this.#claim({ refundId: whole.id }))) return
     try {
