@@ -76,6 +76,8 @@ export const requests = {
   CRM_ANSWER: ['Answer to a customer', 'پاسخ به مشتری', 'Müşteriye yanıt'],
   CUSTOMER_TEXT: ['Text message to a customer', 'پیامک به مشتری', 'Müşteriye SMS'],
   CRM_CAMPAIGN: ['Campaign', 'کمپین', 'Kampanya'],
+  CAMPAIGN_EXPERIMENT: ['Two versions of a campaign', 'دو نسخهٔ یک کمپین', 'Bir kampanyanın iki sürümü'],
+  CAMPAIGN_BRAND: ['Brand of a campaign', 'برند یک کمپین', 'Bir kampanyanın markası'],
   CAMPAIGN_RUN: ['Launch of a campaign', 'اجرای یک کمپین', 'Kampanya başlatma'],
   CAMPAIGN_CONTROL: ['Pause or end of a campaign', 'توقف یا پایان یک کمپین', 'Kampanyayı duraklatma veya bitirme'],
   CAMPAIGN_OUTCOME: ['Outcome of a message', 'نتیجهٔ یک پیام', 'Bir mesajın sonucu'],

@@ -48,6 +48,7 @@ export function findPublicRoute({ pathname: path, search }: Address, hostPage = 
   if (isPublicFormPath(path)) return { page: 'FormPublicResponder' }
   if (path === '/FormSubmission' && query.has('signToken')) return { page: 'FormSubmission' }
   if (isBookingPath(path)) return { page: 'CalendarPublicBooking' }
+  if (withoutLastSlashes(path) === '/OptOut') return { page: 'OptOut', props: { token: query.get('token') ?? '' } }
   if (withoutLastSlashes(path) === '/EndFigures')
     return { page: 'EndFigures', props: { token: query.get('token') ?? '' } }
 }

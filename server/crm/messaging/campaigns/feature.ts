@@ -29,6 +29,7 @@ import {
 } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { archiveCampaign, saveCampaign, shareCampaign } from '#server/crm/messaging/campaigns/saveCampaign.ts'
 import { sendRun } from '#server/crm/messaging/campaigns/sendRun.ts'
+import { growthFields } from '#server/crm/messaging/email-campaigns/growth.ts'
 
 const instant = z.iso.datetime()
 const line = z.string().max(100)
@@ -56,6 +57,7 @@ export default feature(functions, f => {
     ...rules,
     fields: {
       ...typed,
+      ...growthFields,
       owner_email: email,
       team_id: id.nullish(),
       reader_emails: emails.optional(),
@@ -76,6 +78,7 @@ export default feature(functions, f => {
     ...rules,
     fields: {
       ...source,
+      ...growthFields,
       campaign_id: id,
       controlState: z.enum(CONTROL_STATES),
       counts: z.partialRecord(z.enum([...MESSAGE_STATES, ...QUALIFICATION_REASONS]), z.int()),

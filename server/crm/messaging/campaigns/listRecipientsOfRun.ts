@@ -21,12 +21,13 @@ export const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipie
   reason: row.reason,
   needsChoice: row.asks,
   state: row.state,
-  changed_at: row.changed?.toISOString() ?? null,
+  changed_at: row.changed,
   problem: row.problem,
   parts: row.parts,
   variant: row.variant,
-  answered_at: row.answered?.toISOString() ?? null,
-  opted_out_at: row.opted_out?.toISOString() ?? null,
+  answered_at: row.answered,
+  reported: row.reported,
+  opted_out_at: row.opted_out,
 })
 
 /** Whoever reads a run sees all in it, but nothing that is closed to them. */

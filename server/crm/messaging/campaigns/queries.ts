@@ -2,6 +2,7 @@ import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import type { RecipientGroup } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { QualificationReason, RecipientCounts } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import type { DeliveryReport } from '#common/email/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
 
 type Asked = Pick<Queries, 'query'>
@@ -28,12 +29,13 @@ export interface RecipientRow extends PlannedRow {
   home: string
   run: string
   state: MessageState | null
-  changed: Date | null
+  changed: string | null
   problem: string | null
   body: string | null
   external: string | null
-  answered: Date | null
-  opted_out: Date | null
+  answered: string | null
+  reported: DeliveryReport['action'] | null
+  opted_out: string | null
 }
 
 const plain = 'profile text, relationship text, owner text, key text, value text, reason text, asks boolean, parts int'
@@ -128,12 +130,22 @@ export const findRecipients = (
     [run, asked.after ?? -1, asked.state, asked.text || null, asked.ids, asked.limit],
   )
 
-/** Those whose turn is next. */
+/** Those whose turn is next. Somebody who could not be reached for the moment waits until then. */
 export const takeNext = ({ query }: Asked, run: string, limit: number) =>
   query<RecipientRow>(
-    `select * from campaign_recipient where run = $1 and state is null and reason is null order by nr limit $2 for update`,
+    `select * from campaign_recipient where run = $1 and state is null and reason is null
+      and (check_at is null or check_at <= now()) order by nr limit $2 for update`,
     [run, limit],
   )
+
+/** When the first of those has their turn who wait, if anybody does. */
+export async function readNextTurn({ query }: Asked, run: string) {
+  const [next] = await query<{ at: string | null }>(
+    'select min(check_at) at from campaign_recipient where run = $1 and state is null and reason is null',
+    [run],
+  )
+  return next?.at ?? undefined
+}
 
 /** What is told of some of them at once. */
 export interface Note {

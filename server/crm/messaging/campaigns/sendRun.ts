@@ -12,6 +12,7 @@ import {
   countRecipients,
   type Note,
   noteRecipients,
+  readNextTurn,
   settleInterrupted,
   takeNext,
 } from '#server/crm/messaging/campaigns/queries.ts'
@@ -84,6 +85,16 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
     if (!(await mayGoOn(c, run, campaign))) return stop('RIGHTS')
 
     const rows = await takeNext(c.queries, run_id, AT_ONCE)
+    const next = rows.length ? undefined : await readNextTurn(c.queries, run_id)
+    if (next) {
+      goesOn = false
+      await startRun(c, run, new Date(next))
+      return {
+        ...(await countRecipients(c.queries, run_id)),
+        waits_until: next,
+        held_since: run.held_since ?? new Date().toISOString(),
+      }
+    }
     if (!rows.length) {
       goesOn = false
       await tellOfRun(c, run, campaign)
@@ -114,7 +125,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
       })),
     ])
     if (taken?.pause) return stop(taken.pause) // what was taken leaves all the same
-    const isDue = (run.last_turn_at ?? '') < ago(TOLD_MS)
+    const isDue = !!taken?.until || (run.last_turn_at ?? '') < ago(TOLD_MS)
     if (taken?.until) {
       goesOn = false
       await startRun(c, run, taken.until)
@@ -140,7 +151,10 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
     const check_at = rules.lookUp && external_id && state === 'ACCEPTED' ? new Date(Date.now() + 60_000) : null
     return { note: { nr, state, external: external_id ?? null, check_at } }
   } catch (error) {
-    if (error instanceof Held) return { note: { nr, state: null }, held: error }
+    if (error instanceof Held)
+      return error.isAboutReader
+        ? { note: { nr, state: null, check_at: new Date(Date.now() + HOUR / 4) } }
+        : { note: { nr, state: null }, held: error }
     if (error instanceof NotSent) return { note: { nr, state: error.state, problem: cutText(error.message, 500) } }
     report('Nobody knows what became of a letter of a campaign:', error)
     return { note: { nr, state: 'UNKNOWN' } }
