@@ -8,7 +8,7 @@ import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 // Ada writes to her customers from a mailbox that Bea does not use.
 
 const host = await startMailHost()
-afterAll(host.stop)
+afterAll(() => host.stop())
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
 const { call, door } = await openTestDoor(Object.values(features), host.settings)
 
@@ -29,10 +29,18 @@ async function addCustomer(inside: Inside, name: string) {
   const value = `${name.toLowerCase()}@post.test`
   const contact_points = [{ kind: 'EMAIL' as const, value, normalized_value: value }]
   const { id: customer_id } = await inside.create('CrmCustomer', {
-    ...{ kind: 'PERSON', name, owner_email: 'ada@example.com', contact_points, contact_keys: [value] },
+    kind: 'PERSON',
+    name,
+    owner_email: 'ada@example.com',
+    contact_points,
+    contact_keys: [value],
   })
   await inside.create('CrmConsent', {
-    ...{ customer_id, contact_key: value, channel: 'EMAIL', purpose: 'MARKETING', status: 'OPTED_IN' },
+    customer_id,
+    contact_key: value,
+    channel: 'EMAIL',
+    purpose: 'MARKETING',
+    status: 'OPTED_IN',
     evidence: 'Said so.',
     permitted_at: new Date().toISOString(),
   })
@@ -42,7 +50,10 @@ async function connect() {
   const { imap, smtp } = await host.endpointsOf('sales@mail.test')
   const server = (endpoint: typeof imap) => ({ ...endpoint, password: mailPassword })
   const { connection_id } = await ask('ada', 'saveMailboxConnection', {
-    ...{ name: 'Sales', kind: 'SHARED', allowedUserIds: ['ada'], allowedTeamIds: [] },
+    name: 'Sales',
+    kind: 'SHARED',
+    allowedUserIds: ['ada'],
+    allowedTeamIds: [],
     account: { address: 'sales@mail.test', imap: server(imap), smtp: server(smtp) },
   })
   const senderVerifiedUntil = '2100-01-01T00:00:00.000Z'
@@ -89,7 +100,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   await vi.waitFor(async () => expect((await readRun(run_id)).waits_until).toBeTruthy(), { timeout: 30_000 })
   expect((await readRun(run_id)).counts).toEqual({ ACCEPTED: 30, REJECTED: 1, QUEUED: 1 })
   expect((await listOf(run_id, { state: 'REJECTED' }))[0]).toMatchObject({ problem: '550 There is nobody here' })
-  expect(host.sent.map(({ to }) => to[0]).toSorted()).toEqual(
+  expect(host.sent.map(({ to }) => to[0]!).toSorted()).toEqual(
     people.map(name => `${name.toLowerCase()}@post.test`).toSorted(),
   )
   expect(await call('ada', 'GET /entities/OutgoingEmail')).toEqual([])
@@ -124,8 +135,15 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const receive = (id: string, parsed: object) =>
     change(inside =>
       inside.create('RetrievedMessage', {
-        ...{ id, connectionId: connection_id, size: 1, threadId: id, identity: id },
-        ...{ locations: [], folderIds: [], unreadIn: [], copyKeys: [] },
+        id,
+        connectionId: connection_id,
+        size: 1,
+        threadId: id,
+        identity: id,
+        locations: [],
+        folderIds: [],
+        unreadIn: [],
+        copyKeys: [],
         parsed: {
           from: [],
           to: [],

@@ -104,7 +104,10 @@ export function offerEmailCampaigns(settings: Settings) {
           to: { name, address: value },
           messageId: messageIdOf({ run_id: run.id, nr }, mailbox.address),
           ...writeLetter({
-            ...{ subject: write(subject), body: write(body), locale, brand: run.brand },
+            subject: write(subject),
+            body: write(body),
+            locale,
+            brand: run.brand,
             sender: known['workspace.name'] ?? mailbox.name,
             ...(token && { optOut: optOutAddress(token) }),
           }),
