@@ -114,6 +114,14 @@ export interface FormWorkflow {
   approvers?: string[]
 }
 
+/** What people pay once they have sent the form: this amount, or what they answer in a MONEY `field`. */
+export interface FormPayment {
+  /** Null while somebody still writes the form. */
+  amount?: number | null
+  currency?: 'TOMAN' | 'IRR'
+  field?: string
+}
+
 export interface FormSettings {
   submitButtonText?: string
   allowPublic?: boolean
@@ -122,6 +130,7 @@ export interface FormSettings {
   /** The field whose answer rules compare as the amount. */
   automationAmountField?: string
   workflow?: FormWorkflow
+  payment?: FormPayment
 }
 
 export interface FormPage {

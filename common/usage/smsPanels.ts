@@ -6,8 +6,15 @@ export const SMS_PROVIDERS = {
     fields: ['username', 'apiKey'],
     /** We ask it what has come in; or else it tells us. */
     inboundPolling: true,
+    /** It has phone books that we can write. */
+    phonebooks: false,
   },
-  TWILIO: { name: 'Twilio', fields: ['accountSid', 'apiKeySid', 'apiKeySecret'], inboundPolling: false },
+  TWILIO: {
+    name: 'Twilio',
+    fields: ['accountSid', 'apiKeySid', 'apiKeySecret'],
+    inboundPolling: false,
+    phonebooks: true,
+  },
 } as const
 export type SmsProviderId = keyof typeof SMS_PROVIDERS
 export const SMS_PROVIDER_IDS = Object.keys(SMS_PROVIDERS) as SmsProviderId[]

@@ -148,6 +148,11 @@ const schema = z.object({
     .transform(readJson(channelServices))
     .pipe(z.record(z.string(), address(['http:', 'https:'], channelServices), channelServices))
     .default({}),
+  /** Where customers pay online, if not where everybody does. */
+  ZARINPAL: address(
+    ['http:', 'https:'],
+    'ZARINPAL must be the address of a payment gateway, such as https://sandbox.zarinpal.com.',
+  ).optional(),
   SMS: z
     .string()
     .transform((text, context) => (text === 'files' ? text : readJson(sms)(text, context)))

@@ -34,6 +34,7 @@ const isBookingPath = (path: string) => withoutLastSlashes(path) === '/Book'
 export function findPublicRoute({ pathname: path, search }: Address, hostPage = ''): PublicRoute | undefined {
   const token = path.split('/').findLast(Boolean) ?? ''
   if (/^\/DocumentsShare\/[\w-]{32}\/?$/.test(path)) return { page: 'PublicDocumentsShare', props: { token } }
+  if (/^\/Pay\/[\w-]{43}\/?$/.test(path)) return { page: 'CrmCheckout', props: { token } }
   const workspaceId = decode(/^\/(?:Knowledge|CustomerPortal)\/([^/]+)\/?$/.exec(path)?.[1] ?? '')
   if (workspaceId)
     return { page: path.startsWith('/K') ? 'CrmKnowledgePublication' : 'CrmCustomerPortal', props: { workspaceId } }
@@ -47,6 +48,7 @@ export function findPublicRoute({ pathname: path, search }: Address, hostPage = 
   if (isPublicFormPath(path)) return { page: 'FormPublicResponder' }
   if (path === '/FormSubmission' && query.has('signToken')) return { page: 'FormSubmission' }
   if (isBookingPath(path)) return { page: 'CalendarPublicBooking' }
+  if (withoutLastSlashes(path) === '/OptOut') return { page: 'OptOut', props: { token: query.get('token') ?? '' } }
   if (withoutLastSlashes(path) === '/EndFigures')
     return { page: 'EndFigures', props: { token: query.get('token') ?? '' } }
 }

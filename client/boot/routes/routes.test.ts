@@ -24,6 +24,7 @@ test.each<[path: string, page?: string, props?: Record<string, string>]>([
   ['/FormSubmission?signToken=7', 'FormSubmission'],
   ['/FormSubmission'],
   ['/Book/', 'CalendarPublicBooking'],
+  ['/OptOut?token=7', 'OptOut', { token: '7' }],
 ])('anybody at %s sees %s', (path, page, props) => {
   expect(findPublicRoute(at(path))).toEqual(page && { page, ...(props && { props }) })
 })

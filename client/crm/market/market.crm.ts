@@ -5,4 +5,5 @@ export default {
   key: 'market',
   icon: RiridaStore,
   load: () => import('#client/crm/market/MarketWorkflows.tsx'),
+  loadOne: () => import('#client/crm/payments/shared/PaymentPage.tsx'),
 } satisfies CrmSection

@@ -6,6 +6,7 @@ import {
   type FormConditionalRule,
   type FormElement,
   type FormFieldType,
+  type FormPayment,
   type FormSchema,
   type FormWorkflow,
   formSchemaElements,
@@ -76,12 +77,18 @@ export const nameAmount = (schema: FormSchema, automationAmountField: string | u
   settings: { ...schema.settings, automationAmountField },
 })
 
+export const askToPay = (schema: FormSchema, payment: FormPayment | undefined): FormSchema => ({
+  ...schema,
+  settings: { ...schema.settings, payment },
+})
+
 /** What depended on a field goes with it. */
 export function removeField(schema: FormSchema, id: string) {
   const rules = schema.settings.workflow?.conditionalRules
   const isAmount = schema.settings.automationAmountField === id
   const others = withElements(schema, elements => elements.filter(each => each.id !== id))
-  const next = isAmount ? nameAmount(others, undefined) : others
+  const unpaid = schema.settings.payment?.field === id ? askToPay(others, undefined) : others
+  const next = isAmount ? nameAmount(unpaid, undefined) : unpaid
   if (!rules) return next
   return changeWorkflow(next, {
     conditionalRules: rules.filter(({ targetFieldId, sourceFieldId }) => ![targetFieldId, sourceFieldId].includes(id)),
@@ -95,7 +102,9 @@ export function restoreField(schema: FormSchema, before: FormSchema, id: string)
   const own = rules.filter(({ targetFieldId, sourceFieldId }) => [targetFieldId, sourceFieldId].includes(id))
   const added = addField(schema, formSchemaElements(before)[at]!, at)
   const wasAmount = before.settings.automationAmountField === id && !schema.settings.automationAmountField
-  const next = wasAmount ? nameAmount(added, id) : added
+  const named = wasAmount ? nameAmount(added, id) : added
+  const { payment } = before.settings
+  const next = payment?.field === id && !schema.settings.payment ? askToPay(named, payment) : named
   if (!own.length) return next
   return changeWorkflow(next, { conditionalRules: [...(next.settings.workflow?.conditionalRules ?? []), ...own] })
 }

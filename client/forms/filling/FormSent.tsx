@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { Link } from 'react-router'
 import { useText } from '#client/forms/filling/copy.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
@@ -9,12 +10,17 @@ interface FormSentProps {
   name: string
   /** The official numbers by which the sender can ask about it. */
   numbers?: string[]
+  /** They still have to pay, and go on there. */
+  checkout_url?: string
   onAgain?: () => void
 }
 
 /** Takes the place of a form that has been sent. Whoever was asked for it goes on with what else waits for them. */
-export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
+export function FormSent({ name, numbers = [], checkout_url, onAgain }: FormSentProps) {
   const t = useText()
+  useEffect(() => {
+    if (checkout_url) window.location.assign(checkout_url)
+  }, [checkout_url])
   return (
     <div className="filling-sheet">
       <AppEmptyState
@@ -34,7 +40,11 @@ export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
           </>
         }
         action={
-          onAgain ? (
+          checkout_url ? (
+            <Button asChild>
+              <a href={checkout_url}>{t('Go to payment')}</a>
+            </Button>
+          ) : onAgain ? (
             <Button variant="secondary" onClick={onAgain}>
               {t('Fill in another')}
             </Button>

@@ -6,6 +6,7 @@ import { LetterDialog } from '#client/forms/workflow/LetterDialog.tsx'
 import { ReferralChain } from '#client/forms/workflow/ReferralChain.tsx'
 import { ReferralDialog } from '#client/forms/workflow/ReferralDialog.tsx'
 import { ReferralNoteDialog } from '#client/forms/workflow/ReferralNoteDialog.tsx'
+import { ResponsePayment } from '#client/forms/workflow/ResponsePayment.tsx'
 import { ReviseAnswersDialog } from '#client/forms/workflow/ReviseAnswersDialog.tsx'
 import { RevisionHistory } from '#client/forms/workflow/RevisionHistory.tsx'
 import { SignerDialog } from '#client/forms/workflow/SignerDialog.tsx'
@@ -54,6 +55,7 @@ export function ResponseRoutingSection(props: ResponseRoutingSectionProps) {
 
   return (
     <aside className="form-route">
+      {details.payment_request && <ResponsePayment payment={details.payment_request} />}
       {approvals.length > 0 && (
         <section>
           <h3>{t('Approval')}</h3>

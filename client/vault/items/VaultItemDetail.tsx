@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -108,6 +109,7 @@ export function VaultItemDetail({ item, onClose }: { item: VaultItemRow; onClose
         ) : (
           <>
             <QuickCopyButton item={item} isMain />
+            {status === 'ACTIVE' && <Slot name="VaultItemTools" with={{ item }} />}
             {saysNothing && <p className="text-muted">{t('It has only a title so far.')}</p>}
             <dl className="vault-fields-list">
               {detailsOfType[type].map(field => {

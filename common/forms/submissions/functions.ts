@@ -24,6 +24,8 @@ export interface SentResponse {
   id: string
   /** The official numbers that came with it. */
   numbers: string[]
+  /** Where they pay what the form asks for. */
+  checkout_url?: string
 }
 export const submitFormResponse = change<
   (

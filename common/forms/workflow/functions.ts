@@ -1,6 +1,7 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { FormAnswers } from '#common/forms/answers.ts'
+import type { FormPaymentRequest } from '#common/forms/payments.ts'
 import type { RegistrationRef, ResponseCorrespondence } from '#common/forms/records.ts'
 import type { OfficeClearance, OfficePosition, OfficeSubstitute } from '#common/forms/workflow/records.ts'
 import type { ReferralPayload } from '#common/forms/workflow/referrals.ts'
@@ -36,7 +37,7 @@ export interface FormResponseDetails {
   names: Record<string, string>
   /** Its official numbers, for whoever may give it more. */
   registration_state: RegistrationRecordState | null
-  payment_request: null
+  payment_request: FormPaymentRequest | null
 }
 
 /** For everybody whom the response names, also if they do not reach its form. */

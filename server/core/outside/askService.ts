@@ -9,28 +9,35 @@ const services = {
   BALE: 'https://tapi.bale.ai',
   BALE_BUSINESS: 'https://safir.bale.ai',
   TWILIO: 'https://api.twilio.com',
+  TWILIO_SYNC: 'https://sync.twilio.com',
   FARAPAYAMAK: 'https://rest.payamak-panel.com',
+  ZARINPAL: 'https://payment.zarinpal.com',
+  /** Where merchants look after what was paid there. */
+  ZARINPAL_PANEL: 'https://next.zarinpal.com',
 }
 export type ServiceName = keyof typeof services
 
 /**
  * Why a service has not done what it was asked. "REFUSED": it does not let us in. "WRONG": it does not take this. "UNREACHED": it has heard
  * nothing of it, or has no time for us. "LOST": it may have done it, and nobody knows. `said` are its own words, which never hold what opens the account.
+ * `answer` is all that it has answered, if that was JSON.
  */
 export class ServiceError extends Error {
   readonly outcome: 'REFUSED' | 'WRONG' | 'UNREACHED' | 'LOST'
   readonly status: number
   readonly said: string
-  constructor(outcome: ServiceError['outcome'], said = '', status = 0) {
+  readonly answer?: unknown
+  constructor(outcome: ServiceError['outcome'], said = '', status = 0, answer?: unknown) {
     super(`The service has answered ${status}: ${outcome}`)
     this.outcome = outcome
     this.status = status
     this.said = said.slice(0, 300)
+    this.answer = answer
   }
 }
 
 interface Asked {
-  method?: 'GET' | 'POST'
+  method?: 'GET' | 'POST' | 'DELETE'
   headers?: Record<string, string>
   json?: object
   /** The same as a form. */
@@ -79,11 +86,11 @@ export async function askService(
     asked?.signal?.throwIfAborted()
     throw new ServiceError('LOST', '', status)
   })
-  const said = parse(text)
+  const said = status === 204 ? {} : parse(text)
   if (status < 300 && said !== undefined) return said
   const outcome =
     status === 401 ? 'REFUSED' : status === 429 ? 'UNREACHED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'
-  throw new ServiceError(outcome, wordsIn(said), status)
+  throw new ServiceError(outcome, wordsIn(said), status, said)
 }
 
 async function readText(body: IncomingMessage) {

@@ -1,9 +1,9 @@
 import { createHmac } from 'node:crypto'
 import { z } from 'zod'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
-import { askService } from '#server/core/outside/askService.ts'
+import { askService, ServiceError } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
-import type { SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
+import type { PhonebookPlace, SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const states: Record<string, Receipt['state'] | undefined> = {
@@ -31,7 +31,16 @@ const numbers = z.object({
   ),
   next_page_uri: z.string().nullish(),
 })
+const entry = z.object({ revision: z.string(), data: z.record(z.string(), z.unknown()) })
 const MOST_PAGES = 10
+
+/** What the service says of something that is not there, or has changed, or that it knows already. */
+const unless =
+  <Answer>(statuses: number[], answer: Answer) =>
+  (error: unknown) => {
+    if (error instanceof ServiceError && error.outcome === 'WRONG' && statuses.includes(error.status)) return answer
+    throw error
+  }
 
 /** It signs the address that it calls, and after that all that it says, in the order of the names. */
 function isSigned({ key, address }: SmsAccess, said: URLSearchParams, signature: string) {
@@ -43,17 +52,55 @@ function isSigned({ key, address }: SmsAccess, said: URLSearchParams, signature:
 }
 
 export function openTwilio(settings: Pick<Settings, 'CHANNEL_SERVICES'>): SmsProvider {
-  const ask = ({ key }: SmsAccess, path: string, form?: Record<string, string>) =>
-    askService(settings, 'TWILIO', path, {
-      method: form ? 'POST' : 'GET',
-      headers: {
-        authorization: `Basic ${Buffer.from(`${key.apiKeySid}:${key.apiKeySecret}`).toString('base64')}`,
-      },
-      form,
-    })
+  const signIn = ({ key }: SmsAccess) => ({
+    authorization: `Basic ${Buffer.from(`${key.apiKeySid}:${key.apiKeySecret}`).toString('base64')}`,
+  })
+  const ask = (account: SmsAccess, path: string, form?: Record<string, string>) =>
+    askService(settings, 'TWILIO', path, { method: form ? 'POST' : 'GET', headers: signIn(account), form })
   const pathOf = ({ key }: SmsAccess) => `/2010-04-01/Accounts/${encodeURIComponent(key.accountSid ?? '')}`
 
+  /** A phone book is a map there, and each entry an item of that. */
+  const askMap = (
+    account: SmsAccess,
+    { serviceSid, mapSid }: PhonebookPlace,
+    path = '',
+    { headers, ...asked }: Parameters<typeof askService>[3] = {},
+  ) =>
+    askService(
+      settings,
+      'TWILIO_SYNC',
+      `/v1/Services/${encodeURIComponent(serviceSid)}/Maps/${encodeURIComponent(mapSid)}${path}`,
+      { ...asked, headers: { ...signIn(account), ...headers } },
+    )
+  const itemOf = (key: string) => `/Items/${encodeURIComponent(key)}`
+
   return {
+    phonebooks: {
+      async find(account, place) {
+        const said = z.object({ unique_name: z.string().nullish() }).parse(await askMap(account, place))
+        return { name: said.unique_name || place.mapSid }
+      },
+      async readEntry(account, place, key) {
+        const said = await askMap(account, place, itemOf(key)).catch(unless([404], undefined))
+        return said === undefined ? undefined : entry.parse(said)
+      },
+      async writeEntry(account, place, key, { name, phone }, before) {
+        const Data = JSON.stringify({ ...before?.data, name, phone })
+        const written = before
+          ? askMap(account, place, itemOf(key), {
+              method: 'POST',
+              headers: { 'if-match': before.revision },
+              form: { Data },
+            })
+          : askMap(account, place, '/Items', { method: 'POST', form: { Key: key, Data } })
+        // Somebody has changed it, taken it away, or made it first.
+        return written.then(() => true).catch(unless(before ? [404, 412] : [409], false))
+      },
+      async removeEntry(account, place, key) {
+        await askMap(account, place, itemOf(key), { method: 'DELETE' }).catch(unless([404], undefined))
+      },
+    },
+
     async check(account) {
       const lines: string[] = []
       let path = `${pathOf(account)}/IncomingPhoneNumbers.json?PageSize=1000`

@@ -23,10 +23,40 @@ export interface KnownAccount {
   balance: { amount: string; unit: string } | null
 }
 
+/** A phone book of an account, as the provider names it. */
+export interface PhonebookPlace {
+  serviceSid: string
+  mapSid: string
+}
+
+export interface PhonebookEntry {
+  /** Another one after each change. */
+  revision: string
+  /** A name and a number, beside whatever others keep there. */
+  data: Record<string, unknown>
+}
+
+interface Phonebooks {
+  /** What a phone book is called. It refuses as "WRONG" if there is none. */
+  find: (account: SmsAccess, place: PhonebookPlace) => Promise<{ name: string }>
+  readEntry: (account: SmsAccess, place: PhonebookPlace, key: string) => Promise<PhonebookEntry | undefined>
+  /** Answers false, and changes nothing, if the entry is not the one `before` any more: missing for one that is new. */
+  writeEntry: (
+    account: SmsAccess,
+    place: PhonebookPlace,
+    key: string,
+    said: { name: string; phone: string },
+    before?: PhonebookEntry,
+  ) => Promise<boolean>
+  removeEntry: (account: SmsAccess, place: PhonebookPlace, key: string) => Promise<void>
+}
+
 export interface SmsProvider extends MessageService<SmsAccess, KnownAccount> {
   lookUp: NonNullable<MessageService<SmsAccess>['lookUp']>
   /** What has come in, the newest first. `page` is '' at first, and then the `next` of the one before, until that is '' too. */
   readInbox: (account: SmsAccess, page: string) => Promise<{ arrivals: Arrival[]; next: string }>
+  /** Where the provider has phone books that we can write: see `phonebooks` of `SMS_PROVIDERS`. */
+  phonebooks?: Phonebooks
 }
 
 const providers = { FARAPAYAMAK: openFarapayamak, TWILIO: openTwilio }

@@ -11,7 +11,8 @@ import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { type MailboxPlace, readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { writeRaw } from '#server/email/shared/writeRaw.ts'
 
-interface CampaignMail extends SendMailOptions {
+export interface CampaignMail extends SendMailOptions {
+  messageId: string
   from: { name: string; address: string }
   to: { name: string; address: string }
 }

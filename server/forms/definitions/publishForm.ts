@@ -1,7 +1,9 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { publishForm as PublishForm } from '#common/forms/definitions/functions.ts'
+import { saysPrice } from '#common/forms/payments.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { priceMissing } from '#server/forms/definitions/errors.ts'
 import { publicFormsBlocked } from '#server/forms/errors.ts'
 import { openToAnyone } from '#server/forms/submissions/publicForms.ts'
 
@@ -14,6 +16,7 @@ export async function publishForm(
   // What was public before the owner forbade it stays so: its links have been given out.
   if (makePublic && !is_public && (await readSharingRules(c)).block_public_sharing) throw publicFormsBlocked()
   const { schema_json } = await c.update('Form', formId, { target_list_id: targetListId ?? target_list_id }, base)
+  if (!saysPrice(schema_json)) throw priceMissing()
   const version = await c.asSystem.create('FormVersion', { form_id: formId, schema_json })
   if (makePublic) await openToAnyone(c, version)
   return c.asSystem.update('Form', formId, {

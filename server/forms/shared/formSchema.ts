@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { PAYABLE_CURRENCIES } from '#common/forms/payments.ts'
 import { CONDITION_OPERATORS, FORM_FIELD_TYPES, type FormSchema } from '#common/forms/schema.ts'
 
 const short = z.string().max(500)
@@ -67,6 +68,13 @@ export const formSchema: z.ZodType<FormSchema> = z.looseObject({
       .looseObject({
         conditionalRules: z.array(rule).max(500).optional(),
         approvers: z.array(short).max(100).optional(),
+      })
+      .optional(),
+    payment: z
+      .object({
+        amount: z.number().nullish(),
+        currency: z.enum(PAYABLE_CURRENCIES).optional(),
+        field: short.optional(),
       })
       .optional(),
   }),

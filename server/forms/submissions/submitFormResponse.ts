@@ -1,6 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
+import { amountDue } from '#common/forms/payments.ts'
 import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import type {
   FormSubmissionContext,
@@ -12,6 +13,7 @@ import type {
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { answersRefused, formClosed } from '#server/forms/errors.ts'
+import { askForPayment } from '#server/forms/shared/payments.ts'
 import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
 import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
@@ -78,8 +80,11 @@ export async function storeResponse(
     reader_emails: [],
   })
   await startWorkflow(c, response, form, version.schema_json, asked)
+  const amount = amountDue(version.schema_json, response.submitted_data)
+  const checkout_url = amount && (await askForPayment(c, { response, label: form.name, amount }))
   // Comes last: until all of this is stored, others wait who want a number of the same series.
-  return { id: response.id, numbers: await issueDueNumbers(c, response, schema, 'create') }
+  const numbers = await issueDueNumbers(c, response, schema, 'create')
+  return { id: response.id, numbers, ...(checkout_url && { checkout_url }) }
 }
 
 /** What comes from outside is judged again, by the version that it answers. Nobody answers or signs in place of others. */

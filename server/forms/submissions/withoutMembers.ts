@@ -2,7 +2,7 @@ import type { FormSchema } from '#common/forms/schema.ts'
 
 /** A form for people from outside, who hear nothing of those who work on their answers. */
 export function withoutMembers(schema: FormSchema): FormSchema {
-  const { submitButtonText, workflow } = schema.settings
+  const { submitButtonText, workflow, payment } = schema.settings
   return {
     ...schema,
     pages: schema.pages.map(page => ({
@@ -11,6 +11,6 @@ export function withoutMembers(schema: FormSchema): FormSchema {
         assigneeEmail || element.type === 'TASK' ? { ...element, assigned_internally: true } : element,
       ),
     })),
-    settings: { submitButtonText, workflow: { conditionalRules: workflow?.conditionalRules } },
+    settings: { submitButtonText, workflow: { conditionalRules: workflow?.conditionalRules }, payment },
   }
 }

@@ -9,6 +9,7 @@ import type {
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
+import { readPaymentRequest } from '#server/forms/shared/payments.ts'
 import { revisableFields } from '#server/forms/workflow/revisions.ts'
 import { readRegistrationState } from '#server/office/shared/readRegistrationState.ts'
 
@@ -86,7 +87,7 @@ export async function getFormResponse(
       can_make_task,
     },
     registration_state: can_manage ? await readRegistrationState(response, 'FormResponse', numberedResponses, c) : null,
-    payment_request: null,
+    payment_request: await readPaymentRequest(c, responseId),
   }
 }
 

@@ -46,10 +46,13 @@ const withLines = (
   }
 }
 
-/** Connects an account at a provider of text messages, or opens one anew, once the provider lets us in. */
-export async function connectSmsPanel(entered: Entered, c: Reading, settings: Settings) {
-  const { id, revision, provider, credentials } = entered
-  const { name: providerName, fields } = SMS_PROVIDERS[provider]
+/** Tries what somebody has entered, and answers which account it opens. */
+export async function trySmsCredentials(
+  { provider, credentials }: Pick<Entered, 'provider' | 'credentials'>,
+  c: Reading,
+  settings: Settings,
+) {
+  const { fields } = SMS_PROVIDERS[provider]
   // A secret can begin or end with a blank.
   const key = Object.fromEntries(
     fields.map((field, at) => [
@@ -60,6 +63,13 @@ export async function connectSmsPanel(entered: Entered, c: Reading, settings: Se
   if (fields.some(field => !key[field])) throw smsCredentialsMissing()
   const accountName = key[fields[0]]!
   const checked = await tryKey(c, `${provider} ${accountName}`, () => checkAccount(settings, provider, { key }))
+  return { key, accountName, checked }
+}
+
+/** Connects an account at a provider of text messages, or opens one anew, once the provider lets us in. */
+export async function connectSmsPanel(entered: Entered, c: Reading, settings: Settings) {
+  const { id, revision, provider } = entered
+  const { key, accountName, checked } = await trySmsCredentials(entered, c, settings)
   return c.change(async inner => {
     await waitForTurn(inner.queries, `SmsPanel of ${c.caller.workspace}`)
     const all = await inner.asSystem.list('SmsPanel', { limit: MOST_SMS_PANELS })
@@ -69,7 +79,7 @@ export async function connectSmsPanel(entered: Entered, c: Reading, settings: Se
     if (own && (own.provider !== provider || (own.accountName && own.accountName !== accountName)))
       throw otherSmsAccount()
     if (!own && all.length === MOST_SMS_PANELS) throw tooManySmsPanels(MOST_SMS_PANELS)
-    const name = entered.name?.trim() || own?.name || providerName
+    const name = entered.name?.trim() || own?.name || SMS_PROVIDERS[provider].name
     const saved = own
       ? await inner.asSystem.update(
           'SmsPanel',
@@ -107,6 +117,10 @@ export async function verifySmsPanel(
   if (!secret) throw new ConnectionError('REFUSED')
   const checked = await checkAccount(settings, panel.provider, { key: JSON.parse(secret) as SmsAccess['key'] })
   return c.change(inner =>
-    inner.systemIn(workspace).update('SmsPanel', id, now => ({ ...checked, ...withLines(now, checked) })),
+    inner.systemIn(workspace).update('SmsPanel', id, now => ({
+      ...checked,
+      ...withLines(now, checked),
+      connected_at: now.connected_at ?? checked.connected_at, // it is opened as before
+    })),
   )
 }

@@ -11,11 +11,15 @@ export function expectFileDialog() {
 /** A browser takes the focus for a moment, too, such as to offer that it keeps a password. */
 const LASTING_MS = 1000
 
-/** Hears when the person turns to another window or tab, for what must not stay open behind their back. */
+/** Hears when the person turns to another window or tab, for what must not stay open behind their back. Answers how to end that. */
 export function followLeaving(leave: () => void) {
   const tell = () => {
     if (Date.now() - expectedAt > OPENING_MS) leave()
   }
-  window.addEventListener('blur', () => setTimeout(() => document.hasFocus() || tell(), LASTING_MS))
-  document.addEventListener('visibilitychange', () => document.hidden && tell())
+  const ended = new AbortController()
+  const { signal } = ended
+  const isGone = () => !signal.aborted && !document.hasFocus()
+  window.addEventListener('blur', () => setTimeout(() => isGone() && tell(), LASTING_MS), { signal })
+  document.addEventListener('visibilitychange', () => document.hidden && tell(), { signal })
+  return () => ended.abort()
 }

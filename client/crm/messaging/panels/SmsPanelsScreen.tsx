@@ -7,6 +7,7 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { verifyPanel } from '#client/crm/messaging/panels/data.ts'
 import { openPanelConnection, openPanelEditor, openReceiving } from '#client/crm/messaging/panels/openPanels.ts'
+import { openPhonebookGroups } from '#client/crm/messaging/phonebooks/data.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -148,6 +149,11 @@ function PanelCard({ panel, settings, canManage }: PanelCardProps) {
           <Button size="sm" variant="outline" onClick={() => openPanelEditor({ panel })}>
             {t('Configure')}
           </Button>
+          {SMS_PROVIDERS[provider].phonebooks && !isShut && (
+            <Button size="sm" variant="outline" onClick={() => openPhonebookGroups({ panel })}>
+              {t('Phonebook groups')}
+            </Button>
+          )}
           <Button size="sm" variant="ghost" busy={isVerifying} onClick={() => void verify()}>
             {isVerifying ? t('Verifying…') : t('Verify connection')}
           </Button>

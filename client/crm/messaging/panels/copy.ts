@@ -34,6 +34,7 @@ export const { useText } = defineCopy({
   'Replace credentials': ['تعویض اطلاعات ورود', 'Giriş bilgilerini değiştir'],
   'Finish connection': ['تکمیل اتصال', 'Bağlantıyı tamamla'],
   'Automatic receiving': ['دریافت خودکار', 'Otomatik alma'],
+  'Phonebook groups': ['گروه‌های دفتر تلفن', 'Telefon rehberi grupları'],
   Configure: ['پیکربندی', 'Yapılandır'],
   'Configure “{0}”': ['پیکربندی «{0}»', '“{0}” yapılandırması'],
   'Verifying…': ['در حال تأیید…', 'Doğrulanıyor…'],

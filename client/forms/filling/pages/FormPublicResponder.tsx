@@ -35,7 +35,7 @@ function PublicForm({ formId }: { formId: string }) {
     )
   if (refusalStatus(error) === 404) return <ClosedForm />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
-  if (sent) return <FormSent name={open.form.name} numbers={sent.numbers} onAgain={() => setSent(undefined)} />
+  if (sent) return <FormSent name={open.form.name} {...sent} onAgain={() => setSent(undefined)} />
   return <VisitedForm {...open} onSent={setSent} />
 }
 

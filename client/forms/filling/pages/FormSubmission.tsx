@@ -87,12 +87,13 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
   const { user } = useAuth()
   const [sent, setSent] = useState<SentResponse>()
   const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
-  if (sent && next) return <Navigate to={next} replace />
+  if (sent && next && !sent.checkout_url) return <Navigate to={next} replace />
   if (sent && open)
     return (
       <FormSent
         name={open.form.name}
         numbers={sent.numbers}
+        checkout_url={sent.checkout_url}
         onAgain={asked.assignmentId ? undefined : () => setSent(undefined)}
       />
     )

@@ -2,6 +2,7 @@ import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
 import type { QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import type { DeliveryReport } from '#common/email/records.ts'
 
 /** A customer in a run. */
 export interface CampaignRecipient {
@@ -29,6 +30,8 @@ export interface CampaignRecipient {
   /** Which text they get, where two are tried out. */
   variant?: 'A' | 'B' | null
   answered_at?: string | null
+  /** What a mail server has told of it. Anybody can write such a report. */
+  reported?: DeliveryReport['action'] | null
   opted_out_at?: string | null
 }
 

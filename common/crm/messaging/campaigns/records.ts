@@ -1,4 +1,5 @@
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import type { CampaignBrand, CampaignExperiment } from '#common/crm/messaging/email-campaigns/records.ts'
 import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 
 export const CAMPAIGN_CHANNELS = ['SMS', 'EMAIL'] as const
@@ -61,6 +62,9 @@ declare module '#common/core/records.ts' {
       /** The account or the mailbox from which it leaves, and the number there. */
       connection_id: string
       sender_line?: string | null
+      /** Only by email. */
+      experiment?: CampaignExperiment | null
+      brand?: CampaignBrand | null
       owner_email: string
       team_id?: string | null
       reader_emails?: string[]
@@ -78,6 +82,8 @@ declare module '#common/core/records.ts' {
       template_version_id: string
       connection_id: string
       sender_line?: string | null
+      experiment?: CampaignExperiment | null
+      brand?: CampaignBrand | null
       /** How many there are of each sort. Of who is still to get it, those count as QUEUED. */
       counts: RecipientCounts
       /** So many text messages will be made of it, as far as one can say. */

@@ -35,6 +35,7 @@ import {
 } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { archiveCampaign, saveCampaign, shareCampaign } from '#server/crm/messaging/campaigns/saveCampaign.ts'
 import { sendRun } from '#server/crm/messaging/campaigns/sendRun.ts'
+import { growthFields } from '#server/crm/messaging/email-campaigns/growth.ts'
 import { typedOutcome } from '#server/crm/messaging/shared/typedOutcome.ts'
 
 const instant = z.iso.datetime()
@@ -63,6 +64,7 @@ export default feature(functions, f => {
     ...rules,
     fields: {
       ...typed,
+      ...growthFields,
       owner_email: email,
       team_id: id.nullish(),
       reader_emails: emails.optional(),
@@ -83,6 +85,7 @@ export default feature(functions, f => {
     ...rules,
     fields: {
       ...source,
+      ...growthFields,
       campaign_id: id,
       controlState: z.enum(CONTROL_STATES),
       counts: z.partialRecord(z.enum([...MESSAGE_STATES, ...QUALIFICATION_REASONS]), z.int()),

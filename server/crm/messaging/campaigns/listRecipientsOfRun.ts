@@ -26,6 +26,7 @@ export const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipie
   parts: row.parts,
   variant: row.variant,
   answered_at: row.answered,
+  reported: row.reported,
   opted_out_at: row.opted_out,
 })
 

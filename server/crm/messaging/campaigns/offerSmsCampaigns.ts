@@ -11,8 +11,8 @@ import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { lineClosed, lineDeaf, sourceGone, textAboutRecord } from '#server/crm/messaging/campaigns/errors.ts'
+import { readWriter } from '#server/crm/messaging/campaigns/readWriter.ts'
 import {
   type CampaignReads,
   Held,
@@ -33,13 +33,11 @@ async function openText(
   agent: string,
   c: CampaignReads,
 ) {
-  const [[version], [workspace], [person]] = await Promise.all([
+  const [[version], known] = await Promise.all([
     c.asSystem.list('CrmMessageTemplateVersion', { query: { id } }),
-    c.asSystem.list('Workspace', { query: { id: c.caller.workspace } }),
-    listCrmPeople(c, [agent]),
+    readWriter(agent, c),
   ])
   if (!version?.version) return
-  const known = { 'workspace.name': workspace?.name, 'agent.name': person?.full_name || agent }
   return {
     ...version,
     write: (name: string) => fillVariables(version.body, { ...known, 'customer.name': name }),
@@ -101,10 +99,11 @@ export function offerSmsCampaigns(settings: Settings) {
         provider.send({ key, line: run.sender_line! }, recipient.contact_key, letter.body),
       ).catch((error: unknown) => {
         if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent(error.said, 'REJECTED')
-        if (error instanceof ConnectionError) throw new Held(error.problem === 'UNAVAILABLE' ? undefined : 'CONNECTION')
+        if (error instanceof ConnectionError)
+          throw new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
         throw error
       })
-      if (!sent) throw new Held('CONNECTION')
+      if (!sent) throw new Held({ pause: 'CONNECTION' })
       return sent
     },
     async lookUp({ run, external_ids }, work) {

@@ -3,6 +3,7 @@ import type { OutcomeConflict, OutcomeReview } from '#common/crm/messaging/campa
 import type { RecipientGroup } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { QualificationReason, RecipientCounts } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import type { DeliveryReport } from '#common/email/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
 
 type Asked = Pick<Queries, 'query'>
@@ -39,6 +40,7 @@ export interface RecipientRow extends PlannedRow {
   conflict: OutcomeConflict | null
   reviews: OutcomeReview[] | null
   answered: string | null
+  reported: DeliveryReport['action'] | null
   opted_out: string | null
 }
 

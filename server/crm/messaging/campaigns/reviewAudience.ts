@@ -116,11 +116,13 @@ export async function reviewAudience(
   })
 }
 
-const snapshotOf = ({ purpose, template_version_id, connection_id, sender_line }: Campaign) => ({
+const snapshotOf = ({ purpose, template_version_id, connection_id, sender_line, experiment, brand }: Campaign) => ({
   purpose,
   template_version_id,
   connection_id,
   sender_line,
+  experiment,
+  brand,
 })
 
 /** Nobody launches any more what somebody has reviewed of a campaign that has changed since, or that is reviewed anew. */

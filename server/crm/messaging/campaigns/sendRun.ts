@@ -120,7 +120,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
       })),
     ])
     if (taken?.pause) return stop(taken.pause) // what was taken leaves all the same
-    const isDue = (run.last_turn_at ?? '') < ago(TOLD_MS)
+    const isDue = !!taken?.until || (run.last_turn_at ?? '') < ago(TOLD_MS)
     if (taken?.until) {
       goesOn = false
       await startRun(c, run, taken.until)
@@ -146,7 +146,7 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
     const check_at = rules.lookUp && external_id && state === 'ACCEPTED' ? new Date(Date.now() + 60_000) : null
     return { note: { nr, state, external: external_id ?? null, check_at } }
   } catch (error) {
-    if (error instanceof Held) return { note: { nr, isHeld: true }, held: error }
+    if (error instanceof Held) return { note: { nr, isHeld: true }, ...(!error.isAboutReader && { held: error }) }
     if (error instanceof NotSent) return { note: { nr, state: error.state, problem: cutText(error.message, 500) } }
     report('Nobody knows what became of a letter of a campaign:', error)
     return { note: { nr, state: 'UNKNOWN' } }

@@ -7,6 +7,9 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 
 type Run = RecordOf<'CrmCampaignRun'>
+/** Where a campaign leaves, and what it says. */
+export type CampaignSource = Omit<TypedCampaign, 'name' | 'segment_id' | 'channel'> &
+  Pick<RecordOf<'CrmCampaign'>, 'experiment' | 'brand'>
 export type CampaignReads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 
 export interface Stores {
@@ -49,12 +52,17 @@ export interface Taken<L extends Letter> {
   until?: Date
 }
 
-/** A letter has surely not left, and is tried again for a day. `pause`: nothing of the run leaves until somebody has looked at it. */
+/**
+ * A letter has surely not left, and is tried again for a day. `pause`: nothing of the run leaves until somebody has looked at it.
+ * `isAboutReader`: others get theirs meanwhile.
+ */
 export class Held extends Error {
   readonly pause?: PauseReason
-  constructor(pause?: PauseReason) {
+  readonly isAboutReader: boolean
+  constructor({ pause, isAboutReader = false }: { pause?: PauseReason; isAboutReader?: boolean } = {}) {
     super(pause ?? 'It waits.')
     this.pause = pause
+    this.isAboutReader = isAboutReader
   }
 }
 
@@ -62,7 +70,7 @@ interface CampaignChannelRules<L extends Letter> {
   /** By which sort of consent people get it. That also says whether it goes to a number or an address. */
   consent: ConsentChannel
   /** Looks whether the campaign could leave so, in the name of the caller, and refuses if not. */
-  open: (campaign: Omit<TypedCampaign, 'name' | 'segment_id'>, c: CampaignReads) => Promise<Opened>
+  open: (campaign: CampaignSource, c: CampaignReads) => Promise<Opened>
   /** Writes to those whose turn it is. In the same transaction they are noted as being written to, so it counts what it takes. */
   take: (run: Run, recipients: readonly Recipient[], c: Changing) => Promise<Taken<L>>
   /**

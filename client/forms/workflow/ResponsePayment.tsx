@@ -1,0 +1,45 @@
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/forms/workflow/copy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import type { FormPaymentRequest } from '#common/forms/payments.ts'
+import { readFormAnswer } from '#common/forms/readFormAnswer.ts'
+
+/** What came of the money for which the form has asked. */
+export function ResponsePayment({ payment }: { payment: FormPaymentRequest }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { status, amount, paid_at, reference, checkout_url } = payment
+  const names = {
+    OPEN: t('Not paid yet'),
+    PAID: t('Paid'),
+    UNCONFIRMED: t('Being checked at the gateway'),
+    RETURNED: t('Given back'),
+    ENDED: t('Ended without payment'),
+  }
+  return (
+    <section>
+      <h3>{t('Payment')}</h3>
+      <p>
+        <b>{readFormAnswer({ amount: Number(amount), currency: 'IRR' }, 'MONEY', language)}</b>
+      </p>
+      <p className="text-muted">
+        {joinFacts([names[status], paid_at && formatDate(paid_at, { dateStyle: 'medium', timeStyle: 'short' })])}
+      </p>
+      {reference && (
+        <p className="text-muted">
+          {t('Reference')}: <bdi dir="ltr">{reference}</bdi>
+        </p>
+      )}
+      {status === 'OPEN' && (
+        <Button variant="link" asChild>
+          <a href={checkout_url} target="_blank" rel="noreferrer noopener">
+            {t('Open the payment page')}
+          </a>
+        </Button>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,62 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { Title } from '#common/crm/foundation/sections.ts'
+import type { PaymentOrderState } from '#common/crm/payments/records.ts'
+
+export const paymentOrderStateLabels: Readonly<Record<PaymentOrderState, Title>> = {
+  READY: ['Ready', 'آماده', 'Hazır'],
+  SUBMITTING: ['Submitting payment request', 'در حال ارسال درخواست پرداخت', 'Ödeme isteği gönderiliyor'],
+  PENDING: ['Awaiting payment verification', 'در انتظار تأیید پرداخت', 'Ödeme doğrulaması bekleniyor'],
+  VERIFYING: ['Verifying payment', 'در حال تأیید پرداخت', 'Ödeme doğrulanıyor'],
+  VERIFY_UNKNOWN: ['Verification needs reconciliation', 'تأیید نیازمند تطبیق است', 'Doğrulama mutabakat gerektiriyor'],
+  PAID: ['Verified payment', 'پرداخت تأییدشده', 'Doğrulanmış ödeme'],
+  REVERSING: ['Reversing payment', 'در حال برگشت پرداخت', 'Ödeme geri alınıyor'],
+  REVERSED: ['Payment reversed', 'پرداخت برگشت خورد', 'Ödeme geri alındı'],
+  CANCELLED: ['Cancelled before submission', 'پیش از ارسال لغو شد', 'Gönderilmeden iptal edildi'],
+  REJECTED: ['Provider rejected request', 'درگاه درخواست را رد کرد', 'Sağlayıcı isteği reddetti'],
+  UNKNOWN: ['Result unconfirmed', 'نتیجه تأیید نشده', 'Sonuç doğrulanmadı'],
+  REFUNDING: ['Requesting refund', 'در حال درخواست بازپرداخت', 'İade isteniyor'],
+  REFUND_CHECKING: ['Checking refund', 'در حال بررسی بازپرداخت', 'İade denetleniyor'],
+  REFUND_REQUESTED: ['Refund requested', 'بازپرداخت درخواست شد', 'İade istendi'],
+  REFUND_UNKNOWN: ['Refund result unconfirmed', 'نتیجهٔ بازپرداخت تأیید نشده', 'İade sonucu doğrulanmadı'],
+  EXPIRED: ['Ended without payment', 'بدون پرداخت پایان یافت', 'Ödenmeden sona erdi'],
+}
+
+const unconfirmed = new Set<PaymentOrderState>([
+  'SUBMITTING',
+  'VERIFYING',
+  'REVERSING',
+  'UNKNOWN',
+  'REFUNDING',
+  'REFUND_CHECKING',
+  'REFUND_UNKNOWN',
+])
+/** The gateway has been asked for something, and nobody knows yet what came of it. */
+export const isUnconfirmed = (state: PaymentOrderState) => unconfirmed.has(state)
+
+const over = new Set<PaymentOrderState>(['REVERSED', 'CANCELLED', 'REJECTED', 'EXPIRED', 'REFUND_REQUESTED'])
+/** Nobody pays it any more, nor does its payment stand: the same money can be asked for again. */
+export const isPaymentOver = (state: PaymentOrderState) => over.has(state)
+
+/** Somebody may still pay it. */
+export const isPayable = (state: PaymentOrderState) => state === 'PENDING'
+
+export const PAYMENT_ACTIONS = ['REQUEST', 'CANCEL', 'VERIFY', 'REVERSE', 'REFUND', 'REFUND_CHECK'] as const
+export type PaymentAction = (typeof PAYMENT_ACTIONS)[number]
+
+const actions: { [State in PaymentOrderState]?: PaymentAction[] } = {
+  READY: ['REQUEST', 'CANCEL'],
+  PENDING: ['VERIFY'],
+  VERIFY_UNKNOWN: ['VERIFY'],
+  PAID: ['REVERSE', 'REFUND'],
+  REFUND_REQUESTED: ['REFUND_CHECK'],
+  REFUND_UNKNOWN: ['REFUND_CHECK'],
+}
+
+/** What people can do with an order now, in the order of the buttons. `refundReady`: of the account at which it was paid. */
+export const paymentActionsOf = (
+  { state, refundId }: Pick<RecordOf<'PaymentOrder'>, 'state' | 'refundId'>,
+  refundReady: boolean,
+) =>
+  (actions[state] ?? []).filter(
+    action => (action !== 'REFUND' || refundReady) && (action !== 'REFUND_CHECK' || !!refundId),
+  )

@@ -1,0 +1,52 @@
+import { isRecord } from '#common/core/isRecord.ts'
+import { type FormAnswers, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { type FormElement, type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
+import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
+
+/** People pay in these alone. */
+export const PAYABLE_CURRENCIES = ['TOMAN', 'IRR'] as const
+
+/** How an amount that a form asks for stands. */
+export interface FormPaymentRequest {
+  status: 'OPEN' | 'PAID' | 'UNCONFIRMED' | 'RETURNED' | 'ENDED'
+  /** In Iranian rials. */
+  amount: string
+  paid_at?: string | null
+  /** The number that the gateway has given it. */
+  reference?: string | null
+  /** Where it is paid. */
+  checkout_url: string
+}
+
+const MOST_TO_PAY = 10 ** 12
+
+/** A whole number of rials, if money is one that people can pay. */
+export function toRials(money: unknown) {
+  const { amount, currency } = isRecord(money) ? money : {}
+  if (typeof amount !== 'number' || !Number.isInteger(amount) || amount <= 0 || amount > MOST_TO_PAY) return
+  if (currency === 'TOMAN') return `${amount}0`
+  return currency === 'IRR' ? String(amount) : undefined
+}
+
+/** Whether people pay what they answer here. */
+export const isPaidField = (
+  { settings }: Pick<FormSchema, 'settings'>,
+  { id, type }: Pick<FormElement, 'id' | 'type'>,
+) => type === 'MONEY' && settings.payment?.field === id
+
+/** Whether the form says what people pay, if it asks for money. */
+export const saysPrice = (schema: FormSchema) => {
+  const { payment } = schema.settings
+  if (!payment) return true
+  if (payment.field === undefined) return !!toRials(payment)
+  return formSchemaElements(schema).some(element => isPaidField(schema, element))
+}
+
+/** What somebody owes with these answers, in rials. Nothing: they owe nothing. */
+export function amountDue(schema: FormSchema, answers: FormAnswers) {
+  const { payment } = schema.settings
+  if (!payment) return
+  if (payment.field === undefined) return toRials(payment)
+  const field = visibleFormFields(schema, answers).find(element => isPaidField(schema, element))
+  return field && toRials(unwrapFormAnswer(answers[field.id]))
+}

@@ -1,0 +1,22 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'You get this email because you agreed to news from {0}. Unsubscribe:': [
+    'این ایمیل را دریافت می‌کنید چون با دریافت خبرهای {0} موافقت کرده‌اید. لغو اشتراک:',
+    'Bu e-postayı, {0} haberlerini almayı kabul ettiğiniz için alıyorsunuz. Abonelikten çıkın:',
+  ],
+  'Unsubscribed by the link in “{0}”.': ['لغو اشتراک با پیوند «{0}».', '“{0}” içindeki bağlantıyla abonelikten çıktı.'],
+  Unsubscribe: ['لغو اشتراک', 'Abonelikten çık'],
+  'The mailbox of this campaign is gone, or you do not use it. Choose another one.': [
+    'صندوق این کمپین دیگر نیست یا شما به آن دسترسی ندارید. صندوق دیگری انتخاب کنید.',
+    'Bu kampanyanın posta kutusu yok ya da siz onu kullanmıyorsunuz. Başka bir tane seçin.',
+  ],
+  'Choose two different versions, both for the purpose of this campaign.': [
+    'دو نسخهٔ متفاوت انتخاب کنید که هر دو برای هدف این کمپین باشند.',
+    'Bu kampanyanın amacına uygun iki farklı sürüm seçin.',
+  ],
+  'Only campaigns by email have this.': [
+    'فقط کمپین‌های ایمیلی این را دارند.',
+    'Bu yalnızca e-posta kampanyalarında var.',
+  ],
+})

@@ -1,0 +1,136 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CampaignExperiment } from '#common/crm/messaging/email-campaigns/records.ts'
+import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { sourceGone } from '#server/crm/messaging/campaigns/errors.ts'
+import { readWriter } from '#server/crm/messaging/campaigns/readWriter.ts'
+import {
+  type CampaignSource,
+  Held,
+  type Letter,
+  offerCampaignChannel,
+} from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
+import { mailboxGone, wrongVariants } from '#server/crm/messaging/email-campaigns/errors.ts'
+import { messageIdOf } from '#server/crm/messaging/email-campaigns/messageIds.ts'
+import { OPT_OUT } from '#server/crm/messaging/email-campaigns/optOut.ts'
+import { variantOf } from '#server/crm/messaging/email-campaigns/variantOf.ts'
+import { writeLetter } from '#server/crm/messaging/email-campaigns/writeLetter.ts'
+import { NotSent } from '#server/crm/messaging/shared/senders.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
+import { type CampaignMail, readCampaignLimit, sendCampaignMail } from '#server/email/shared/sendCampaignMail.ts'
+import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
+import { makePublicLinks } from '#server/sharing/shared/publicLinks.ts'
+
+/** So long the links at their end work. */
+const YEAR = 365 * 86_400_000
+
+const purposeOf = ({ purpose }: CampaignSource) => (purpose === 'MARKETING' ? 'MARKETING' : 'TRANSACTIONAL')
+
+/** The mailbox, if whoever asks writes from it. */
+async function findMailbox({ connection_id: id }: CampaignSource, c: Pick<Reading, 'caller' | 'list'>) {
+  if (!c.caller.isOwner && !hasPermission(c.caller.permissions, 'email.send')) return
+  const [mailbox] = await c.list('MailboxConnection', { query: { id } })
+  return mailbox
+}
+
+const versionsOf = ({ experiment, template_version_id }: CampaignSource) =>
+  experiment ? [experiment.variantA, experiment.variantB] : [template_version_id]
+
+/** The texts of a campaign, by the variant to which they belong. */
+async function readTexts(campaign: CampaignSource, c: Pick<Reading, 'asSystem'>) {
+  const ids = versionsOf(campaign)
+  const versions = await c.asSystem.list('CrmEmailTemplateVersion', { query: { id: ids } })
+  const found = ids.flatMap(id => versions.find(each => each.id === id && each.purpose === campaign.purpose) ?? [])
+  return found.length === ids.length ? found : undefined
+}
+
+export async function checkExperiment(
+  { variantA, variantB }: CampaignExperiment,
+  { purpose }: Pick<RecordOf<'CrmCampaign'>, 'purpose'>,
+  c: Pick<Reading, 'asSystem'>,
+) {
+  const versions = await c.asSystem.list('CrmEmailTemplateVersion', { query: { id: [variantA, variantB], purpose } })
+  if (versions.length < 2) throw wrongVariants()
+}
+
+/** A mailbox that is hosted here writes to so many a day: the others get theirs on the next one. */
+const tomorrow = () => {
+  const next = new Date()
+  next.setUTCHours(24, 5, 0, 0)
+  return next
+}
+
+export function offerEmailCampaigns(settings: Settings) {
+  const optOutAddress = (token: string) => `${settings.ADDRESS}/OptOut?token=${token}`
+  offerCampaignChannel<CampaignMail & Letter>('EMAIL', {
+    consent: 'EMAIL',
+    async open(campaign, c) {
+      const mailbox = await findMailbox(campaign, c)
+      if (!mailbox) throw mailboxGone()
+      const problem = sendingProblemOf(mailbox, purposeOf(campaign))
+      if (problem) throw emailRefusal(problem)
+      if (!(await readTexts(campaign, c))) throw campaign.experiment ? wrongVariants() : sourceGone()
+      const { experiment } = campaign
+      return { variantOf: customer => (experiment ? variantOf(experiment, customer) : undefined) }
+    },
+    async take(run, recipients, c) {
+      const { workspace } = c.caller
+      const person = await findNamed(c.queries, workspace, run.principal_email ?? '')
+      const mailbox = person && (await findMailbox(run, c.as(person)))
+      const texts = await readTexts(run, c)
+      if (!mailbox || !texts || sendingProblemOf(mailbox, purposeOf(run)))
+        return { letters: [], pause: 'CONNECTION_CHANGED' }
+      const room = await readCampaignLimit(c, mailbox)
+      const reached = recipients.slice(0, room)
+      if (!reached.length) return { letters: [], until: tomorrow() }
+      const isMarketing = run.purpose === 'MARKETING'
+      const tokens = isMarketing
+        ? await makePublicLinks(
+            c,
+            { purpose: OPT_OUT, kind: 'CrmCampaignRun', record: run, until: new Date(Date.now() + YEAR) },
+            reached.map(({ id }) => ({ nr: id })),
+          )
+        : []
+      const known = await readWriter(run.principal_email ?? '', c)
+      const letters = reached.map(({ id: nr, name, value, variant }, at) => {
+        const { subject, body, locale } = texts[variant === 'B' ? 1 : 0]!
+        const write = (text: string) => fillVariables(text, { ...known, 'customer.name': name })
+        const token = tokens[at]
+        return {
+          from: { name: run.brand?.name || mailbox.name, address: mailbox.address },
+          to: { name, address: value },
+          messageId: messageIdOf({ run_id: run.id, nr }, mailbox.address),
+          ...writeLetter({
+            subject: write(subject),
+            body: write(body),
+            locale,
+            brand: run.brand,
+            sender: known['workspace.name'] ?? mailbox.name,
+            ...(token && { optOut: optOutAddress(token) }),
+          }),
+          headers: {
+            // Whoever is away tells people so, and not thousands of mails.
+            Precedence: 'bulk',
+            ...(token && {
+              'List-Unsubscribe': `<${settings.ADDRESS}/api/crm/opt-out/${token}>`,
+              'List-Unsubscribe-Post': 'List-Unsubscribe=One-Click',
+            }),
+          },
+        }
+      })
+      return { letters }
+    },
+    async send({ run, letter }, work) {
+      const place = { workspace: run.workspace_id ?? '', connectionId: run.connection_id }
+      const { state, code, answer, isAboutReader } = await sendCampaignMail(work, settings, place, letter)
+      if (state === 'REJECTED') throw new NotSent(answer ?? '', 'REJECTED')
+      if (state === 'UNKNOWN') throw new Error('The mail server has not said whether it has taken a mail.')
+      if (state === 'ACCEPTED') return { external_id: letter.messageId }
+      const waits = isAboutReader || code === 'EMAIL_SENDING_UNAVAILABLE' || code === 'EMAIL_DAILY_LIMIT'
+      throw new Held({ isAboutReader, ...(!waits && { pause: 'CONNECTION' as const }) })
+    },
+  })
+}

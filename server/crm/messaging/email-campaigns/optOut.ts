@@ -1,0 +1,43 @@
+import type { OptOut } from '#common/crm/messaging/email-campaigns/functions.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { optOutByLink } from '#server/crm/consent/shared/optOutByLink.ts'
+import { findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
+import { textIn } from '#server/crm/messaging/email-campaigns/copy.ts'
+import { noteOptOut } from '#server/crm/messaging/email-campaigns/queries.ts'
+import { languageOf } from '#server/crm/messaging/email-campaigns/writeLetter.ts'
+import { openPublicLink } from '#server/sharing/shared/publicLinks.ts'
+
+/** What the links at the end of marketing open. */
+export const OPT_OUT = 'campaign opt-out'
+
+async function findReader(token: string, c: Reading) {
+  const {
+    workspace,
+    record: run,
+    options,
+    own,
+  } = await openPublicLink<'CrmCampaignRun', { nr: number }>(c, OPT_OUT, token)
+  const [reader] = await findRecipients(c.queries, run.id, { ids: [options.nr], limit: 1 })
+  const { name } = await own.get('Workspace', workspace)
+  return { workspace, run, reader, sender: run.brand?.name || name }
+}
+
+export async function readOptOut({ token }: { token: string }, c: Reading): Promise<OptOut> {
+  const { reader, sender } = await findReader(token, c)
+  return { sender, address: reader?.value ?? '', isOut: !!reader?.opted_out }
+}
+
+/** Once is enough: whoever opens the link again hears the same. */
+export async function optOutOfCampaigns({ token }: { token: string }, c: Changing): Promise<OptOut> {
+  const { workspace, run, reader, sender } = await findReader(token, c)
+  const inside = c.as(systemOf(workspace))
+  if (reader?.key && (await noteOptOut(c.queries, run.id, reader.nr)).length) {
+    const [version] = await inside.list('CrmEmailTemplateVersion', { query: { id: run.template_version_id } })
+    const { name } = await inside.get('CrmCampaign', run.campaign_id)
+    const evidence = textIn(languageOf(version?.locale ?? ''))('Unsubscribed by the link in “{0}”.', name)
+    await optOutByLink(inside, { contact_key: reader.key, evidence })
+    await inside.renew('CrmCampaignRun', run.id)
+  }
+  return { sender, address: reader?.value ?? '', isOut: true }
+}

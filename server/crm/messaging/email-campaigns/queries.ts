@@ -1,0 +1,30 @@
+import type { VariantOutcome } from '#common/crm/messaging/email-campaigns/functions.ts'
+import type { Queries } from '#server/core/database/database.ts'
+
+type Asked = Pick<Queries, 'query'>
+
+/** What came back for the email of one reader. The first answer counts. */
+export const noteBack = (
+  { query }: Asked,
+  { home, run_id, nr }: { home: string; run_id: string; nr: number },
+  { answered, reported }: { answered?: string; reported?: string },
+) =>
+  query(
+    `update campaign_recipient set answered = coalesce(answered, $4::timestamptz), reported = coalesce($5::text, reported)
+    where run = $1 and nr = $2 and home = $3 and (answered is null and $4::timestamptz is not null or $5::text is not null) returning nr`,
+    [run_id, nr, home, answered, reported],
+  )
+
+export const noteOptOut = ({ query }: Asked, run_id: string, nr: number) =>
+  query(
+    'update campaign_recipient set opted_out = now() where run = $1 and nr = $2 and opted_out is null returning nr',
+    [run_id, nr],
+  )
+
+export const countVariants = ({ query }: Asked, run_id: string) =>
+  query<VariantOutcome>(
+    `select variant, count(*) filter (where state = 'ACCEPTED')::int accepted, count(answered)::int answered,
+      count(opted_out)::int "optedOut"
+    from campaign_recipient where run = $1 and variant is not null group by 1 order by 1`,
+    [run_id],
+  )

@@ -1,0 +1,15 @@
+import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { removeEntry } from '#server/crm/messaging/phonebooks/entries.ts'
+
+const neverThere = new Set(['QUEUED', 'REJECTED', 'NOT_SUBMITTED', 'CANCELLED'])
+
+offerErasure({
+  kind: 'PhonebookOperation',
+  find: ({ ids }) => ({ customer_id: ids }),
+  async empty({ group_id, entry_key, state, phone }, _, c) {
+    if (!phone) return {}
+    // What we have written elsewhere goes too.
+    if (!neverThere.has(state)) await c.start(removeEntry, { workspace: c.caller.workspace, group_id, entry_key })
+    return { name: '', phone: '' }
+  },
+})

@@ -1,0 +1,87 @@
+import { compareDecimals } from '#common/core/decimals.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/crm/payments/functions.ts'
+import type { InvoiceBalance } from '#common/crm/payments/functions.ts'
+import { isPaymentOver } from '#common/crm/payments/paymentActions.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { stale } from '#server/core/errors.ts'
+import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import { isStillOwed, rialsOf, units } from '#server/crm/payments/balances.ts'
+import { alreadyAsked, alreadyPaid, notAskable } from '#server/crm/payments/errors.ts'
+import { createOrder } from '#server/crm/payments/orders.ts'
+
+type Invoice = RecordOf<'CrmAccountingResource'>
+
+const SHOWN = 20
+
+async function findCustomer({ account_id }: Invoice, c: Pick<Reading, 'list'>) {
+  const query = { resource_id: account_id ?? '', retired: false }
+  const [binding] = await c.list('CrmAccountingBinding', { query, limit: 1 })
+  return binding?.customer_id
+}
+
+export async function findInvoiceBalances(
+  { text, resourceId }: InputOf<typeof functions.findInvoiceBalances>,
+  c: Reading,
+): Promise<InvoiceBalance[]> {
+  const invoices = await c.list('CrmAccountingResource', {
+    query: { resourceType: 'INVOICE', is_open: true, ...(resourceId && { id: resourceId }) },
+    where: [{ field: ['amountUnit', 'currency'], texts: units }],
+    text,
+    sort: '-created_date',
+    limit: SHOWN,
+  })
+  const payable = invoices.filter(rialsOf)
+  const query = { resource_id: payable.map(({ account_id }) => account_id ?? ''), retired: false }
+  const bindings = payable.length ? await c.list('CrmAccountingBinding', { query, limit: SHOWN }) : []
+  const ids = bindings.map(({ customer_id }) => customer_id)
+  const customers = ids.length ? await c.list('CrmCustomer', { query: { id: ids }, limit: SHOWN }) : []
+  return payable.map(invoice => {
+    const binding = bindings.find(({ resource_id }) => resource_id === invoice.account_id)
+    const customer = customers.find(({ id }) => id === binding?.customer_id)
+    return {
+      resourceId: invoice.id,
+      resourceRevision: invoice.record_revision,
+      label: [numberOf(invoice), customer?.name].filter(Boolean).join(' · '),
+      outstanding: invoice.outstanding!,
+      amountUnit: invoice.amountUnit || invoice.currency!,
+    }
+  })
+}
+
+const numberOf = ({ number, label, externalId }: Invoice) => number || label || externalId
+
+/** One at a time, and nobody pays the same balance twice. */
+export async function reservePayment(
+  { resourceId, resourceRevision }: InputOf<typeof functions.reservePayment>,
+  c: Changing,
+) {
+  await waitForTurn(c.queries, `payment of ${resourceId}`)
+  const invoice = await c.get('CrmAccountingResource', resourceId)
+  if (invoice.record_revision !== resourceRevision) throw stale()
+  const amount = rialsOf(invoice)
+  if (!amount) throw notAskable()
+  const orders = await c.asSystem.list('PaymentOrder', { query: { resourceId }, limit: 1000 })
+  const standing = orders.filter(({ state }) => !isPaymentOver(state))
+  if (standing.some(({ state }) => state !== 'PAID')) throw alreadyAsked()
+  if (standing.some(paid => compareDecimals(amount, paid.amount) >= 0)) throw alreadyPaid()
+  const customer_id = await findCustomer(invoice, c.asSystem)
+  return createOrder(c, { state: 'READY', amount, label: numberOf(invoice).slice(0, 500), resourceId, customer_id })
+}
+
+/** Accounting says that less is owed: nobody is to pay the old balance. */
+export async function endPaidElsewhere(changes: Followed<'CrmAccountingResource'>[], c: Changing) {
+  const changed = changes.filter(
+    ({ action, changed }) => action === 'deleted' || changed.outstanding || changed.is_open,
+  )
+  const [first] = changed
+  if (!first) return
+  const inside = c.systemIn(first.workspaceId)
+  const query = { resourceId: changed.map(({ id }) => id), state: ['READY', 'PENDING'] }
+  for (const order of await inside.list('PaymentOrder', { query, limit: changed.length }))
+    if (!(await isStillOwed(order, inside)))
+      await inside.update('PaymentOrder', order.id, ({ state }): Patch<'PaymentOrder'> =>
+        state === order.state ? { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null } : {},
+      )
+}

@@ -1,0 +1,38 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { paymentOrderStateLabels } from '#common/crm/payments/paymentActions.ts'
+import type { PaymentOrderState } from '#common/crm/payments/records.ts'
+import { findAccount } from '#server/core/accounts/accounts.ts'
+import type { Changing, Followed } from '#server/core/feature.ts'
+import { findPaymentManagers } from '#server/crm/payments/findPaymentManagers.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
+
+/** Whoever has asked for money hears how it ends, and a response shows at once how its payment stands. */
+export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Changing) {
+  for (const { id, action, changed, workspaceId } of changes) {
+    if (action !== 'updated' || !changed.state) continue
+    const order = await c.systemIn(workspaceId).get('PaymentOrder', id)
+    if (order.response_id) await c.systemIn(workspaceId).renew('FormResponse', order.response_id)
+    else if (ends.has(order.state)) await tellMaker(order, workspaceId, c)
+  }
+}
+
+async function tellMaker(
+  { id, state, label, amount, created_by }: RecordOf<'PaymentOrder'>,
+  workspace: string,
+  c: Changing,
+) {
+  const managers = await findPaymentManagers(c, workspace)
+  const maker = await findAccount(c.queries, created_by)
+  await c.start(notify, {
+    to: maker && managers.includes(maker.id) ? [maker.id] : managers,
+    event: 'reports',
+    type: 'PAYMENT_ENDED',
+    title: inEachLanguage(language => pickLanguageText(language, ...paymentOrderStateLabels[state])),
+    message: `${label} · ${amount} IRR`,
+    url: `/CRM?section=market&record=${id}`,
+    workspace,
+  })
+}
