@@ -13,7 +13,7 @@ const { transport } = httpClient
 let messages: ContactMessage[]
 
 async function answer(config: PreparedRequest) {
-  const { method, url = '' } = config
+  const { method, url } = config
   const input = JSON.parse(config.data ?? '{}')
   let data: unknown = { content: startingSite, revision: '1' }
   if (url.endsWith('/messages')) data = { items: messages, next: null }
