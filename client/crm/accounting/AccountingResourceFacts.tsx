@@ -16,7 +16,16 @@ export function AccountingResourceFacts({ resource }: { resource: Observed }) {
   const { types, originOf } = useAccountingWords()
   const { resourceType, status, total, paid, outstanding, creditLimit, currency, amountUnit } = resource
   const { issuedOn, dueOn, asOf, observedAt, origin } = resource
-  const unit = { currency, amountUnit }
+  const amounts = [
+    [t('Observed total'), total],
+    [t('Observed paid amount'), paid],
+    [t('Observed outstanding amount'), outstanding],
+    [t('Credit limit'), creditLimit],
+  ] as const
+  const days = [
+    [t('Issued on'), issuedOn],
+    [t('Due on'), dueOn],
+  ] as const
   return (
     <div className="grid gap-sm">
       <p className="font-medium">
@@ -27,21 +36,24 @@ export function AccountingResourceFacts({ resource }: { resource: Observed }) {
           <Fact name={t('Original status')}>
             <bdi>{status}</bdi>
           </Fact>
-          {total && <Fact name={t('Observed total')} children={<AccountingAmount amount={total} {...unit} />} />}
-          {paid && <Fact name={t('Observed paid amount')} children={<AccountingAmount amount={paid} {...unit} />} />}
-          {outstanding && (
-            <Fact
-              name={t('Observed outstanding amount')}
-              children={<AccountingAmount amount={outstanding} {...unit} />}
-            />
-          )}
-          {creditLimit && (
-            <Fact name={t('Credit limit')} children={<AccountingAmount amount={creditLimit} {...unit} />} />
+          {amounts.map(
+            ([name, amount]) =>
+              amount && (
+                <Fact key={name} name={name}>
+                  <AccountingAmount amount={amount} currency={currency} amountUnit={amountUnit} />
+                </Fact>
+              ),
           )}
         </dl>
         <dl>
-          {issuedOn && <Fact name={t('Issued on')} children={<CrmTime dateOnly value={issuedOn} />} />}
-          {dueOn && <Fact name={t('Due on')} children={<CrmTime dateOnly value={dueOn} />} />}
+          {days.map(
+            ([name, day]) =>
+              day && (
+                <Fact key={name} name={name}>
+                  <CrmTime dateOnly value={day} />
+                </Fact>
+              ),
+          )}
           <Fact name={t('Source as of')}>
             <CrmTime value={asOf} />
           </Fact>

@@ -49,7 +49,11 @@ export async function readHeads(
   const known = ids.length ? await inside.list('CrmAccountingResource', { query: { id: ids }, limit: ids.length }) : []
   return {
     heads: known.map(({ resourceType, externalId, sourceGeneration, sourceVersion, asOf, observation }) => ({
-      ...{ resourceType, externalId, sourceGeneration, sourceVersion, asOf },
+      resourceType,
+      externalId,
+      sourceGeneration,
+      sourceVersion,
+      asOf,
       resourceRevision: observation,
     })),
   }

@@ -89,7 +89,12 @@ export async function previewImport(input: Import, c: Reading): Promise<ImportPr
     const { number, label, status, currency, amountUnit, outstanding, total } = row.facts
     const known = resources.get(resource_id)
     return {
-      ...{ line, reason, status, label, currency, amountUnit },
+      line,
+      reason,
+      status,
+      label,
+      currency,
+      amountUnit,
       name: number || row.externalId,
       outstanding: outstanding ?? total,
       ...(reason && { known: known?.outstanding ?? known?.total }),
