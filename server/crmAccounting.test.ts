@@ -8,7 +8,7 @@ import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
-import { addSampleInvoices, importRows, sampleRows } from '#tests/sampleInvoices.ts'
+import { addSampleInvoices, bindAccount, importRows, sampleRow, sampleRows } from '#tests/sampleInvoices.ts'
 
 const { call, door } = await openTestDoor([accounting, admin, customers, properties, records, workspaces])
 const system = { account: 'ada', email: 'ada@example.com' }
@@ -28,11 +28,11 @@ const ask = (name: string, input: object) => askAs('ada', name, input)
 const listResources = (connection_id: string, person = 'ada'): Promise<RecordOf<'CrmAccountingResource'>[]> =>
   call(person, `GET /entities/CrmAccountingResource?connection_id=${connection_id}`)
 
-const { connection, open } = await addSampleInvoices(ask, 'sara', listResources)
+const { binding, connection, open } = await addSampleInvoices(ask, 'sara', listResources)
 const owedBy = (customer_id: string, person = 'ada'): Promise<Balance[]> =>
   askAs(person, 'getBalances', { customer_id })
 
-test('A customer owes what their open invoices say, for those who may read them', async () => {
+test('a customer owes what their open invoices say, for those who may read them', async () => {
   expect(await owedBy('sara')).toEqual([
     { currency: 'EUR', amountUnit: 'EUR', owed: '40', invoices: 1, unknown: 0, late: 1 },
   ])
@@ -41,7 +41,7 @@ test('A customer owes what their open invoices say, for those who may read them'
   expect(await listResources(connection.id, 'bea')).toEqual([])
 })
 
-test('The same file again changes nothing, and a newer state takes the place of the older', async () => {
+test('the same file again changes nothing, and a newer state takes the place of the older', async () => {
   expect(await importRows(ask, connection, sampleRows)).toMatchObject({ stored: 0 })
   const { asOf, facts } = sampleRows[1]!
   const newer = {
@@ -50,7 +50,7 @@ test('The same file again changes nothing, and a newer state takes the place of 
     asOf: '2026-03-05T09:00:00Z',
     facts: { ...facts, outstanding: '15' },
   }
-  expect((await importRows(ask, connection, [newer])).preview.rows).toMatchObject([{ classification: 'UPDATE' }])
+  expect((await importRows(ask, connection, [newer])).preview.groups).toMatchObject([{ classification: 'UPDATE' }])
   // What was so earlier arrives late.
   expect(await importRows(ask, connection, [{ ...newer, sourceVersion: '0', asOf, facts }])).toMatchObject({
     stored: 1,
@@ -58,4 +58,26 @@ test('The same file again changes nothing, and a newer state takes the place of 
   expect(await owedBy('sara')).toMatchObject([{ owed: '15' }])
   const all = await call('ada', `GET /entities/CrmAccountingObservation?resource_id=${open.id}`)
   expect(all).toHaveLength(3)
+})
+
+test('rows that conflict with what the source has said hold back all others', async () => {
+  const { facts, ...row } = sampleRows[1]!
+  const rows = [sampleRow({ externalId: 'I-3' }), { ...row, facts: { ...facts, total: '99' } }]
+  expect(await importRows(ask, connection, rows)).toMatchObject({
+    preview: { groups: [{ classification: 'CONFLICT', rows: [{ reason: 'SOURCE_VERSION_REUSED' }] }, { count: 1 }] },
+  })
+  expect((await listResources(connection.id)).map(({ externalId }) => externalId)).not.toContain('I-3')
+})
+
+test('an account is one customer’s', async () => {
+  const { resource_id } = binding
+  expect(await ask('reviewBinding', { customer_id: 'marek', resource_id })).toBe('409 ACCOUNTING_ACCOUNT_BOUND')
+  const ended = { binding_id: binding.id, retired: true }
+  const { reviewHash } = await ask('reviewBindingLifecycle', ended)
+  await ask('bindingLifecycle', { ...ended, reviewHash })
+  expect(await owedBy('sara')).toEqual([])
+  await bindAccount(ask, 'marek', resource_id)
+  expect(await owedBy('marek')).toMatchObject([{ owed: '15' }])
+  // It is his now.
+  expect(await ask('reviewBindingLifecycle', { ...ended, retired: false })).toBe('409 ACCOUNTING_ACCOUNT_BOUND')
 })

@@ -1,13 +1,14 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { changeInboxItemStatus } from '#client/inbox/data.ts'
 
 /** What the server knows, by id. Without any it refuses everything. */
 let stored: Record<string, string>
 let heard: string[]
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 
 function hear({ detail: { id, phase, record } }: CustomEvent<EntityChangeEvent>) {
   heard.push(`${id} ${phase} ${(record as { status?: string } | null)?.status}`)
@@ -15,12 +16,12 @@ function hear({ detail: { id, phase, record } }: CustomEvent<EntityChangeEvent>)
 
 beforeEach(() => {
   heard = []
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
-    const respond = (status: number, data: unknown) => ({ status, data, statusText: '', headers: {}, config })
+  httpClient.transport = async (config: PreparedRequest) => {
+    const respond = (status: number, data: unknown) => ({ status, data })
     const id = config.url!.split('/').at(-1)!
-    if (config.method === 'get' && id in stored) return respond(200, { id, status: stored[id] })
-    if (config.method === 'get' || !Object.keys(stored).length)
-      throw new AxiosError('Refused', 'ERR_BAD_REQUEST', config, null, respond(403, {}))
+    if (config.method === 'GET' && id in stored) return respond(200, { id, status: stored[id] })
+    if (config.method === 'GET' || !Object.keys(stored).length)
+      throw new RequestError('Refused', 'ERR_BAD_REQUEST', config, respond(403, {}))
     const { item_ids } = JSON.parse(config.data) as { item_ids: string[] }
     return respond(200, {
       data: { items: item_ids.filter(each => each in stored).map(each => ({ id: each, status: 'READ' })) },
@@ -29,7 +30,7 @@ beforeEach(() => {
   window.addEventListener('ririda:entity-changed', hear)
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   window.removeEventListener('ririda:entity-changed', hear)
 })
 

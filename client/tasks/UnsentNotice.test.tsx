@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react'
-import { AxiosError } from 'axios'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { forgetSessionUser, rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
@@ -12,9 +12,9 @@ test.for([
   [false, /kept on this device/],
   [true, /Keep this page open/],
 ] as const)('what waits for the connection is told, with a full device (%s) too', async ([isFull, notice]) => {
-  const { adapter } = httpClient.defaults
-  httpClient.defaults.adapter = async config => {
-    throw new AxiosError('Network Error', 'ERR_NETWORK', config)
+  const { transport } = httpClient
+  httpClient.transport = async config => {
+    throw new RequestError('Network Error', 'ERR_NETWORK', config)
   }
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as never)
   setActiveWorkspaceId('w')
@@ -28,7 +28,7 @@ test.for([
     taskEditStore.withdraw('t')
     for (const device of devices) device.mockRestore()
     forgetSessionUser()
-    httpClient.defaults.adapter = adapter
+    httpClient.transport = transport
   })
 
   expect(await submitTaskUpdate('t', { title: 'Tent' })).toMatchObject({

@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios'
 import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaMegaphone } from '#client/ui/icons/RiridaMegaphone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -40,7 +40,7 @@ function Contacts() {
   const stored = answer?.selected.incident ?? []
   const contacts = chosen ?? stored
   const isChanged = contacts.join() !== stored.join()
-  const hasConflict = isAxiosError(problem) && problem.response?.status === 409
+  const hasConflict = isRequestError(problem) && problem.response?.status === 409
   const error = problem ?? unread
 
   function choose(next: readonly string[] | null) {

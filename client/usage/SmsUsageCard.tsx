@@ -1,5 +1,5 @@
-import { isAxiosError } from 'axios'
 import type { useAnswer } from '#client/core/data/useAnswer.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
@@ -15,7 +15,7 @@ export function SmsUsageCard({ answer: usage, error, isLoading, reload }: Answer
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const isForbidden = isAxiosError(error) && error.response?.status === 403
+  const isForbidden = isRequestError(error) && error.response?.status === 403
   const count = (parts: number) => parts.toLocaleString(language)
   const date = { year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const
   return (

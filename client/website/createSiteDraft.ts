@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios'
 import { createListeners } from '#client/core/createListeners.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { website } from '#client/website/data.ts'
 import { type Clash, mergeSites, putAt } from '#client/website/mergeSites.ts'
 import { isSame } from '#common/core/isSame.ts'
@@ -106,7 +106,7 @@ export function createSiteDraft(saved: SavedSite, service: Pick<typeof website, 
         return true
       } catch (error) {
         set({ isSaving: false })
-        const newer = isAxiosError<{ saved?: SavedSite; savedBy?: string }>(error) && error.response?.data
+        const newer = isRequestError<{ saved?: SavedSite; savedBy?: string }>(error) && error.response?.data
         if (newer && newer.saved) join(newer.saved, newer.savedBy ?? '')
         else set({ failure: error })
         return false

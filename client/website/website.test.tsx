@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, within } from '@testing-library/react'
-import type { InternalAxiosRequestConfig } from 'axios'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import WebsiteEditor from '#client/website/ConsoleService.slot.tsx'
 import { createSiteDraft } from '#client/website/createSiteDraft.ts'
@@ -9,26 +9,26 @@ import type { ContactMessage } from '#common/website/contactMessage.ts'
 import type { SavedSite } from '#common/website/siteContent.ts'
 import { startingSite } from '#common/website/startingSite.ts'
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 let messages: ContactMessage[]
 
-async function answer(config: InternalAxiosRequestConfig) {
-  const { method, url = '' } = config
+async function answer(config: PreparedRequest) {
+  const { method, url } = config
   const input = JSON.parse(config.data ?? '{}')
   let data: unknown = { content: startingSite, revision: '1' }
   if (url.endsWith('/messages')) data = { items: messages, next: null }
-  if (method === 'patch') {
+  if (method === 'PATCH') {
     const message = messages.find(({ id }) => url.endsWith(id))!
     data = Object.assign(message, { status: input.status, admin_note: input.note })
   }
-  return { status: 200, data, statusText: '', headers: {}, config }
+  return { status: 200, data }
 }
 beforeEach(() => {
   messages = []
   localStorage.clear()
-  httpClient.defaults.adapter = answer
+  httpClient.transport = answer
 })
-afterAll(() => void (httpClient.defaults.adapter = adapter))
+afterAll(() => void (httpClient.transport = transport))
 
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 const unfold = (name: string | RegExp) => {

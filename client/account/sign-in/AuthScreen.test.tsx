@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import AuthScreen from '#client/account/sign-in/AuthScreen.tsx'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 
@@ -23,9 +24,9 @@ const open = (auth: Partial<Auth>, address = '/') =>
   )
 
 function refusal(status: 401 | 403 | 404, message: string) {
-  const config = {} as InternalAxiosRequestConfig
-  const response = { status, data: { message }, statusText: '', headers: {}, config }
-  return new AxiosError(message, 'ERR', config, null, response)
+  const config = {} as PreparedRequest
+  const response = { status, data: { message } }
+  return new RequestError(message, 'ERR', config, response)
 }
 
 test('a refused password goes, with the reason below it, and the address stays', async () => {
@@ -54,7 +55,7 @@ test('a refused password goes, with the reason below it, and the address stays',
   expect(email.value).toContain('ada@example.com')
 
   fireEvent.change(password, { target: { value: 'secret' } })
-  expect(await submit(new AxiosError('Network Error', 'ERR_NETWORK'))).toContain('cannot be reached')
+  expect(await submit(new RequestError('Network Error', 'ERR_NETWORK'))).toContain('cannot be reached')
   expect(password.value).toBe('secret')
   fireEvent.click(screen.getByText('فارسی'))
   expect(screen.getByRole('alert').textContent).toContain('سرور در دسترس نیست')

@@ -1,4 +1,3 @@
-import { isAxiosError } from 'axios'
 import { type SubmitEvent, Suspense, useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { AuthFrame } from '#client/account/sign-in/AuthFrame.tsx'
@@ -8,6 +7,7 @@ import { useText } from '#client/account/sign-in/copy.ts'
 import { EmailField } from '#client/account/sign-in/EmailField.tsx'
 import { CompanySignOn } from '#client/account/sign-on/CompanySignOn.tsx'
 import { successPause } from '#client/account/step-up/successPause.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
@@ -72,7 +72,7 @@ export function SignInView({
       })
       setState(undefined)
     } catch (error) {
-      const isRefused = isAxiosError(error) && error.response?.status === 401
+      const isRefused = isRequestError(error) && error.response?.status === 401
       setProblem(isRefused ? { password: error } : { other: error })
       setState(isRefused ? 'rejected' : undefined)
       if (!isRefused) return

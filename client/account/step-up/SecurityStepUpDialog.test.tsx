@@ -1,8 +1,9 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { SecurityStepUpDialog } from '#client/account/step-up/SecurityStepUpDialog.tsx'
 import { httpClient, request } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 
 const challenge = {
@@ -21,14 +22,14 @@ function createServer() {
   const calls: string[] = []
   return {
     calls,
-    async answer(config: InternalAxiosRequestConfig) {
+    async answer(config: PreparedRequest) {
       const path = config.url!
       const body = JSON.parse(config.data ?? '{}')
       calls.push(path)
       const reply = (data: object, status = 200) => {
-        const response = { data, status, statusText: '', headers: {}, config }
+        const response = { data, status }
         if (status < 300) return response
-        throw new AxiosError('Refused', 'ERR_BAD_REQUEST', config, null, response)
+        throw new RequestError('Refused', 'ERR_BAD_REQUEST', config, response)
       }
       if (path.endsWith('/step-up')) return reply(challenge)
       if (path.endsWith('/send'))
@@ -46,11 +47,11 @@ function createServer() {
 
 beforeAll(() => import('#client/account/step-up/StepUpQuestion.tsx')) // loading it takes a while here
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 let server: ReturnType<typeof createServer>
 beforeEach(() => {
   server = createServer()
-  httpClient.defaults.adapter = config => server.answer(config)
+  httpClient.transport = config => server.answer(config)
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
   render(
     <AuthContext value={{ user: { id: 'ada' } } as Auth}>
@@ -59,7 +60,7 @@ beforeEach(() => {
   )
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   vi.unstubAllGlobals()
 })
 

@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
-import { httpClient } from '#client/core/http/httpClient.ts'
+import { httpClient, mendRefusals } from '#client/core/http/httpClient.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 
 /** Somebody waits until the person has shown that it is really them. */
@@ -24,13 +24,10 @@ declare global {
 }
 
 /** A call that the server refuses without a fresh code is made again once the person has entered one. */
-export function repeatAfterStepUp() {
-  const { response } = httpClient.interceptors
-  const id = response.use(undefined, async (error: unknown) => {
-    const isAsked = isAxiosError(error) && refusalCode(error) === 'STEP_UP_REQUIRED'
+export const repeatAfterStepUp = () =>
+  mendRefusals(async error => {
+    const isAsked = isRequestError(error) && refusalCode(error) === 'STEP_UP_REQUIRED'
     if (!isAsked) throw error
     await new Promise<void>((resolve, reject) => dispatchAppEvent('ririda:security-step-up', { resolve, reject }))
     return httpClient.request(error.config!)
   })
-  return () => response.eject(id)
-}

@@ -1,4 +1,3 @@
-import { isAxiosError } from 'axios'
 import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { answer, comeBack } from '#client/calls/call/calls.ts'
@@ -10,6 +9,7 @@ import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import CallStage from '#client/calls/stage/CallStage.tsx'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
@@ -32,7 +32,7 @@ const [GUEST_NAME, GUEST_EMAIL] = ['ririda_guest_name', 'ririda_guest_email']
 /** How often somebody asks again who waits until the organizer is there, or until the meeting begins. */
 const [KNOCK_MS, BEGIN_MS] = [4_000, 10_000]
 
-const isSignedOut = (error: unknown) => isAxiosError(error) && error.response?.status === 401
+const isSignedOut = (error: unknown) => isRequestError(error) && error.response?.status === 401
 const isClosed = (error: unknown) => refusalCode(error) === 'MEETING_CLOSED'
 /** It was tried out before its time, or ended ahead of it, and may still take place. */
 const isStillToCome = (meeting: PublicMeeting | undefined, now: number) => !!meeting && meetingEndTime(meeting) > now

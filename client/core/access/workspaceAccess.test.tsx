@@ -1,11 +1,12 @@
 import { fireEvent, render, screen } from '@testing-library/react'
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { followChanges, recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 
 const bea = { id: 'bea', email: 'Bea@example.com' }
 const studio = { id: 'studio', owner_email: 'ada@example.com' }
@@ -13,7 +14,7 @@ const studio = { id: 'studio', owner_email: 'ada@example.com' }
 /** What the server holds, by kind. */
 let records: Record<string, object[]>
 let isDown: boolean
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 
 beforeEach(() => {
   isDown = false
@@ -24,27 +25,21 @@ beforeEach(() => {
     Role: [{ id: 'r', workspace_id: 'studio', name: 'Editor', permissions: ['teams.manage'] }],
     WorkspaceApp: [],
   }
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+  httpClient.transport = async (config: PreparedRequest) => {
     if (isDown)
-      throw new AxiosError('Refused', 'ERR_BAD_RESPONSE', config, null, {
+      throw new RequestError('Refused', 'ERR_BAD_RESPONSE', config, {
         status: 500,
         data: {},
-        statusText: '',
-        headers: {},
-        config,
       })
     const kind = config.url!.split('/')[2]!
     return {
       status: 200,
       data: { rows: records[kind], hasMore: false, next: null },
-      statusText: '',
-      headers: {},
-      config,
     }
   }
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   recordStore.clear()
 })
 

@@ -2,15 +2,15 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { clipShares } from '#client/core/data/publicReads.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   vi.unstubAllGlobals()
 })
 
 test('a clip is found where it is kept, and if it is nowhere, the first refusal counts', async () => {
   const share = { items: [] }
-  httpClient.defaults.adapter = async config => ({ status: 200, data: {}, statusText: '', headers: {}, config })
+  httpClient.transport = async () => ({ status: 200, data: {} })
   const elsewhere = vi.fn<typeof fetch>(async () => Response.json({ data: { share } }))
   vi.stubGlobal('fetch', elsewhere)
   expect(await clipShares.get('a/b', { publicUrl: 'https://clips.example' })).toEqual(share)

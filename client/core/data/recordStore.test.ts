@@ -1,9 +1,9 @@
-import { AxiosError } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { AnyRecord, EntityChangeEvent, EntityChangePhase } from '#client/core/data/changes.ts'
 import { createDeviceLists, type DeviceLists } from '#client/core/data/deviceLists.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
 import type { StoredRead } from '#client/core/http/readStore.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import type { Account } from '#common/account/session.ts'
@@ -38,7 +38,7 @@ function show(
         .filter(row => fits(row, wanted))
         .toSorted((a, b) => inOrder(wanted)(a, b) || (a.id < b.id ? 1 : -1))
       await Promise.resolve() // the answer is from before what happens now
-      if (!server.isUp) throw new AxiosError('Network Error')
+      if (!server.isUp) throw new RequestError('Network Error')
       const start = after ? fitting.findIndex(({ id }) => id === after) + 1 : 0
       const rows = fitting.slice(start, start + limit)
       const counts: Record<string, number> = {}

@@ -10,12 +10,12 @@ declare module '#common/core/records.ts' {
   }
 }
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 let heats: number[]
 const asked: string[] = []
 beforeEach(() => {
   heats = Array.from({ length: 60 }, (_, at) => at)
-  httpClient.defaults.adapter = async config => {
+  httpClient.transport = async config => {
     asked.push(config.url!)
     const { after, limit } = config.params as { after?: string; limit: number }
     const all = heats.map(to => ({
@@ -26,10 +26,10 @@ beforeEach(() => {
     const rows = rest.slice(0, limit).map(row => ({ ...row, created_date: row.id }))
     const hasMore = rest.length > limit
     const data = { rows, hasMore, next: hasMore ? rows.at(-1)!.id : null }
-    return { status: 200, data, statusText: '', headers: {}, config }
+    return { status: 200, data }
   }
 })
-afterEach(() => void (httpClient.defaults.adapter = adapter))
+afterEach(() => void (httpClient.transport = transport))
 
 function Heats() {
   const { changes, hasMore, loadMore } = useHistory('Kettle', 'red')

@@ -15,13 +15,13 @@ declare module '#common/core/records.ts' {
   }
 }
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 let songs: Record<string, string[]>
 beforeEach(() => {
   songs = { studio: ['Air', 'Blue', 'Calm'], garage: ['Noise'] }
   setActiveWorkspaceId('studio')
   // Two songs on a page.
-  httpClient.defaults.adapter = async config => {
+  httpClient.transport = async config => {
     const { query, planningCursor, limit } = JSON.parse(config.data)
     const start = Number(planningCursor ?? 0)
     const workspace_id = config.headers.get('x-workspace-id') as string
@@ -29,11 +29,11 @@ beforeEach(() => {
     const rows = fitting.slice(start, start + limit).map(id => ({ id, title: id, workspace_id }))
     const hasMore = start + limit < fitting.length
     const data = { rows, hasMore, next: hasMore ? String(start + limit) : null }
-    return { status: 200, data, statusText: '', headers: {}, config }
+    return { status: 200, data }
   }
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   sessionStorage.clear()
   localStorage.clear()
 })

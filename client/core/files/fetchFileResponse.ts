@@ -1,6 +1,6 @@
-import { AxiosError } from 'axios'
 import { downloadError, fileError } from '#client/core/files/errors.ts'
 import { apiFetchOptions, normalizeMediaUrl } from '#client/core/files/fileAddresses.ts'
+import { unanswered } from '#client/core/http/RequestError.ts'
 
 export interface FileRequest extends RequestInit {
   workspaceId?: string
@@ -22,7 +22,7 @@ export async function fetchFileResponse(address: string, options: FileRequest = 
   new Headers(request.headers).forEach((value, name) => headers.set(name, value))
   const response = await fetch(url, { ...own, ...request, headers }).catch(error => {
     // Browsers say it as if it were a mistake in the program. So people read that the connection is lost.
-    throw error instanceof TypeError ? new AxiosError('Network Error', AxiosError.ERR_NETWORK) : error
+    throw error instanceof TypeError ? unanswered() : error
   })
   if (response.ok || (allowNotModified && response.status === 304)) return response
   const details = includeErrorDetails ? await readRefusal(response) : undefined

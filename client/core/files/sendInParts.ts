@@ -1,8 +1,8 @@
-import type { AxiosProgressEvent, AxiosRequestConfig } from 'axios'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import type { UploadProgressEvent } from '#client/core/files/uploadEntries.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import type { RequestOptions, SendingProgress } from '#client/core/http/sendByBrowser.ts'
 import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { type NewUpload, PART_BYTES, type PartialUpload } from '#common/files/uploads.ts'
 
@@ -30,11 +30,11 @@ interface Sending {
 }
 
 /** Asks the server how much it has of a file. The first time it begins it. */
-export const beginUpload = async (upload: NewUpload, options?: AxiosRequestConfig) =>
+export const beginUpload = async (upload: NewUpload, options?: RequestOptions) =>
   (await httpClient.post<PartialUpload>('/uploads/parts', upload, { timeout: PATIENCE_MS, ...options })).data
 
 /** Sends what comes from this byte on. */
-export async function sendPart(id: string, offset: number, part: Blob, options?: AxiosRequestConfig) {
+export async function sendPart(id: string, offset: number, part: Blob, options?: RequestOptions) {
   const form = new FormData()
   form.append('offset', String(offset))
   form.append('file', part)
@@ -62,7 +62,7 @@ export async function sendInParts(
     const { offset } = state
     // A slow line may not bring a whole part through in time.
     const part = file.slice(offset, offset + Math.ceil(PART_BYTES / 4 ** failures))
-    const onUploadProgress = ({ loaded, total = loaded, uploadPreparing }: AxiosProgressEvent) => {
+    const onUploadProgress = ({ loaded, total = loaded, uploadPreparing }: SendingProgress) => {
       const sent = offset + part.size * Math.min(1, loaded / (total || 1))
       onProgress({ loaded: sent, total: file.size, lengthComputable: true, uploadPreparing })
     }

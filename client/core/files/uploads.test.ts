@@ -1,4 +1,3 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { clearAttachmentStores } from '#client/core/files/attachmentStore.ts'
 import {
@@ -10,29 +9,31 @@ import {
 import { uploadFile } from '#client/core/files/uploads.ts'
 import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
 
 let answers: (object | number)[]
-let sent: InternalAxiosRequestConfig[]
-const { adapter } = httpClient.defaults
+let sent: PreparedRequest[]
+const { transport } = httpClient
 const { origin } = window.location
 const file = new File(['Bread'], 'bread.txt', { type: 'text/plain' })
 
 const refusal = (status: number, data: object = {}) =>
-  new AxiosError('Refused', '', undefined, null, { status, data } as AxiosError['response'])
+  new RequestError('Refused', '', undefined, { status, data } as RequestError['response'])
 
 beforeEach(() => {
   sent = []
   vi.useFakeTimers()
-  httpClient.defaults.adapter = async config => {
+  httpClient.transport = async config => {
     sent.push(config)
     const answer = answers.shift()!
     if (typeof answer === 'number') throw refusal(answer)
-    return { status: 200, data: answer, statusText: '', headers: {}, config }
+    return { status: 200, data: answer }
   }
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   vi.useRealTimers()
 })
 

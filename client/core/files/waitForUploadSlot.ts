@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 
 interface Options {
   signal?: AbortSignal
@@ -9,10 +9,12 @@ interface Options {
 }
 
 /** So a server answers that is being updated, and the proxies before it while it is gone. */
-const isWaitAnswer = (error: unknown) => isAxiosError(error) && error.response?.status === 503
+const isWaitAnswer = (error: unknown) => isRequestError(error) && error.response?.status === 503
 
 function delayFor(error: unknown, attempt: number) {
-  const { retryAfterSeconds } = ((isAxiosError(error) && error.response?.data) || {}) as { retryAfterSeconds?: unknown }
+  const { retryAfterSeconds } = ((isRequestError(error) && error.response?.data) || {}) as {
+    retryAfterSeconds?: unknown
+  }
   const asked = Number(retryAfterSeconds) > 0 ? Number(retryAfterSeconds) * 1000 : 3000
   return Math.min(15_000, Math.max(1000, asked, 1000 * 2 ** Math.min(attempt, 4)))
 }

@@ -1,23 +1,25 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { httpClient, request } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { isAbortError, isNetworkError } from '#client/core/http/requestErrors.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { accessTokenStore, setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 
-const { adapter } = httpClient.defaults
-let sent: InternalAxiosRequestConfig[] = []
+const { transport } = httpClient
+let sent: PreparedRequest[] = []
 let expired = 0
 const noteExpiry = () => {
   expired++
 }
 
 /** Answers every request in this way. */
-function serve(status: number, data: object = {}) {
-  httpClient.defaults.adapter = async config => {
+function serve(status: number, data: object = {}, arrival = Promise.resolve()) {
+  httpClient.transport = async config => {
     sent.push(config)
-    const response = { status, data, statusText: '', headers: {}, config }
+    await arrival
+    const response = { status, data }
     if (status < 400) return response
-    throw new AxiosError(`Request failed with status code ${status}`, 'ERR_BAD_REQUEST', config, null, response)
+    throw new RequestError(`Request failed with status code ${status}`, 'ERR_BAD_REQUEST', config, response)
   }
 }
 
@@ -29,7 +31,7 @@ beforeEach(async () => {
   window.addEventListener('ririda:auth-expired', noteExpiry)
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   localStorage.clear()
   sessionStorage.clear()
   window.removeEventListener('ririda:auth-expired', noteExpiry)
@@ -40,7 +42,7 @@ test('a request names the session and the workspace, and ends in good time', asy
   await httpClient.get('/tasks')
   await httpClient.get('/tasks', { requestWorkspaceId: 'partner', timeout: 5 })
   await httpClient.post('/uploads', new FormData())
-  const named = sent.map(({ headers, timeout }) => [headers['x-workspace-id'], timeout])
+  const named = sent.map(({ headers, timeout }) => [headers.get('x-workspace-id'), timeout])
   expect(named).toEqual([
     ['studio', 60_000],
     ['partner', 5],
@@ -52,9 +54,11 @@ test('a request names the session and the workspace, and ends in good time', asy
 test('a 401 ends the session that the request was made in, and no other', async () => {
   serve(401)
   await expect(httpClient.get('/tasks', { skipAuthRedirect: true })).rejects.toThrow('401')
+  let arrive = () => {}
+  serve(401, {}, new Promise(resolve => (arrive = resolve)))
   const late = httpClient.get('/tasks')
-  await Promise.resolve().then(() => {}) // the request has left
   await accessTokenStore.set('ada-2')
+  arrive()
   await expect(late).rejects.toThrow('401')
   expect(expired).toBe(0)
   await expect(httpClient.get('/tasks')).rejects.toThrow('401')
@@ -71,7 +75,7 @@ test("a refusal has the server's words, and keeps its status", async () => {
 })
 
 test('failures tell whether an answer came, and whether anybody still wants it', async () => {
-  const given = { lost: new AxiosError('Network Error', 'ERR_NETWORK'), left: new AbortController() }
+  const given = { lost: new RequestError('Network Error', 'ERR_NETWORK'), left: new AbortController() }
   given.left.abort()
   const cancelled = await httpClient.get('/tasks', { signal: given.left.signal }).catch((error: unknown) => error)
   expect([isNetworkError(given.lost), isAbortError(given.lost)]).toEqual([true, false])

@@ -1,29 +1,17 @@
-import axios, {
-  getAdapter,
-  isAxiosError,
-  type AxiosRequestConfig,
-  type InternalAxiosRequestConfig,
-  type Method,
-} from 'axios'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
-import { apiBase } from '#client/core/http/resolveApiUrl.ts'
+import { gaveUp, isRequestError } from '#client/core/http/RequestError.ts'
+import {
+  type Method,
+  type PreparedRequest,
+  type RequestOptions,
+  sendByBrowser,
+  type ServerAnswer,
+  type Transport,
+} from '#client/core/http/sendByBrowser.ts'
 import { hasNativeTransfer } from '#client/core/native/shell.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { countRequest } from '#client/core/session/workspaceSwitch.ts'
 import { REQUEST_KEY_HEADER, REQUEST_SUBJECT_HEADER } from '#common/core/requests.ts'
-
-declare module 'axios' {
-  interface AxiosRequestConfig {
-    /** A 401 reaches the caller and does not end the session. */
-    skipAuthRedirect?: boolean
-    /** Somebody signs in: whoever was signed in before has nothing to do with it. */
-    withoutSession?: boolean
-    /** The workspace to name instead of the tab's own. */
-    requestWorkspaceId?: string
-    /** Names what must happen once, and what it is about. */
-    requestName?: { key: string; subject: string }
-  }
-}
 
 declare global {
   interface WindowEventMap {
@@ -36,29 +24,18 @@ declare global {
 
 const DEFAULT_TIMEOUT_MS = 60_000
 
-/**
- * Every call to the server goes through this: it names the session and the workspace. The session is in no cookie, so no token
- * guards one. To look for that, each request would first wait for an answer from the browser.
- */
-export const httpClient = axios.create({ baseURL: apiBase, withXSRFToken: false })
-
-// Files take as long as they take; whoever knows better sets a time-out, or 0 for none.
-httpClient.defaults.timeout = undefined
-
-const send = getAdapter(axios.defaults.adapter)
-
 /** A phone's shell sends files by itself, so that they go on while the page sleeps. */
-async function findTransport({ data, responseType }: InternalAxiosRequestConfig) {
-  const isUpload = data instanceof FormData && responseType !== 'blob' && responseType !== 'arraybuffer'
-  if (!isUpload || !hasNativeTransfer()) return send
+async function findTransport({ data, responseType }: PreparedRequest) {
+  const isUpload = data instanceof FormData && !responseType
+  if (!isUpload || !hasNativeTransfer()) return sendByBrowser
   return (await import('#client/core/native/nativeUploadAdapter.ts')).nativeUploadAdapter
 }
 
-httpClient.defaults.adapter = async config => {
+const transport: Transport = async config => {
   const noteEnd = countRequest()
   try {
-    const transport = await findTransport(config)
-    return await transport(config)
+    const send = await findTransport(config)
+    return await send(config)
   } finally {
     noteEnd()
   }
@@ -66,30 +43,78 @@ httpClient.defaults.adapter = async config => {
 
 const bearer = (token: string) => `Bearer ${token}`
 
-httpClient.interceptors.request.use(config => {
-  const { data, headers, requestName, requestWorkspaceId, responseType, withoutSession } = config
-  const isFile = data instanceof FormData || responseType === 'blob' || responseType === 'arraybuffer'
-  config.timeout ??= isFile ? 0 : DEFAULT_TIMEOUT_MS
+/** Names the session and the workspace. The session is in no cookie, so no token guards one. */
+function prepare({ method, url, data, headers: given = {}, ...options }: Sending): PreparedRequest {
+  const { requestName, requestWorkspaceId, responseType, withoutSession } = options
+  const headers = new Headers()
+  for (const [name, value] of given instanceof Headers ? given : Object.entries(given))
+    if (value !== undefined) headers.set(name, value)
+  const isFile = data instanceof FormData || responseType
   const token = accessTokenStore.get()
   const workspace = requestWorkspaceId ?? getActiveWorkspaceId()
+  if (data && !(data instanceof FormData)) headers.set('content-type', 'application/json')
   if (token && !withoutSession && !headers.has('authorization')) headers.set('authorization', bearer(token))
-  if (workspace) headers.set('x-workspace-id', workspace)
+  if (workspace) headers.set('x-workspace-id', workspace.replace(/[^!-~]/g, '')) // an address may name anything
   if (requestName) {
     headers.set(REQUEST_KEY_HEADER, requestName.key)
     headers.set(REQUEST_SUBJECT_HEADER, encodeURIComponent(requestName.subject))
   }
-  return config
-})
+  const body = data instanceof FormData || typeof data === 'string' ? data : data && JSON.stringify(data)
+  // Files take as long as they take; whoever knows better sets a time-out, or 0 for none.
+  const timeout = options.timeout ?? (isFile ? 0 : DEFAULT_TIMEOUT_MS)
+  return { ...options, timeout, method, url, data: body, headers }
+}
 
-httpClient.interceptors.response.use(undefined, error => {
+type Answered<Data = any> = Pick<ServerAnswer<Data>, 'data'>
+type Mender = (error: unknown) => Promise<Answered>
+
+/** Those who can do something about a refusal answer in its place, or throw it again. */
+const menders = new Set<Mender>()
+
+export function mendRefusals(mend: Mender) {
+  menders.add(mend)
+  return () => void menders.delete(mend)
+}
+
+function noteRefusal(error: unknown) {
+  if (!isRequestError<{ code?: string }>(error)) return
   const { config, response } = error
   const token = accessTokenStore.get()
   // A late refusal of an earlier session says nothing about this one.
-  const isCurrent = !!token && config?.headers.get('authorization') === bearer(token)
-  if (response?.status === 401 && isCurrent && !config.skipAuthRedirect) dispatchAppEvent('ririda:auth-expired', null)
-  if (response?.data?.code === 'ACCOUNT_RESTRICTED' && isCurrent) dispatchAppEvent('ririda:account-restricted', null)
-  throw error
-})
+  if (!token || config?.headers.get('authorization') !== bearer(token)) return
+  if (response?.status === 401 && !config.skipAuthRedirect) dispatchAppEvent('ririda:auth-expired', null)
+  if (response?.data?.code === 'ACCOUNT_RESTRICTED') dispatchAppEvent('ririda:account-restricted', null)
+}
+
+interface Sending extends Omit<RequestOptions, 'headers'> {
+  method: Method
+  url: string
+  /** A form, or what becomes JSON. */
+  data?: object | string | null
+  headers?: RequestOptions['headers'] | Headers
+}
+
+/** Every call to the server goes through this. */
+export const httpClient = {
+  transport,
+
+  async request<Data = any>(sending: Sending): Promise<Answered<Data>> {
+    const config = prepare(sending)
+    if (config.signal?.aborted) throw gaveUp(undefined, config)
+    let answer: Promise<Answered> = httpClient.transport(config).catch((error: unknown) => {
+      noteRefusal(error)
+      throw error
+    })
+    for (const mend of menders) answer = answer.catch(mend)
+    return answer
+  },
+
+  get: <Data = any>(url: string, options?: RequestOptions) =>
+    httpClient.request<Data>({ ...options, method: 'GET', url }),
+  post: <Data = any>(url: string, data?: object, options?: RequestOptions) =>
+    httpClient.request<Data>({ ...options, method: 'POST', url, data }),
+  delete: (url: string, options?: RequestOptions) => httpClient.request({ ...options, method: 'DELETE', url }),
+}
 
 /** A call's answer. Its error has the server's own words, and its code if the server gave one. */
 export async function request<Answer>(
@@ -97,13 +122,13 @@ export async function request<Answer>(
   url: string,
   data?: object,
   mutationId?: string,
-  options: Omit<AxiosRequestConfig, 'headers'> = {},
+  options: Omit<RequestOptions, 'headers'> = {},
 ): Promise<Answer> {
   const headers = { 'x-mutation-id': mutationId }
   try {
     return (await httpClient.request<Answer>({ ...options, method, url, data, headers })).data
   } catch (error) {
-    const refusal = isAxiosError<{ message?: string | string[]; code?: string }>(error) && error.response?.data
+    const refusal = isRequestError<{ message?: string | string[]; code?: string }>(error) && error.response?.data
     if (!refusal || !refusal.message) throw error
     const { message, code = (error as { code?: string }).code } = refusal
     throw Object.assign(error as Error, { message: [message].flat()[0], code })

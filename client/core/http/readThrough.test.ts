@@ -1,7 +1,7 @@
-import { AxiosError } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ReadStore, StoredRead } from '#client/core/http/readStore.ts'
 import { createReadCache } from '#client/core/http/readThrough.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import type { Account } from '#common/account/session.ts'
@@ -36,7 +36,7 @@ const load = () => {
   const answer = ++asked
   return new Promise<number>(resolve => setTimeout(resolve, 100, answer))
 }
-const fail = () => Promise.reject(new AxiosError('Network Error', 'ERR_NETWORK'))
+const fail = () => Promise.reject(new RequestError('Network Error', 'ERR_NETWORK'))
 const later = (ms = 100) => vi.advanceTimersByTimeAsync(ms)
 
 let store: ReadStore

@@ -1,6 +1,6 @@
-import { AxiosError } from 'axios'
 import { shareRead } from '#client/core/http/createReadCoalescer.ts'
 import { createReadStore, type ReadStore, type StoredRead } from '#client/core/http/readStore.ts'
+import { gaveUp } from '#client/core/http/RequestError.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -50,8 +50,6 @@ const PERSISTED_TTL_MS = 30_000
 const PERSIST_DELAY_MS = 500
 
 export const readKey = (kind: string, name: string, record: object) => `${kind}:${name}:${JSON.stringify(record)}`
-
-const gaveUp = (reason: string) => new AxiosError(reason, AxiosError.ERR_CANCELED)
 
 /** What the server has answered: in memory for the open page, and in the store for the next. */
 export function createReadCache(store: ReadStore) {

@@ -1,26 +1,26 @@
-import { isAxiosError, isCancel } from 'axios'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 
 /** Somebody gave the request up, which is no failure to tell of. */
 export function isAbortError(error: unknown, signal?: AbortSignal) {
   const { name = '', code } = (error ?? {}) as { name?: string; code?: unknown }
-  return !!signal?.aborted || isCancel(error) || name === 'AbortError' || code === 'ERR_CANCELED'
+  return !!signal?.aborted || name === 'AbortError' || code === 'ERR_CANCELED'
 }
 
 /** No answer came: nobody knows whether the request has reached the server. */
-export const isNetworkError = (error: unknown) => isAxiosError(error) && !error.response && !isAbortError(error)
+export const isNetworkError = (error: unknown) => isRequestError(error) && !error.response && !isAbortError(error)
 
 /** Nobody knows whether the server has done it. */
 export const isUnclear = (error: unknown) => {
-  const status = isAxiosError(error) ? (error.response?.status ?? 0) : 0
+  const status = isRequestError(error) ? (error.response?.status ?? 0) : 0
   return isNetworkError(error) || status >= 500 || status === 408 || status === 429
 }
 
 /** The server does not let the person see this, or not any more. */
 export const isRefusedAccess = (error: unknown) =>
-  isAxiosError(error) && [401, 403, 404].includes(error.response?.status ?? 0)
+  isRequestError(error) && [401, 403, 404].includes(error.response?.status ?? 0)
 
-export const refusalStatus = (error: unknown) => (isAxiosError(error) ? error.response?.status : undefined)
+export const refusalStatus = (error: unknown) => (isRequestError(error) ? error.response?.status : undefined)
 
 /** The code by which the server says why it has refused something. */
 export const refusalCode = (error: unknown) =>
-  isAxiosError<{ code?: string }>(error) ? error.response?.data?.code : undefined
+  isRequestError<{ code?: string }>(error) ? error.response?.data?.code : undefined

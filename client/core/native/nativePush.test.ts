@@ -1,6 +1,6 @@
-import type { InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import {
   dismissNativeNotifications,
   installNativePush,
@@ -9,7 +9,7 @@ import {
 import { prepareNativeCall, registerNativeCallDevice } from '#client/core/native/registerNativeCalls.ts'
 import { matchCallTarget, recordVoiceCallIntent, takeVoiceCallIntent } from '#client/core/native/voiceCalls.ts'
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 let sent: { url: string; body: object }[]
 let answer: object
 let tell: Record<string, (detail: object) => void> = {}
@@ -45,13 +45,13 @@ beforeEach(() => {
   sent = []
   snapshot = { phase: 'idle', audioActive: false }
   vi.stubGlobal('riridaShell', { platform: 'ios', plugins: { RiridaPush: push, RiridaCalls: calls } })
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+  httpClient.transport = async (config: PreparedRequest) => {
     sent.push({ url: config.url!, body: JSON.parse(config.data) })
-    return { status: 200, data: answer, statusText: '', headers: {}, config }
+    return { status: 200, data: answer }
   }
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   vi.unstubAllGlobals()
 })
 

@@ -1,22 +1,14 @@
-import axios, {
-  AxiosError,
-  AxiosHeaders,
-  type AxiosProgressEvent,
-  type AxiosResponse,
-  CanceledError,
-  type InternalAxiosRequestConfig,
-  isAxiosError,
-} from 'axios'
+import { gaveUp, isRequestError, unanswered } from '#client/core/http/RequestError.ts'
+import {
+  addressOf,
+  type PreparedRequest,
+  type SendingProgress,
+  takeAnswer,
+  type Transport,
+} from '#client/core/http/sendByBrowser.ts'
 import { nativeTransfer } from '#client/core/native/nativeTransfer.ts'
 import { requireShellPlugin } from '#client/core/native/shell.ts'
 import { writeNativeFile } from '#client/core/native/writeNativeFile.ts'
-
-declare module 'axios' {
-  interface AxiosProgressEvent {
-    /** The shell is still taking the file over from the page. */
-    uploadPreparing?: boolean
-  }
-}
 
 const quote = (name: string) => `"${name.replace(/[\r\n]/g, ' ').replaceAll('"', '%22')}"`
 
@@ -35,14 +27,14 @@ export function buildMultipartBody(form: FormData, boundary: string) {
 }
 
 /** Hands a form over to the shell piece by piece, and has it sent from there. */
-async function stageNativeUpload(config: InternalAxiosRequestConfig<FormData>, url: string) {
+async function stageNativeUpload(config: PreparedRequest) {
   const files = requireShellPlugin('RiridaFiles')
-  const signal = config.signal as AbortSignal | undefined
+  const { signal, method, timeout = 0 } = config
   const folder = `ririda-transfers/${crypto.randomUUID()}`
   const path = `${folder}/body`
   const boundary = `Ririda${crypto.randomUUID().replaceAll('-', '')}`
-  const body = buildMultipartBody(config.data!, boundary)
-  const report = (event: Omit<AxiosProgressEvent, 'bytes'>) => config.onUploadProgress?.({ bytes: 0, ...event })
+  const body = buildMultipartBody(config.data, boundary)
+  const report = (event: SendingProgress) => config.onUploadProgress?.(event)
   const reportPreparing = (uploadPreparing: boolean) =>
     report({ loaded: 0, total: body.size, lengthComputable: true, uploadPreparing })
 
@@ -52,13 +44,12 @@ async function stageNativeUpload(config: InternalAxiosRequestConfig<FormData>, u
     await writeNativeFile(path, body, { signal })
     signal?.throwIfAborted()
     reportPreparing(false)
-    const headers = AxiosHeaders.from(config.headers).setContentType(`multipart/form-data; boundary=${boundary}`)
     const request = {
-      url,
-      method: (config.method ?? 'post').toUpperCase(),
+      url: new URL(addressOf(config), window.location.href).href,
+      method,
       uploadPath: (await files.addressOf({ path })).address,
-      headers: headers.toJSON(true) as Record<string, string>,
-      timeout: config.timeout ?? 0,
+      headers: { ...Object.fromEntries(config.headers), 'Content-Type': `multipart/form-data; boundary=${boundary}` },
+      timeout,
     }
     const onProgress = (loaded: number, total: number) => report({ loaded, total, lengthComputable: total > 0 })
     return await nativeTransfer(request, { signal, onProgress })
@@ -68,18 +59,14 @@ async function stageNativeUpload(config: InternalAxiosRequestConfig<FormData>, u
 }
 
 /** Sends a form in the place of the browser. Its answers and errors are those of any other request. */
-export async function nativeUploadAdapter(config: InternalAxiosRequestConfig): Promise<AxiosResponse> {
+export const nativeUploadAdapter: Transport = async config => {
   try {
-    const url = new URL(axios.getUri(config), window.location.href).href
-    const { status, data, headers } = await stageNativeUpload(config, url)
-    const response = { data, status, statusText: '', headers: AxiosHeaders.from(headers), config }
-    if (!config.validateStatus || config.validateStatus(status)) return response
-    const code = status >= 500 ? AxiosError.ERR_BAD_RESPONSE : AxiosError.ERR_BAD_REQUEST
-    throw new AxiosError(`Request failed with status code ${status}`, code, config, undefined, response)
+    const { status, data } = await stageNativeUpload(config)
+    return takeAnswer(config, status, data)
   } catch (error) {
-    if (isAxiosError(error)) throw error
+    if (isRequestError(error)) throw error
     const isCancelled = config.signal?.aborted || (error as { code?: string }).code === 'CANCELLED'
-    if (isCancelled) throw new CanceledError(undefined, config)
-    throw Object.assign(new AxiosError('Network Error', AxiosError.ERR_NETWORK, config), { cause: error })
+    if (isCancelled) throw gaveUp(undefined, config)
+    throw Object.assign(unanswered(config), { cause: error })
   }
 }

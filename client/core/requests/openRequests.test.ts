@@ -1,11 +1,11 @@
-import { AxiosError, type AxiosResponse } from 'axios'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { ServerAnswer } from '#client/core/http/sendByBrowser.ts'
 import { openRequests, type RequestName } from '#client/core/requests/openRequests.ts'
 import type { RequestOutcome } from '#common/core/requests.ts'
 
-const refusal = (status: number) =>
-  new AxiosError('No', undefined, undefined, undefined, { status, data: {} } as AxiosResponse)
+const refusal = (status: number) => new RequestError('No', undefined, undefined, { status, data: {} } as ServerAnswer)
 const call = vi.fn<(input: { name: string; __request: RequestName }) => Promise<string>>()
 const save = (name: string, subject = 'shelf') => openRequests.send({ family: 'ROLE', subject, name }, call, { name })
 const unconfirmed = () => openRequests.getSnapshot().filter(({ isSending }) => !isSending)
@@ -22,7 +22,7 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a lost connection', new AxiosError('Lost')],
+  ['a lost connection', new RequestError('Lost')],
   ['a failed server', refusal(502)],
   ['too many requests', refusal(429)],
 ])('%s leaves a request open until somebody asks for it', async (_, error) => {
@@ -49,7 +49,7 @@ test.each([403, 409])('a refusal with %s is an answer, and the next press has a 
 
 test('what was cancelled, here or in another tab, fails, and can be sent anew', async () => {
   for (const isElsewhere of [false, true]) {
-    call.mockRejectedValueOnce(new AxiosError('Lost'))
+    call.mockRejectedValueOnce(new RequestError('Lost'))
     const saving = save('Books')
     await vi.waitFor(() => expect(unconfirmed()).toHaveLength(1))
     const [open] = unconfirmed()
@@ -77,7 +77,7 @@ test('a page that closes too early leaves what it has sent to the next one', () 
 })
 
 test('the same is sent once more under its key, and whoever waits goes on with its answer', async () => {
-  call.mockRejectedValueOnce(new AxiosError('Lost')).mockRejectedValueOnce(refusal(502)).mockResolvedValue('saved')
+  call.mockRejectedValueOnce(new RequestError('Lost')).mockRejectedValueOnce(refusal(502)).mockResolvedValue('saved')
   const saving = save('Maps', 'drawer')
   for (const calls of [1, 2]) {
     await vi.waitFor(() => expect([call.mock.calls.length, unconfirmed().length]).toEqual([calls, 1]))

@@ -1,5 +1,5 @@
-import { AxiosError } from 'axios'
 import { httpClient, request } from '#client/core/http/httpClient.ts'
+import { gaveUp } from '#client/core/http/RequestError.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
 import { isValidSessionUser, rememberSessionUser } from '#client/core/session/sessionUser.ts'
@@ -126,7 +126,7 @@ export const authService = {
   async refreshSession({ optional = false } = {}) {
     const token = accessTokenStore.get()
     const answer = await request<SessionAnswer>('POST', '/auth/refresh', {}, undefined, { skipAuthRedirect: optional })
-    if (accessTokenStore.get() !== token) throw new AxiosError('The session has changed', AxiosError.ERR_CANCELED)
+    if (accessTokenStore.get() !== token) throw gaveUp('The session has changed')
     return storeSessionAnswer(answer)
   },
 

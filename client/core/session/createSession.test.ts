@@ -1,6 +1,7 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { type Departure, registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { createSession } from '#client/core/session/createSession.ts'
@@ -9,7 +10,7 @@ import { accessTokenStore, getActiveWorkspaceId, setActiveWorkspaceId } from '#c
 import { forgetSessionUser, getAccountId } from '#client/core/session/sessionUser.ts'
 
 const HOUR = 3_600_000
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 
 /** The server, as far as sessions go: a token is the name of its account and a number. */
 let sessions: Map<string, { lastActivityAt: string }>
@@ -17,37 +18,36 @@ let asked: string[]
 let issued = 0
 let idleLimitMs: number
 let refuse: (request: string) => number | undefined
-const tokenOf = ({ headers }: InternalAxiosRequestConfig) => String(headers.get('authorization')).replace('Bearer ', '')
+const tokenOf = ({ headers }: PreparedRequest) => String(headers.get('authorization')).replace('Bearer ', '')
 
-async function answer(config: InternalAxiosRequestConfig) {
+async function answer(config: PreparedRequest) {
   const request = `${config.method} ${config.url}`
   const input = JSON.parse(config.data ?? '{}')
   let token = tokenOf(config)
   asked.push(request)
-  const fail = (status: number) =>
-    new AxiosError('no', 'ERR', config, null, { status, data: {}, statusText: '', headers: {}, config })
+  const fail = (status: number) => new RequestError('no', 'ERR', config, { status, data: {} })
   const refusal = refuse(request)
-  if (refusal === 0) throw new AxiosError('Network Error', 'ERR_NETWORK', config)
+  if (refusal === 0) throw new RequestError('Network Error', 'ERR_NETWORK', config)
   if (refusal) throw fail(refusal)
-  if (request === 'post /auth/login') {
+  if (request === 'POST /auth/login') {
     token = `${input.email.split('@')[0]} ${++issued}`
     sessions.set(token, { lastActivityAt: new Date().toISOString() })
   }
-  if (request === 'post /auth/sessions/end')
+  if (request === 'POST /auth/sessions/end')
     for (const open of sessions.keys()) if ((await challengeOf(open)) === input.key) token = open
   const session = sessions.get(token)
   if (!session) throw fail(401)
-  if (request === 'post /auth/sessions/end') sessions.delete(token)
-  if (request === 'post /auth/logout') {
+  if (request === 'POST /auth/sessions/end') sessions.delete(token)
+  if (request === 'POST /auth/logout') {
     await new Promise(resolve => setTimeout(resolve, 100))
     sessions.delete(token)
   }
-  if (request === 'post /auth/activity') session.lastActivityAt = new Date().toISOString()
+  if (request === 'POST /auth/activity') session.lastActivityAt = new Date().toISOString()
   const activity = { ...session, idleLimitMs }
   const id = token.split(' ')[0]!
   const user = { id, email: `${id}@example.com`, active_workspace_id: 'studio' }
   const data = request.endsWith('activity') ? activity : { user, activity, token }
-  return { status: 200, data, statusText: '', headers: {}, config }
+  return { status: 200, data }
 }
 
 const restart = vi.fn<() => void>()
@@ -71,14 +71,14 @@ beforeEach(() => {
   asked = []
   idleLimitMs = HOUR
   refuse = () => undefined
-  httpClient.defaults.adapter = answer
+  httpClient.transport = answer
   stops = [registerAccountCleanup(left => cleaned.push(left))]
   cleaned.length = 0
   restart.mockClear()
 })
 afterEach(() => {
   for (const stop of stops) stop()
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   localStorage.clear()
   sessionStorage.clear()
   forgetSessionUser()
@@ -202,7 +202,7 @@ test('who reads is not idle, and the server hears of it now and then', async () 
   asked = []
   await settle(3 * HOUR)
   expect(session.getSnapshot().user?.id).toBe('ada')
-  expect(asked.filter(request => request === 'post /auth/activity').length).toBeLessThan(60)
+  expect(asked.filter(request => request === 'POST /auth/activity').length).toBeLessThan(60)
   idleLimitMs = HOUR / 30 // from now on the platform wants it so
   await settle(HOUR)
   expect(session.getSnapshot().user?.id).toBe('ada')

@@ -1,9 +1,10 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 
 /** What a request gets: a body, or a status that refuses it (0: no answer comes). */
 let answer: (request: { url: string; params: Record<string, unknown>; body: Record<string, unknown> }) => unknown
@@ -12,17 +13,17 @@ let sent: { url: string; params: object; body: object }[]
 beforeEach(() => {
   vi.useFakeTimers()
   sent = []
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+  httpClient.transport = async (config: PreparedRequest) => {
     const request = { url: config.url!, params: { ...config.params }, body: config.data ? JSON.parse(config.data) : {} }
     sent.push(request)
     const data = answer(request)
-    if (typeof data !== 'number') return { status: 200, data, statusText: '', headers: {}, config }
-    const response = data ? { status: data, data: {}, statusText: '', headers: {}, config } : undefined
-    throw new AxiosError(`Refused with ${data}`, 'ERR', config, null, response)
+    if (typeof data !== 'number') return { status: 200, data }
+    const response = data ? { status: data, data: {} } : undefined
+    throw new RequestError(`Refused with ${data}`, 'ERR', config, response)
   }
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   vi.runAllTimers()
   vi.useRealTimers()
 })

@@ -1,7 +1,7 @@
-import { isAxiosError } from 'axios'
 import { type AnyRecord, type EntityChangePhase, publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId, readCachedUser } from '#client/core/session/sessionUser.ts'
 import { createTaskEditStore, type TaskEditNews } from '#client/core/tasks/createTaskEditStore.ts'
@@ -30,7 +30,7 @@ export const taskEditStore = createTaskEditStore({
 })
 
 function isTransient(error: unknown) {
-  const isPassing = isAxiosError(error) && (!error.response || passingStates.includes(error.response.status))
+  const isPassing = isRequestError(error) && (!error.response || passingStates.includes(error.response.status))
   if (isPassing) {
     clearTimeout(retryTimer)
     retryTimer = setTimeout(flush, retryMs)
@@ -52,7 +52,7 @@ async function send(taskId: string, request: TaskEditRequest, isAwaited: boolean
     return answer.data
   } catch (error) {
     // Somebody else has deleted it before, which is what the person wants.
-    if (request.operation === 'delete' && isAxiosError(error) && error.response?.status === 404)
+    if (request.operation === 'delete' && isRequestError(error) && error.response?.status === 404)
       return { status: 'APPLIED', conflict_id: null, task: null, replicated: true, replication_required: false }
     throw error
   }

@@ -1,7 +1,7 @@
-import { AxiosError } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { forgetSessionUser, rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import type { TaskSnapshot } from '#client/core/tasks/createTaskEditStore.ts'
@@ -20,7 +20,7 @@ let sent: TaskEditRequest[]
 let heard: EntityChangeEvent[]
 /** Each edit gets this answer, or this status, or none without a connection. */
 let answer: object | number | 'no connection'
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 const hear = ({ detail }: CustomEvent<EntityChangeEvent>) => void heard.push(detail)
 const steps = () => heard.map(({ action, phase, id, record }) => [action, phase, id, (record as TaskSnapshot)?.title])
 
@@ -30,12 +30,12 @@ beforeEach(() => {
   answer = { status: 'APPLIED', replicated: true, task: null }
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as never)
   setActiveWorkspaceId('w')
-  httpClient.defaults.adapter = async config => {
-    const reply = (status: number, data: unknown) => ({ status, data, statusText: '', headers: {}, config })
+  httpClient.transport = async config => {
+    const reply = (status: number, data: unknown) => ({ status, data })
     if (!config.url!.endsWith('/edits')) return reply(200, [])
     sent.push(JSON.parse(config.data))
-    if (answer === 'no connection') throw new AxiosError('Network Error', 'ERR_NETWORK', config)
-    if (typeof answer === 'number') throw new AxiosError('Refused', '', config, null, reply(answer, {}))
+    if (answer === 'no connection') throw new RequestError('Network Error', 'ERR_NETWORK', config)
+    if (typeof answer === 'number') throw new RequestError('Refused', '', config, reply(answer, {}))
     return reply(200, answer)
   }
   window.addEventListener('ririda:entity-changed', hear)
@@ -44,7 +44,7 @@ afterEach(async () => {
   answer = { status: 'APPLIED', replicated: true, task: null }
   await taskEditStore.retry()
   forgetSessionUser()
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
   window.removeEventListener('ririda:entity-changed', hear)
 })
 

@@ -1,5 +1,6 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { expect, test } from 'vitest'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
 
@@ -7,9 +8,8 @@ defineCopy({
   'The file {0} has more than {1} pages.': ['پروندهٔ {0} بیش از {1} صفحه دارد.', '{0} dosyası {1} sayfadan uzun.'],
 })
 
-const config = {} as InternalAxiosRequestConfig
-const refused = (data: unknown) =>
-  new AxiosError('Request failed', 'ERR', config, null, { status: 409, data, statusText: '', headers: {}, config })
+const config = {} as PreparedRequest
+const refused = (data: unknown) => new RequestError('Request failed', 'ERR', config, { status: 409, data })
 const taken = { message: 'This name is taken.', translations: ['این نام گرفته شده است.', 'Bu ad alınmış.'] }
 
 test.for<[string, unknown, string]>([
@@ -17,7 +17,7 @@ test.for<[string, unknown, string]>([
   ['a refusal without words', refused('<html>'), 'Bir şeyler ters gitti. Lütfen tekrar deneyin.'],
   [
     'no answer',
-    new AxiosError('Network Error', 'ERR_NETWORK'),
+    new RequestError('Network Error', 'ERR_NETWORK'),
     'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
   ],
   [

@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { catalogue } from '#client/core/text/catalogue.ts'
@@ -49,7 +49,7 @@ const isBug = (error: unknown) =>
 function wordsOf(error: unknown): Refusal {
   const { response } = Object(error) as { response?: { data?: Refusal } }
   // Files are fetched in another way than all else, and refused in the same words.
-  if (isAxiosError(error) || response?.data?.message) return response?.data ?? {}
+  if (isRequestError(error) || response?.data?.message) return response?.data ?? {}
   if (typeof error === 'string') return { message: error }
   return isBug(error) ? {} : { message: (error as Error | null)?.message }
 }

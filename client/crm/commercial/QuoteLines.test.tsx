@@ -5,7 +5,7 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { QuoteLines } from '#client/crm/commercial/QuoteLines.tsx'
 import { priceLine, sumUp, type TypedLine } from '#client/crm/commercial/typedLines.ts'
 
-httpClient.defaults.adapter = () => new Promise(() => {}) // nobody has chosen how amounts read
+httpClient.transport = () => new Promise(() => {}) // nobody has chosen how amounts read
 
 function Lines() {
   const [typed, setLines] = useState(() =>

@@ -1,26 +1,26 @@
 import { act, renderHook } from '@testing-library/react'
-import type { InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { dismissSwitchHint, readSimpleView, useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 let sent: string[]
 
 beforeEach(() => {
   registerPages({ SimpleDashboard: async () => ({ default: () => null }) })
   sent = []
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+  httpClient.transport = async (config: PreparedRequest) => {
     sent.push(`${config.url} ${config.data}`)
     const { revision, value, introduction } = JSON.parse(config.data)
     const data = { revision: revision + 1, value, introduction: introduction && { ...introduction, revision: 1 } }
-    return { status: 200, data, statusText: '', headers: {}, config }
+    return { status: 200, data }
   }
 })
 afterEach(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
 })
 
 test('whoever is offered the simple view has it until they leave it, and is asked once', async () => {

@@ -1,5 +1,6 @@
-import { AxiosError, type AxiosResponse } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { ServerAnswer } from '#client/core/http/sendByBrowser.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import { resumeDraft, sendKeptDrafts, startDraft } from '#client/email/compose/draftKeeper.ts'
@@ -9,8 +10,8 @@ import type { ComposeContent } from '#common/email/compose/content.ts'
 import type { DraftSave } from '#common/email/compose/functions.ts'
 
 const blank: ComposeContent = { subject: '', text: '', recipients: [], attachments: [] }
-const refusal = new AxiosError('No', undefined, undefined, undefined, { status: 409, data: {} } as AxiosResponse)
-const lost = new AxiosError('Network Error', AxiosError.ERR_NETWORK)
+const refusal = new RequestError('No', undefined, undefined, { status: 409, data: {} } as ServerAnswer)
+const lost = new RequestError('Network Error', 'ERR_NETWORK')
 
 /** What the server keeps, by the rules of server/email/compose/saveDraft.ts. */
 const drafts = new Map<string, RecordOf<'EmailDraft'>>()

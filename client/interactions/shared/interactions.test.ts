@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { interactionErrorText } from '#client/interactions/interactionErrorText.ts'
 import { interactionChannelLink, interactionSpaceLink } from '#client/interactions/shared/interactionNativeResources.ts'
 
-const refusal = (message: string, translations?: string[]) => ({
-  isAxiosError: true,
-  response: { data: { message, translations } },
-})
+const refusal = (message: string, translations?: string[]) =>
+  new RequestError('Refused', undefined, undefined, { status: 409, data: { message, translations } })
 
 test.for([
   ['Expected revision 4 but found 5', 'en', 'Expected revision 4 but found 5'],

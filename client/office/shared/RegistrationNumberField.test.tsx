@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { AxiosError, type AxiosResponse } from 'axios'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { ServerAnswer } from '#client/core/http/sendByBrowser.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import { RegistrationNumberField } from '#client/office/shared/RegistrationNumberField.tsx'
 
@@ -40,8 +41,7 @@ async function open(registration: object, taskId?: string) {
   return { register, onChange }
 }
 
-const refusal = (status: number) =>
-  new AxiosError('No', undefined, undefined, undefined, { status, data: {} } as AxiosResponse)
+const refusal = (status: number) => new RequestError('No', undefined, undefined, { status, data: {} } as ServerAnswer)
 
 test('a refusal says why, and the next press asks anew', async () => {
   const { register } = await open(fixed, 'task')

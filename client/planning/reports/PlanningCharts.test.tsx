@@ -6,7 +6,7 @@ import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 
 // The names of people are not known here.
-httpClient.defaults.adapter = () => new Promise(() => {})
+httpClient.transport = () => new Promise(() => {})
 
 const week = { created: 4, completed: 3, late: 2, open: 5, due: 0, seconds: 3600 }
 const report = {

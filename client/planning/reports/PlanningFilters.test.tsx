@@ -6,7 +6,7 @@ import type { PlanningCycle } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 
 // The names of people are not known here.
-httpClient.defaults.adapter = () => new Promise(() => {})
+httpClient.transport = () => new Promise(() => {})
 
 const cycle = (id: string, more: Partial<PlanningCycle>): PlanningCycle => ({
   id,

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { emitEntityChange } from '#client/core/data/changes.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { useReport } from '#client/planning/shared/useReport.ts'
 
 interface Answer {
@@ -13,7 +14,7 @@ function open(work: string[], isRefused = () => false) {
   const pages = {
     read: vi.fn<(offset: number) => Promise<Answer>>(offset =>
       isRefused()
-        ? Promise.reject(Object.assign(new Error('No'), { isAxiosError: true, response: { status: 403 } }))
+        ? Promise.reject(new RequestError('No', undefined, undefined, { status: 403, data: {} }))
         : Promise.resolve({ total: work.length, rows: work.slice(offset, offset + 2) }),
     ),
     count: ({ rows }: Answer) => rows.length,

@@ -69,6 +69,7 @@ export function searchResultPath(result: SearchResult) {
       const sections: { [Entity in string]?: CrmSectionKey } = {
         CrmProduct: 'products',
         CrmServiceAccount: 'service-accounts',
+        CrmAccountingResource: 'accounting',
       }
       return createPageUrl('CRM', { section: sections[entity] ?? 'custom-properties', record: id })
     }

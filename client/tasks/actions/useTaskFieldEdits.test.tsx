@@ -13,7 +13,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 const user = { id: 'ada', email: 'ada@example.com' }
 const task = { id: 't', workspace_id: 'w', title: 'Tent', status: 'todo', record_revision: '1' } as RecordOf<'Task'>
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 /** What the server stores when somebody wants a status. */
 let stored: (wanted: string) => string
 
@@ -21,19 +21,19 @@ beforeEach(() => {
   rememberSessionUser(user as never)
   setActiveWorkspaceId('w')
   let revision = 1
-  httpClient.defaults.adapter = async config => {
+  httpClient.transport = async config => {
     const { patch } = JSON.parse(config.data)
     const data = {
       status: 'APPLIED',
       replicated: true,
       task: { ...task, status: stored(patch.status), record_revision: String(++revision) },
     }
-    return { status: 200, data, statusText: '', headers: {}, config }
+    return { status: 200, data }
   }
 })
 afterEach(() => {
   forgetSessionUser()
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
 })
 
 function Providers({ children }: { children: ReactNode }) {

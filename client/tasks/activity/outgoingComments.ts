@@ -1,7 +1,7 @@
-import { isAxiosError } from 'axios'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { commentScope } from '#client/tasks/activity/commentScope.ts'
@@ -35,7 +35,7 @@ async function deliver(delivery: InputOf<typeof functions.sendTaskUpdateDelivery
     else if (delivered) toast({ title: t('Sent to {0} people', delivered) })
     else toast({ variant: 'destructive', title: t('Nobody could be reached in this way.') })
   } catch (error) {
-    if (!isAxiosError(error) || !error.response) throw error
+    if (!isRequestError(error) || !error.response) throw error
     toast({
       variant: 'destructive',
       title: t('The comment stands, but was not sent on'),

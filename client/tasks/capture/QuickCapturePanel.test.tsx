@@ -21,11 +21,11 @@ const open = (email = 'ada@example.com') =>
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 
 test('a sentence becomes a task at once if it says where, and asks for the list if not', async () => {
-  const { adapter } = httpClient.defaults
-  onTestFinished(() => void (httpClient.defaults.adapter = adapter))
+  const { transport } = httpClient
+  onTestFinished(() => void (httpClient.transport = transport))
   const confirmed: object[] = []
   let missingFields = ['listId']
-  httpClient.defaults.adapter = async config => {
+  httpClient.transport = async config => {
     const input = JSON.parse(config.data ?? '{}')
     const listId = missingFields.length ? undefined : 'plans'
     const proposal: CaptureProposal = { proposalJson: { title: input.text, listId }, missingFields, sourceRefId: 'one' }
@@ -33,7 +33,7 @@ test('a sentence becomes a task at once if it says where, and asks for the list 
     const data = config.url?.endsWith('parseAICapture')
       ? { data: proposal }
       : { data: { id: 'task', title: 'Call Ben' }, rows: [] }
-    return { status: 200, data, statusText: '', headers: {}, config }
+    return { status: 200, data }
   }
 
   open()

@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { createTask } from '#client/core/tasks/taskWrites.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
@@ -21,6 +21,6 @@ export async function sendNewTask(task: NewTask, schedule_review: ScheduleReview
 
 /** The other work that a refused task meets on its day, if that is why it was refused. */
 export function readCollision(error: unknown) {
-  const answer: unknown = isAxiosError(error) && error.response?.data
+  const answer: unknown = isRequestError(error) && error.response?.data
   return (answer as { code?: string } | null)?.code === 'TASK_DUE_COLLISION' ? (answer as DueDateCollision) : undefined
 }

@@ -1,6 +1,6 @@
-import type { InternalAxiosRequestConfig } from 'axios'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import { ensureRecipientTaskAccess } from '#client/tasks/rules/sharedTaskAccess.ts'
 import { isValueRemoved } from '#client/tasks/rules/useTaskRemovalConfirmation.ts'
@@ -20,24 +20,24 @@ test.each([
 })
 
 const task = { id: 'tent', workspace_id: 'studio', title: 'Tent', record_revision: '1' } as RecordOf<'Task'>
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 const sent = vi.fn<(body: { patch?: object }) => void>()
 let access: object | Error
 
 beforeEach(() => {
   sent.mockClear()
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+  httpClient.transport = async (config: PreparedRequest) => {
     const body = JSON.parse(String(config.data)) as { patch?: object }
     const isCheck = config.url!.endsWith('access-check')
     if (isCheck && access instanceof Error) throw access
     if (!isCheck) sent(body)
     const data = isCheck ? access : { status: 'APPLIED', replicated: true, task: { ...task, ...body.patch } }
-    return { status: 200, data, statusText: '', headers: {}, config }
+    return { status: 200, data }
   }
 })
 afterAll(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
 })
 
 const allowed = { hasAccess: true, hasSpaceAccess: true, canShare: true }

@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios'
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
@@ -20,7 +20,7 @@ const { updatePersonalStatuses, updateSpaceStatuses } = callable(functions)
 
 /** Which deleted statuses tasks still use, if the server has refused a change for that. */
 export const readStatusesInUse = (error: unknown) =>
-  refusalCode(error) === 'STATUS_IN_USE' && isAxiosError<StatusInUse>(error)
+  refusalCode(error) === 'STATUS_IN_USE' && isRequestError<StatusInUse>(error)
     ? error.response!.data.affected_statuses
     : null
 

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
-import { AxiosError } from 'axios'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { openRequests } from '#client/core/requests/openRequests.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { clearCrmDrafts } from '#client/ui/requests/crmDrafts.ts'
@@ -39,7 +39,7 @@ test('what was typed outlives the form, and goes with whoever signs out', async 
 test('what was saved is no draft any more, even if the form was closed before anybody knew', async () => {
   const { result, unmount } = open()
   act(() => result.current.update('amount', '300'))
-  act(() => void result.current.run(() => Promise.reject(new AxiosError('Lost')), {}))
+  act(() => void result.current.run(() => Promise.reject(new RequestError('Lost')), {}))
   await vi.waitFor(() => expect(result.current.request.open).toBeDefined())
   expect(result.current).toMatchObject({ isLocked: true, fields: { amount: '300' } })
   const request = result.current.request.open!

@@ -1,6 +1,7 @@
-import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterAll, beforeEach, expect, test } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import {
   encryptItemPayload,
@@ -15,9 +16,9 @@ import { vaultState } from '#client/vault/shared/vaultState.ts'
 import { wrapItemKeyFor } from '#client/vault/shared/wrapItemKeyFor.ts'
 import type { Account } from '#common/account/session.ts'
 
-const { adapter } = httpClient.defaults
+const { transport } = httpClient
 afterAll(() => {
-  httpClient.defaults.adapter = adapter
+  httpClient.transport = transport
 })
 
 type Row = Record<string, unknown> & { id: string }
@@ -50,8 +51,8 @@ function answer(method: string, path: string, body: Record<string, unknown>): un
   if (path.endsWith('/known-keys')) return Object.assign(known, body)
   if (path.endsWith('/confirm')) return (stored.profile = { ...stored.profile, recoveryEnabled: true })
   if (path === '/vault/profile') return stored.profile
-  if (path === '/vault/folders') return method === 'get' ? folders : folders.push({ ...body, id: `f${folders.length}` })
-  if (path === '/vault/items' && method === 'get') return items
+  if (path === '/vault/folders') return method === 'GET' ? folders : folders.push({ ...body, id: `f${folders.length}` })
+  if (path === '/vault/items' && method === 'GET') return items
   if (path === '/vault/items') {
     const { ownerEnvelope: envelope, ...rest } = body
     const owner = { email: 'ada@example.com', full_name: 'Ada' }
@@ -68,7 +69,7 @@ beforeEach(async () => {
   stored = { profile: null, folders: [], items: [] }
   heard = ''
   known = {}
-  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+  httpClient.transport = async (config: PreparedRequest) => {
     const path = config.url!
     heard += `${path} ${String(config.data)}\n`
     const data = structuredClone(answer(config.method!, path, config.data ? JSON.parse(config.data) : {}))
@@ -77,9 +78,9 @@ beforeEach(async () => {
       lost = ''
       atLoss()
     }
-    if (isLost) throw new AxiosError('Network Error', 'ERR_NETWORK', config)
-    if (data !== 409) return { status: 200, data, statusText: '', headers: {}, config }
-    throw new AxiosError('Refused', 'ERR', config, null, { status: 409, data: {}, statusText: '', headers: {}, config })
+    if (isLost) throw new RequestError('Network Error', 'ERR_NETWORK', config)
+    if (data !== 409) return { status: 200, data }
+    throw new RequestError('Refused', 'ERR', config, { status: 409, data: {} })
   }
   lockVault()
   vaultState.show({ profile: undefined })
@@ -112,8 +113,8 @@ test('a vault whose making nobody confirmed shows its own recovery key, whatever
   lockVault()
   stored.profile = null
   vaultState.show({ profile: undefined })
-  lost = 'post /vault/profile/init'
-  atLoss = () => answer('post', '/vault/profile/recovery/enable', { recoveryWrappedVaultKey: 'theirs' })
+  lost = 'POST /vault/profile/init'
+  atLoss = () => answer('POST', '/vault/profile/recovery/enable', { recoveryWrappedVaultKey: 'theirs' })
   await createVault(password)
   expect(vaultState.getSnapshot().recovery).toMatchObject({ version: 1 })
 })
@@ -139,7 +140,7 @@ test('whoever saves too late is told, sees the other version, and can save on to
 test('a change whose answer was lost is no change of somebody else', async () => {
   const row = (await saveVaultItem(bank))!
   const change = (title: string) => saveVaultItem({ ...bank, payload: { title } }, { item: row })
-  lost = 'patch'
+  lost = 'PATCH'
   await expect(change('Bank 2')).rejects.toThrow('Network Error')
   await change('Bank 3')
   expect(titles()).toEqual(['Bank 3'])

@@ -2,8 +2,8 @@ import type { Decimal } from '#common/core/decimals.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { AccountingImportBody } from '#common/crm/accounting/importFormat.ts'
-import type { AccountingMode, TeamAccess } from '#common/crm/accounting/records.ts'
-import type { ReviewedRow } from '#common/crm/accounting/reviewedRows.ts'
+import type { AccountingMode, FinancialAccessGrant, TeamAccess } from '#common/crm/accounting/records.ts'
+import type { RowGroup } from '#common/crm/accounting/reviewedRows.ts'
 
 /** What a customer owes in one currency. Amounts in other units are never added up. */
 export interface Balance {
@@ -25,10 +25,15 @@ export const getBalances = read<(input: { customer_id: string }) => Balance[]>()
 /** What a file would do, all of it or nothing. `reviewHash` stands for that. */
 export interface ImportPreview {
   reviewHash: string
-  rows: ReviewedRow[]
+  /** What blocks all others comes first. */
+  groups: RowGroup[]
   /** So many invoices have a status whose meaning we do not know: they are collected, but count for no target. */
   unknownStatuses: number
 }
+
+/** What the caller may do with each connection that they read, by its id. */
+export type FinancialGrants = Record<string, FinancialAccessGrant[]>
+export const financialGrants = read<(input: object) => FinancialGrants>()
 
 type Import = AccountingImportBody & { connection_id: string }
 
@@ -77,3 +82,49 @@ export interface BindingLifecycle {
 export const reviewBindingLifecycle = read<(input: BindingLifecycle) => AssociationReview>({ isDirect: true })
 export const bindingLifecycle =
   change<(input: BindingLifecycle & { reviewHash: string }) => RecordOf<'CrmAccountingBinding'>>()
+
+/** Another way to hear of a connection, or its end. Nothing changes in the accounting system. */
+export interface ConnectionLifecycle {
+  connection_id: string
+  disconnected: boolean
+  mode: AccountingMode
+}
+export const reviewConnection = read<
+  (input: ConnectionLifecycle) => {
+    reviewHash: string
+    /** So much is bound to it, and goes on being shown. */
+    accounts: number
+  }
+>({ isDirect: true })
+export const connectionLifecycle =
+  change<(input: ConnectionLifecycle & { reviewHash: string }) => RecordOf<'CrmAccountingConnection'>>()
+
+/** An invoice or the like that belongs to a deal, ticket or quotation. */
+export interface FinanceReference {
+  id: string
+  connection: { id: string; name: string }
+  resource: RecordOf<'CrmAccountingResource'>
+  retired: boolean
+  /** The source has begun anew since somebody has looked whether it is still the same. */
+  reviewRequired: boolean
+  quoteVersionId?: string | null
+  canEdit: boolean
+}
+/** What a record has to do with accounting, as far as the caller may read both. */
+export const links = read<(input: { record_id: string }) => FinanceReference[]>()
+
+export interface LinkedResource {
+  record_id: string
+  resource_id: string
+  quoteVersionId?: string | null
+}
+export const reviewLink = read<(input: LinkedResource) => AssociationReview>({ isDirect: true })
+export const saveLink = change<(input: LinkedResource & { reviewHash: string }) => { id: string }>()
+
+export interface LinkLifecycle {
+  record_id: string
+  link_id: string
+  retired: boolean
+}
+export const reviewLinkLifecycle = read<(input: LinkLifecycle) => AssociationReview>({ isDirect: true })
+export const linkLifecycle = change<(input: LinkLifecycle & { reviewHash: string }) => { id: string }>()

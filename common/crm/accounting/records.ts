@@ -1,3 +1,4 @@
+import type { ConnectionState } from '#common/connections/connectionState.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 
 /** What an accounting system can tell of: the kinds of its records. */
@@ -90,7 +91,7 @@ export interface ReviewedSource {
 declare module '#common/core/records.ts' {
   interface Records {
     /** An accounting system, and a company in it. Its teams read it, and all that we have heard from there. */
-    CrmAccountingConnection: {
+    CrmAccountingConnection: ConnectionState & {
       name: string
       mode: AccountingMode
       providerInstance: string
@@ -100,6 +101,9 @@ declare module '#common/core/records.ts' {
       /** Rises with new credentials: whoever was bound to something there before looks again whether that is still the same. */
       sourceGeneration: number
       access: TeamAccess[]
+      /** Of Odoo: which company of the setting `ODOO` it is, and whether drafts of invoices may be made there. */
+      profileId?: string | null
+      makesInvoices?: boolean
     }
     /** How many rows a workspace has brought in on a day: there is a limit. */
     CrmAccountingIntake: { day: string; rows: number }
@@ -117,7 +121,7 @@ declare module '#common/core/records.ts' {
       sourceIdentityRevision: number
     }
     /** What was said of it at some time. It never changes. */
-    CrmAccountingObservation: Observed & { resource_id: string }
+    CrmAccountingObservation: Observed & { resource_id: string; account_id?: string | null }
     /** One profile of a customer, and their account in an accounting system. */
     CrmAccountingBinding: {
       customer_id: string
@@ -126,6 +130,8 @@ declare module '#common/core/records.ts' {
       resource_id: string
       retired: boolean
       reviewed: ReviewedSource
+      /** The customer was erased: nobody hears any more what they were called there. */
+      isErased?: boolean
     }
     /** What a deal, ticket or quotation has to do with an invoice or payment. */
     CrmAccountingLink: {

@@ -1,8 +1,12 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/accounting/functions.ts'
+import type { ConnectionLifecycle } from '#common/crm/accounting/functions.ts'
+import { connected } from '#server/connections/shared/connections.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Changing } from '#server/core/feature.ts'
-import { connectionExists, tooManyConnections } from '#server/crm/accounting/errors.ts'
+import { stale } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { connectionExists, odooNotConnected, tooManyConnections } from '#server/crm/accounting/errors.ts'
 
 const MOST_CONNECTIONS = 50
 
@@ -19,6 +23,7 @@ export async function createConnection({ teamId, ...typed }: InputOf<typeof func
   if (twin) throw connectionExists(twin.name)
   return c.asSystem.create('CrmAccountingConnection', {
     ...typed,
+    ...connected(),
     disconnected: false,
     sourceGeneration: 1,
     access: teamId ? [{ team_id: teamId, grants: ['READ'] }] : [],
@@ -38,4 +43,27 @@ export async function saveAccess(
     { access: access.filter(({ grants }) => grants.length) },
     revision,
   )
+}
+
+async function openLifecycle({ connection_id, mode, disconnected }: ConnectionLifecycle, c: Reading | Changing) {
+  const connection = await c.get('CrmAccountingConnection', connection_id)
+  // Odoo lets us in only with what somebody has entered for it.
+  if (mode === 'ODOO18' && connection.mode !== mode && !connection.profileId) throw odooNotConnected()
+  const accounts = await c.count('CrmAccountingBinding', 'retired', { query: { connection_id } })
+  return {
+    reviewHash: hashOfReview([connection.record_revision, mode, disconnected]),
+    accounts: accounts.false ?? 0,
+  }
+}
+
+export const reviewConnection = (input: ConnectionLifecycle, c: Reading) => openLifecycle(input, c)
+
+export async function connectionLifecycle(
+  { reviewHash, ...input }: ConnectionLifecycle & { reviewHash: string },
+  c: Changing,
+) {
+  await waitForTurn(c.queries, `accounting of ${c.caller.workspace}`)
+  if ((await openLifecycle(input, c)).reviewHash !== reviewHash) throw stale()
+  const { connection_id, mode, disconnected } = input
+  return c.asSystem.update('CrmAccountingConnection', connection_id, { mode, disconnected })
 }

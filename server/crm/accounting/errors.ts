@@ -34,3 +34,15 @@ export const accountBound = refusal(
   'This account belongs to another customer already: “{0}”.',
 )
 export const noCustomerAccount = refusal(400, 'ACCOUNTING_NO_ACCOUNT', 'This is no account of a customer there.')
+export const otherCustomer = refusal(
+  409,
+  'ACCOUNTING_OTHER_CUSTOMER',
+  'This stands in no account of this customer. First say on their page which account is theirs.',
+)
+export const tooManyLinks = refusal(409, 'ACCOUNTING_TOO_MANY', 'A record can have {0} finance references.')
+export const otherMode = refusal(
+  409,
+  'ACCOUNTING_OTHER_MODE',
+  'This connection takes nothing from programs. Its mode has to be “Authenticated system push”.',
+)
+export const odooNotConnected = refusal(409, 'ACCOUNTING_NO_ODOO', 'First connect this company to Odoo.')

@@ -15,9 +15,11 @@ import {
   ORIGINS,
   RESOURCE_TYPES,
 } from '#common/crm/accounting/records.ts'
+import { connectionState } from '#server/connections/shared/connections.ts'
 import { type Access, may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id, name } from '#server/core/inputs.ts'
+import { machine } from '#server/core/reach/machineKeys.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import {
   bindingLifecycle,
@@ -25,10 +27,17 @@ import {
   reviewBindingLifecycle,
   saveBinding,
 } from '#server/crm/accounting/bindings.ts'
-import { createConnection, saveAccess } from '#server/crm/accounting/connections.ts'
+import {
+  connectionLifecycle,
+  createConnection,
+  reviewConnection,
+  saveAccess,
+} from '#server/crm/accounting/connections.ts'
+import { hearSystem, INGEST_SCOPE, readHeads } from '#server/crm/accounting/hearSystem.ts'
 import { commitImport, previewImport } from '#server/crm/accounting/importRows.ts'
 import { externalId, facts } from '#server/crm/accounting/inputs.ts'
-import { withGrant } from '#server/crm/accounting/shared/financialAccess.ts'
+import { linkLifecycle, readLinks, reviewLink, reviewLinkLifecycle, saveLink } from '#server/crm/accounting/links.ts'
+import { grantsOf, withGrant } from '#server/crm/accounting/shared/financialAccess.ts'
 import { readBalances } from '#server/crm/accounting/shared/readBalances.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 
@@ -66,7 +75,15 @@ export default feature(functions, f => {
     legalEntityNamespace: externalId,
   }
   f.record('CrmAccountingConnection', {
-    fields: { ...typed, disconnected: z.boolean(), sourceGeneration: z.int(), access },
+    fields: {
+      ...connectionState,
+      ...typed,
+      disconnected: z.boolean(),
+      sourceGeneration: z.int(),
+      access,
+      profileId: id.nullish(),
+      makesInvoices: z.boolean().optional(),
+    },
     parent: 'Workspace',
     read: 'VIEW',
     readFromOutside: 'MANAGE',
@@ -107,16 +124,28 @@ export default feature(functions, f => {
     isOpen: ({ is_open }) => !!is_open,
     index: ['invoice_id'],
     search: ['number', 'label', 'externalId'],
+    found: ({ number, label, externalId, account_id }) => ({
+      kind: 'crm_item',
+      title: number || label || externalId,
+      belongs_to: account_id,
+    }),
   })
   f.record('CrmAccountingObservation', {
     ...inConnection,
-    fields: { ...observed, resource_id: id },
+    fields: { ...observed, resource_id: id, account_id: id.nullish() },
     series: 'resource_id',
-    isUnwatched: true,
+    index: ['account_id'],
   })
   f.record('CrmAccountingBinding', {
     ...inConnection,
-    fields: { customer_id: id, connection_id: id, resource_id: id, retired: z.boolean(), reviewed },
+    fields: {
+      customer_id: id,
+      connection_id: id,
+      resource_id: id,
+      retired: z.boolean(),
+      reviewed,
+      isErased: z.boolean().optional(),
+    },
     index: ['customer_id', 'resource_id'],
     history: ['retired', 'reviewed'],
     sample: { resource_id: 'sample-CrmAccountingResource' },
@@ -142,6 +171,11 @@ export default feature(functions, f => {
     readBalances(customer_id, c),
   )
 
+  f.function('financialGrants', { input: {}, access: may('crm.access') }, async (_, c) =>
+    Object.fromEntries(
+      (await c.list('CrmAccountingConnection')).map(connection => [connection.id, grantsOf(connection, c.caller)]),
+    ),
+  )
   f.function(
     'createConnection',
     { input: { ...typed, teamId: id.nullish() }, access: configuresCrm, once: 'ACCOUNTING' },
@@ -153,6 +187,13 @@ export default feature(functions, f => {
     { input: { ...changed, name: typed.name }, access: configuresCrm, once: 'ACCOUNTING' },
     ({ connection_id, revision, name }, c) =>
       c.asSystem.update('CrmAccountingConnection', connection_id, { name }, revision),
+  )
+  const lifecycleOfConnection = { connection_id: id, disconnected: z.boolean(), mode: typed.mode }
+  f.function('reviewConnection', { input: lifecycleOfConnection, access: configuresCrm }, reviewConnection)
+  f.function(
+    'connectionLifecycle',
+    { input: { ...lifecycleOfConnection, reviewHash: hash }, access: configuresCrm, once: 'ACCOUNTING' },
+    connectionLifecycle,
   )
   f.function('saveAccess', { input: { ...changed, access }, access: configuresCrm, once: 'ACCOUNTING' }, saveAccess)
 
@@ -188,5 +229,43 @@ export default feature(functions, f => {
     'bindingLifecycle',
     { input: { ...lifecycle, reviewHash: hash }, access: readsBinding, once: 'ACCOUNTING' },
     bindingLifecycle,
+  )
+
+  const readsRecord = on('CrmRecord', 'record_id', 'VIEW')
+  const editsRecord = on('CrmRecord', 'record_id', 'EDIT')
+  const linked = { record_id: id, resource_id: id, quoteVersionId: id.nullish() }
+  f.function('links', { input: { record_id: id }, access: readsRecord }, readLinks)
+  f.function('reviewLink', { input: linked, access: editsRecord }, reviewLink)
+  f.function('saveLink', { input: { ...linked, reviewHash: hash }, access: editsRecord, once: 'ACCOUNTING' }, saveLink)
+  const lifecycleOfLink = { record_id: id, link_id: id, retired: z.boolean() }
+  f.function('reviewLinkLifecycle', { input: lifecycleOfLink, access: editsRecord }, reviewLinkLifecycle)
+  f.function(
+    'linkLifecycle',
+    { input: { ...lifecycleOfLink, reviewHash: hash }, access: editsRecord, once: 'ACCOUNTING' },
+    linkLifecycle,
+  )
+
+  const program = { access: machine(INGEST_SCOPE), mostMegabytes: brings.mostMegabytes, changes: true } as const
+  const place = { workspace_id: id, connection_id: id }
+  f.path(
+    'POST /workspace-api/v1/:workspace_id/crm/accounting/:connection_id/observations',
+    {
+      input: { ...place, sourceScope: externalId, rows: z.array(z.unknown()).max(PROCESSING_BOUNDS.batchRows) },
+      ...program,
+    },
+    hearSystem,
+  )
+  f.path(
+    'POST /workspace-api/v1/:workspace_id/crm/accounting/:connection_id/observation-heads',
+    {
+      input: {
+        ...place,
+        resources: z
+          .array(z.object({ resourceType: z.enum(RESOURCE_TYPES), externalId }))
+          .max(PROCESSING_BOUNDS.batchRows),
+      },
+      ...program,
+    },
+    readHeads,
   )
 })

@@ -8,6 +8,7 @@ import {
   PROCESSING_BOUNDS,
 } from '#common/crm/accounting/importFormat.ts'
 import { stateOf } from '#common/crm/accounting/records.ts'
+import type { ShownRow } from '#common/crm/accounting/reviewedRows.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 import { readImportCsvRecords } from '#common/transfer/readImportCsv.ts'
 import { stale } from '#server/core/errors.ts'
@@ -17,6 +18,9 @@ import { connectionClosed, unreadableFile, wrongRow } from '#server/crm/accounti
 import { type ObservedRow, row } from '#server/crm/accounting/inputs.ts'
 import { type RowInReview, reviewRows } from '#server/crm/accounting/reviewRows.ts'
 import { observe } from '#server/crm/accounting/shared/observe.ts'
+
+const MOST_SHOWN = 50
+const shownInOrder = ['CONFLICT', 'NEW', 'UPDATE', 'ALREADY_OBSERVED', 'DUPLICATE_IN_BATCH'] as const
 
 type Import = AccountingImportBody & { connection_id: string }
 
@@ -80,10 +84,29 @@ async function prepare(
 
 export async function previewImport(input: Import, c: Reading): Promise<ImportPreview> {
   const rows = await prepare(input, c)
-  const { reviewed } = await reviewRows(input.connection_id, rows, c)
+  const { reviewed, resources } = await reviewRows(input.connection_id, rows, c)
+  const show = ({ line, reason, row, resource_id }: RowInReview): ShownRow => {
+    const { number, label, status, currency, amountUnit, outstanding, total } = row.facts
+    const known = resources.get(resource_id)
+    return {
+      line,
+      reason,
+      status,
+      label,
+      currency,
+      amountUnit,
+      name: number || row.externalId,
+      outstanding: outstanding ?? total,
+      ...(reason && { known: known?.outstanding ?? known?.total }),
+    }
+  }
+  const groups = shownInOrder.flatMap(classification => {
+    const alike = reviewed.filter(each => each.classification === classification)
+    return alike.length ? { classification, count: alike.length, rows: alike.slice(0, MOST_SHOWN).map(show) } : []
+  })
   return {
     reviewHash: hashOf(input, reviewed),
-    rows: reviewed.map(({ line, classification, reason }) => ({ line, classification, reason })),
+    groups,
     unknownStatuses: rows.filter(({ resourceType, facts }) => resourceType === 'INVOICE' && !stateOf(facts.status))
       .length,
   }

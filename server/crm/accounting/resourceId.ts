@@ -12,4 +12,13 @@ export const resourceId = (connection_id: string, type: AccountingResourceType, 
 export const observationId = (of: Pick<Observed, 'connection_id' | 'resourceType' | 'externalId'> & Version) =>
   fixedId(of.connection_id, hash(of.resourceType, of.externalId, of.sourceGeneration, of.sourceVersion))
 
+/** The account in which it stands, or that itself. */
+export function accountOf(
+  connection_id: string,
+  { resourceType, externalId, accountExternalId }: Pick<Observed, 'resourceType' | 'externalId' | 'accountExternalId'>,
+) {
+  const account = resourceType === 'CUSTOMER_ACCOUNT' ? externalId : accountExternalId
+  return account ? resourceId(connection_id, 'CUSTOMER_ACCOUNT', account) : null
+}
+
 type Version = Pick<Observed, 'sourceGeneration' | 'sourceVersion'>

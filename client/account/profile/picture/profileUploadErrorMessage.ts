@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios'
 import { textIn } from '#client/account/profile/picture/copy.ts'
 import { PROFILE_PICTURE_MAX_MB } from '#client/account/shared/profileAvatar.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 
 /** What to tell of a photo that could not be stored: servers on the way say in many words that it is too large. */
@@ -12,7 +12,7 @@ export function profileUploadErrorMessage(error: unknown) {
 }
 
 function isSizeFailure(error: unknown) {
-  const { response, config } = isAxiosError<unknown>(error) ? error : {}
+  const { response, config } = isRequestError<unknown>(error) ? error : {}
   if (response?.status === 413) return true
   const { message, error: reason } = Object(response?.data) as Record<string, unknown>
   const text = [response?.data, message, reason, (error as Error | null)?.message]

@@ -1,4 +1,3 @@
-import { isAxiosError } from 'axios'
 import { useSyncExternalStore } from 'react'
 import { createDelivery, type KeptMessage, type WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { gatherFiles, goOnGathering, listGathering } from '#client/chat/shared/outgoing/gatherFiles.ts'
@@ -11,12 +10,13 @@ import {
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 
 function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> | 'broken' {
-  const status = isAxiosError(error) ? error.response?.status : undefined
+  const status = isRequestError(error) ? error.response?.status : undefined
   if (status === 500) return 'broken'
   if (!status || status === 401 || status === 408 || status === 429 || status >= 500) return 'unknown'
   return status === 403 || status === 404 ? 'restricted' : 'failed'

@@ -5,7 +5,7 @@ import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDo
 import type { QuotationDocument, QuotationLine } from '#common/crm/commercial/records.ts'
 
 afterEach(cleanup)
-httpClient.defaults.adapter = () => new Promise(() => {}) // nobody has chosen how amounts read
+httpClient.transport = () => new Promise(() => {}) // nobody has chosen how amounts read
 
 const line: QuotationLine = {
   id: 'pass',

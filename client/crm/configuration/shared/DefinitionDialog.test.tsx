@@ -23,7 +23,7 @@ test('an editor begins with the draft, and publishes only if somebody says so', 
     ],
     Fare: [fare],
   }
-  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url = '' }) => ({
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: Object.entries(answers).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? {},
   }))
   const saved: (Configured & { toll?: number })[] = []

@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios'
 import type { ComponentProps, ReactNode } from 'react'
 import { Link } from 'react-router'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -43,7 +43,7 @@ interface DefinitionDialogProps {
 
 /** What the server says about records that stand in the way: where they are listed. */
 const listInTheWay = (problem: unknown) =>
-  isAxiosError<{ list?: Record<string, string | boolean> }>(problem) ? problem.response?.data?.list : undefined
+  isRequestError<{ list?: Record<string, string | boolean> }>(problem) ? problem.response?.data?.list : undefined
 
 /**
  * Edits what a workspace defines for its CRM: its name and code, and below that what the children ask for. It can be put away, and one

@@ -1,11 +1,11 @@
-import { AxiosError, type AxiosResponse } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '#client/core/http/RequestError.ts'
+import type { ServerAnswer } from '#client/core/http/sendByBrowser.ts'
 import { createCrmGate } from '#client/crm/foundation/shared/createCrmGate.ts'
 import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 
 const access: CrmAccess = { capabilities: {}, closedFields: { read: [], write: [], export: [] }, isSetUp: true }
-const refusal = (status: number) =>
-  new AxiosError('No', undefined, undefined, undefined, { status, data: {} } as AxiosResponse)
+const refusal = (status: number) => new RequestError('No', undefined, undefined, { status, data: {} } as ServerAnswer)
 
 const read = vi.fn<() => Promise<CrmAccess>>()
 const onLine = vi.spyOn(navigator, 'onLine', 'get')

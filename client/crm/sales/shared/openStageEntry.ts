@@ -1,4 +1,4 @@
-import { isAxiosError } from 'axios'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
 import type { StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 import { STAGE_NEEDS_MORE } from '#common/crm/sales/playbooks/records.ts'
@@ -17,7 +17,7 @@ export const openStageEntry = createCrmDialog<StageMove>(
 
 /** What a deal lacks that the server has just kept from a stage, if that was the reason. */
 export const missingForStage = (problem: unknown) =>
-  isAxiosError<{ code?: string; stage_id?: string; missing?: StageRequirement[] }>(problem) &&
+  isRequestError<{ code?: string; stage_id?: string; missing?: StageRequirement[] }>(problem) &&
   problem.response?.data?.code === STAGE_NEEDS_MORE
     ? problem.response.data
     : undefined

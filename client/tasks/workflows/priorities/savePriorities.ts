@@ -1,5 +1,5 @@
-import { isAxiosError } from 'axios'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   DEFAULT_TASK_PRIORITY_FLAGS,
@@ -35,7 +35,7 @@ export const inheritedPriorities = (workflows: Workflows, scope: PriorityScope):
 
 /** Which deleted priorities tasks still use, if the server has refused a change for that. */
 export const readPrioritiesInUse = (error: unknown) =>
-  isAxiosError<PriorityInUse>(error) && error.response?.data?.code === 'TASK_PRIORITY_IN_USE'
+  isRequestError<PriorityInUse>(error) && error.response?.data?.code === 'TASK_PRIORITY_IN_USE'
     ? error.response.data.affected_priorities
     : null
 

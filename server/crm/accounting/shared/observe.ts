@@ -6,7 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { connectionClosed, rowsConflict, tooManyRowsToday } from '#server/crm/accounting/errors.ts'
 import { facts as factShape, type ObservedRow } from '#server/crm/accounting/inputs.ts'
-import { resourceId } from '#server/crm/accounting/resourceId.ts'
+import { accountOf, resourceId } from '#server/crm/accounting/resourceId.ts'
 import { reviewRows } from '#server/crm/accounting/reviewRows.ts'
 
 /** So many rows a workspace can bring in on one day. */
@@ -32,12 +32,11 @@ function isOpen({ resourceType, outstanding }: Observed, state: ReturnType<typeo
 
 /** What follows from what was said of a record of an accounting system. */
 function headOf(observed: Observed) {
-  const { connection_id, resourceType, externalId, accountExternalId, invoiceExternalId, status } = observed
-  const account = resourceType === 'CUSTOMER_ACCOUNT' ? externalId : accountExternalId
+  const { connection_id, resourceType, invoiceExternalId, status } = observed
   const state = resourceType === 'INVOICE' || resourceType === 'CREDIT_NOTE' ? stateOf(status) : null
   return {
     ...observed,
-    account_id: account ? resourceId(connection_id, 'CUSTOMER_ACCOUNT', account) : null,
+    account_id: accountOf(connection_id, observed),
     invoice_id: invoiceExternalId ? resourceId(connection_id, 'INVOICE', invoiceExternalId) : null,
     state,
     is_open: isOpen(observed, state),
@@ -81,8 +80,13 @@ export async function observe(
       evidence: evidence ?? null,
     }
     const options = { within: connection }
-    await c.asSystem.create('CrmAccountingObservation', { id: observation_id, ...observed, resource_id }, options)
     const head = headOf(observed)
+    const { account_id } = head
+    await c.asSystem.create(
+      'CrmAccountingObservation',
+      { id: observation_id, ...observed, resource_id, account_id },
+      options,
+    )
     if (!before)
       await c.asSystem.create('CrmAccountingResource', { id: resource_id, ...head, sourceIdentityRevision: 1 }, options)
     // What was so earlier, and arrives late, is only noted.

@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { AccountingResourceFacts } from '#client/crm/accounting/AccountingResourceFacts.tsx'
+import { useText } from '#client/crm/accounting/copy.ts'
+import { reviewBinding, saveBinding, useFinancialGrants } from '#client/crm/accounting/data.ts'
+import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
+import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface BindingDialogProps {
+  customer_id: string
+  binding?: RecordOf<'CrmAccountingBinding'>
+  onClose: () => void
+}
+
+/** Says which account of an accounting system is a customer's. */
+export default function BindingDialog({ customer_id, binding, onClose }: BindingDialogProps) {
+  const t = useText()
+  const { record: customer } = useRecord('CrmCustomer', customer_id)
+  const { records, isLoading } = useRecords('CrmAccountingConnection', { query: { disconnected: false }, sort: 'name' })
+  const mayDo = useFinancialGrants()
+  const offered = records.filter(({ id }) => mayDo(id, 'ASSOCIATE'))
+  const [chosen, setChosen] = useState('')
+  const [account, setAccount] = useState(binding?.resource_id ?? '')
+  const connection_id = binding?.connection_id ?? (chosen || (offered.length === 1 ? offered[0]!.id : ''))
+  return (
+    <ReviewedDialog
+      title={binding ? t('Review unchanged original account') : t('Bind exact original accounting account')}
+      description={t('This says whose account it is. It does not change the accounting system.')}
+      reviewLabel={t('Review this account')}
+      name={customer?.name}
+      asked={account ? { customer_id, resource_id: account } : undefined}
+      read={reviewBinding}
+      change={saveBinding}
+      draw={({ resource }) => <AccountingResourceFacts resource={resource} />}
+      onClose={onClose}
+    >
+      {customer && (
+        <p className="font-medium">
+          <bdi>{customer.name}</bdi>
+        </p>
+      )}
+      {!binding && (
+        <>
+          {!offered.length && !isLoading && <Notice>{t('There is no connection whose accounts you may bind.')}</Notice>}
+          {offered.length > 1 && (
+            <ChoiceField
+              label={t('Accounting connection')}
+              placeholder={t('Choose a permitted connection')}
+              value={connection_id}
+              onChange={next => {
+                setChosen(next)
+                setAccount('')
+              }}
+              options={offered.map(({ id, name }) => [id, name] as const)}
+            />
+          )}
+          {connection_id && (
+            <ResourceField
+              label={t('Customer account')}
+              query={{ connection_id, resourceType: 'CUSTOMER_ACCOUNT' }}
+              value={account}
+              onChange={setAccount}
+            />
+          )}
+        </>
+      )}
+    </ReviewedDialog>
+  )
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { AccountingResourceFacts } from '#client/crm/accounting/AccountingResourceFacts.tsx'
+import { useText } from '#client/crm/accounting/copy.ts'
+import { reviewLink, saveLink } from '#client/crm/accounting/data.ts'
+import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
+import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
+import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface LinkDialogProps {
+  record: RecordOf<'CrmRecord'>
+  onClose: () => void
+}
+
+/** Says which invoice or payment belongs to a deal, ticket or quotation. */
+export default function LinkDialog({ record, onClose }: LinkDialogProps) {
+  const t = useText()
+  const customer_id = useProfileIds(record.customer_id)
+  const { records: bindings, isLoading } = useRecords('CrmAccountingBinding', {
+    query: { customer_id, retired: false },
+    limit: 100,
+  })
+  const [chosen, setChosen] = useState('')
+  return (
+    <ReviewedDialog
+      title={t('Associate original finance reference')}
+      description={t('Source status and amounts do not change the case, customer acceptance or issued quotation.')}
+      reviewLabel={t('Review this reference')}
+      name={record.title}
+      asked={chosen ? { record_id: record.id, resource_id: chosen } : undefined}
+      read={reviewLink}
+      change={saveLink}
+      draw={({ resource }) => <AccountingResourceFacts resource={resource} />}
+      onClose={onClose}
+    >
+      {bindings.length > 0 && (
+        <ResourceField
+          label={t('Invoice or payment')}
+          query={{
+            account_id: bindings.map(({ resource_id }) => resource_id),
+            resourceType: ['INVOICE', 'PAYMENT', 'CREDIT_NOTE'],
+          }}
+          value={chosen}
+          onChange={setChosen}
+        />
+      )}
+      {!bindings.length && !isLoading && (
+        <Notice
+          action={
+            <Link
+              className="font-medium text-primary"
+              to={createPageUrl('CRM', { section: 'phonebook', customer: record.customer_id })}
+            >
+              {t('Open the customer')}
+            </Link>
+          }
+        >
+          {t('First say on the page of the customer which account is theirs.')}
+        </Notice>
+      )}
+    </ReviewedDialog>
+  )
+}

@@ -1,0 +1,95 @@
+import type {
+  AssociationReview,
+  FinanceReference,
+  LinkedResource,
+  LinkLifecycle,
+} from '#common/crm/accounting/functions.ts'
+import { needsReview } from '#common/crm/accounting/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { notFound, stale } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { openForReview } from '#server/crm/accounting/bindings.ts'
+import { connectionClosed, otherCustomer, tooManyLinks } from '#server/crm/accounting/errors.ts'
+import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
+import { MOST_LINKS } from '#server/crm/accounting/shared/findLinked.ts'
+import { listBindings } from '#server/crm/accounting/shared/readBalances.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+
+const listLinks = (record_id: string, c: Reading | Changing) =>
+  c.asSystem.list('CrmAccountingLink', { query: { record_id }, sort: 'created_date', limit: MOST_LINKS })
+
+export async function readLinks({ record_id }: { record_id: string }, c: Reading): Promise<FinanceReference[]> {
+  const all = await listLinks(record_id, c)
+  if (!all.length) return []
+  const [resources, connections, edits] = await Promise.all([
+    c.list('CrmAccountingResource', { query: { id: all.map(({ resource_id }) => resource_id) }, limit: all.length }),
+    c.list('CrmAccountingConnection'),
+    c.holds('CrmRecord', record_id, 'EDIT'),
+  ])
+  return all.flatMap(({ id, retired, quoteVersionId, reviewed, ...link }) => {
+    const resource = resources.find(each => each.id === link.resource_id)
+    const connection = connections.find(each => each.id === link.connection_id)
+    if (!resource || !connection) return []
+    return {
+      id,
+      connection: { id: connection.id, name: connection.name },
+      resource,
+      retired,
+      reviewRequired: needsReview({ reviewed }, connection, resource),
+      quoteVersionId,
+      canEdit: edits && grantsOf(connection, c.caller).includes('ASSOCIATE'),
+    }
+  })
+}
+
+/** What belongs to a record stands in an account of its customer. */
+async function openLink({ record_id, resource_id, quoteVersionId }: LinkedResource, c: Reading | Changing) {
+  const [{ customer_id }, opened] = await Promise.all([c.get('CrmRecord', record_id), openForReview(resource_id, c)])
+  const { resource, connection } = opened
+  if (connection.disconnected) throw connectionClosed()
+  const bindings = await listBindings(await findProfileIds(customer_id, c), c)
+  const binding = bindings.find(each => each.resource_id === resource.account_id)
+  if (!binding) throw otherCustomer()
+  if (quoteVersionId) await c.get('CrmQuoteVersion', quoteVersionId)
+  const all = await listLinks(record_id, c)
+  const known = all.find(each => each.resource_id === resource_id)
+  if (!known && all.length === MOST_LINKS) throw tooManyLinks(MOST_LINKS)
+  return { ...opened, binding, known, review: opened.answer(binding.id, known?.record_revision, quoteVersionId) }
+}
+
+export const reviewLink = async (input: LinkedResource, c: Reading): Promise<AssociationReview> =>
+  (await openLink(input, c)).review
+
+const inTurn = (c: Changing) => waitForTurn(c.queries, `accounting of ${c.caller.workspace}`)
+
+export async function saveLink({ reviewHash, ...input }: LinkedResource & { reviewHash: string }, c: Changing) {
+  await inTurn(c)
+  const { binding, known, connection, reviewed, review } = await openLink(input, c)
+  if (review.reviewHash !== reviewHash) throw stale()
+  const { record_id, resource_id, quoteVersionId = null } = input
+  const content = { quoteVersionId, binding_id: binding.id, retired: false, reviewed }
+  const { id } = known
+    ? await c.asSystem.update('CrmAccountingLink', known.id, content)
+    : await c.asSystem.create('CrmAccountingLink', { ...content, record_id, resource_id, connection_id: connection.id })
+  await c.renew('CrmRecord', record_id)
+  return { id }
+}
+
+async function openLifecycle({ record_id, link_id, retired }: LinkLifecycle, c: Reading | Changing) {
+  const link = (await listLinks(record_id, c)).find(({ id }) => id === link_id)
+  if (!link) throw notFound()
+  const opened = await openForReview(link.resource_id, c)
+  return { ...opened, review: opened.answer(link.record_revision, retired) }
+}
+
+export const reviewLinkLifecycle = async (input: LinkLifecycle, c: Reading) => (await openLifecycle(input, c)).review
+
+export async function linkLifecycle({ reviewHash, ...input }: LinkLifecycle & { reviewHash: string }, c: Changing) {
+  await inTurn(c)
+  const { reviewed, review } = await openLifecycle(input, c)
+  if (review.reviewHash !== reviewHash) throw stale()
+  const { record_id, link_id, retired } = input
+  await c.asSystem.update('CrmAccountingLink', link_id, { retired, ...(!retired && { reviewed }) })
+  await c.renew('CrmRecord', record_id)
+  return { id: link_id }
+}
