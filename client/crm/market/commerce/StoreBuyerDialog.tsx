@@ -42,7 +42,7 @@ export default function StoreBuyerDialog({ connection_id, buyer_id = '', onClose
     >
       <FormField
         label={t('Exact registered store customer ID')}
-        error={!!buyer && !isBuyer(buyer) && t('A shop knows its customers by a number.')}
+        error={buyer && !isBuyer(buyer) ? t('A shop knows its customers by a number.') : undefined}
       >
         <Input
           dir="ltr"

@@ -43,7 +43,11 @@ export default function VisitReviewDialog({ entry, onClose }: { entry: NotedVisi
 
   async function save() {
     const visit = {
-      ...{ entry_id, title, notes, record_id, list_id },
+      entry_id,
+      title,
+      notes,
+      record_id,
+      list_id,
       ...(start.date && {
         time: { start_date: start.date, start_time: start.time, timezone, duration_minutes: minutes ?? 30 },
       }),
