@@ -89,3 +89,79 @@ test('who somebody is in a shop is said once, and corrected only by who knows of
   expect(await say('12', sara.id)).toBe('409 STALE')
   expect(await say('12', sara.id, said.record_revision)).toMatchObject({ id: said.id, customer_id: sara.id })
 })
+
+const mail = (name: string) => `${name}@example.com`
+/** Puts a record there as it would be after some time. */
+const addRecord = (record: object) =>
+  door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').create('CrmRecord', {
+      title: 'Ropes',
+      status: 'WON',
+      kind: 'DEAL',
+      owner_email: mail('ada'),
+      ...record,
+    } as never),
+  )
+const loyaltyOf = (customer_id: string, person = 'ada') => ask(person, 'readLoyalty', { customer_id })
+
+test('points follow from what is won now, and the last of them are spent once', async () => {
+  const [sara, cem] = [await addCustomer('Sara Points'), await addCustomer('Cem Points')]
+  expect(await loyaltyOf(sara.id)).toMatchObject({ available: false, points: 0 })
+  const rules = { label: 'Harbour friends', enabled: true, pointsPerWonDeal: 60, referralPoints: 20, cap: 100 }
+  const { record_revision: policyVersion } = await ask('ada', 'saveLoyaltyPolicy', rules)
+  expect(await ask('ada', 'saveLoyaltyPolicy', rules)).toBe('409 STALE')
+
+  const deal = await addRecord({ customer_id: sara.id })
+  await addRecord({ customer_id: sara.id, status: 'OPEN' })
+  const lead = await addRecord({ kind: 'LEAD', status: 'CONVERTED', customer_id: cem.id })
+  const referral = { lead_id: lead.id, customer_id: sara.id, evidence: 'She said so.' }
+  expect(await ask('ada', 'noteReferral', { ...referral, customer_id: cem.id })).toBe('400 CRM_OWN_REFERRAL')
+  expect(await ask('ada', 'noteReferral', referral)).toMatchObject({ customer_id: sara.id })
+  expect(await ask('ada', 'noteReferral', referral)).toBe('409 STALE')
+  for (const title of ['Nets', 'Buoys']) await addRecord({ customer_id: cem.id, lead_id: lead.id, title })
+  expect(await loyaltyOf(sara.id)).toMatchObject({ points: 80, wonDeals: 1, wonReferrals: 1 })
+  await addRecord({ customer_id: sara.id, archived_at: new Date().toISOString() })
+  expect(await loyaltyOf(sara.id, 'bea')).toMatchObject({ points: 100, availablePoints: 100, canRedeem: false })
+
+  const spend = (person = 'ada', points = 100) =>
+    ask(person, 'redeemPoints', { customer_id: sara.id, points, reward: 'A day at sea', policyVersion })
+  expect(await spend('bea')).toBe('403 FORBIDDEN')
+  const spent = await Promise.all([spend(), spend()])
+  expect(spent).toContain('409 CRM_TOO_FEW_POINTS')
+  const reward = spent.find(answer => typeof answer !== 'string')
+  expect(reward).toMatchObject({ state: 'RESERVED', points: 100 })
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', deal.id, { status: 'OPEN' }),
+  )
+  expect(await loyaltyOf(sara.id)).toMatchObject({ points: 80, availablePoints: 0, overdrawnPoints: 20 })
+
+  const settle = (state: string) =>
+    ask('ada', 'settleReward', { reward_id: reward.id, revision: reward.record_revision, state, evidence: 'By phone' })
+  expect(await settle('CANCELLED')).toMatchObject({ state: 'CANCELLED', settled_by: mail('ada') })
+  expect(await settle('FULFILLED')).toMatch(/^409/)
+  expect(await loyaltyOf(sara.id)).toMatchObject({ availablePoints: 80, redeemedPoints: 0 })
+  const { rows } = await ask('ada', 'getCrmActivity', { customer_id: sara.id, limit: 50 })
+  expect(rows.filter(({ kind }: { kind: string }) => kind === 'REWARD')).toMatchObject([
+    { state: 'CANCELLED', evidence: 'By phone' },
+    { state: 'RESERVED' },
+  ])
+})
+
+test('a noted visit becomes one task, with its place only if that is whole', async () => {
+  const sara = await addCustomer('Sara Visits')
+  const { id: record_id } = await addRecord({ customer_id: sara.id })
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Visits', space_id: 'studio' })
+  const time = { start_date: '2026-12-30', start_time: '10:00', timezone: 'Europe/Istanbul', duration_minutes: 45 }
+  const visit = { record_id, list_id, entry_id: randomUUID(), title: 'Mooring checked', notes: 'Two ropes are worn.' }
+  const save = (more = {}, person = 'ada') => ask(person, 'saveFieldVisit', { ...visit, time, ...more })
+  expect(await save({ location: { latitude: 38.4237 } })).toMatch(/^400/)
+  expect(await save({}, 'bea')).toMatch(/^40[34]/)
+  const location = { latitude: 38.4237, longitude: 27.1428 }
+  const [first, second] = await Promise.all([save({ location }), save({ location })])
+  expect([first, second]).toContain('409 CRM_VISIT_SAVED')
+  const saved = typeof first === 'string' ? second : first
+  expect(saved).toMatchObject({ record_id, location })
+  const task = await call('ada', `GET /entities/Task/${saved.task_id}`)
+  expect(task).toMatchObject({ title: 'Mooring checked', list_id, calendar_start_at: '2026-12-30T07:00:00.000Z' })
+  expect(task.description).toMatch(/^Two ropes are worn\.\n\nhttps:.*mlat=38\.4237&mlon=27\.1428/)
+})

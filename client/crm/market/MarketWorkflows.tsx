@@ -5,7 +5,8 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { CommerceConnections } from '#client/crm/market/commerce/CommerceConnections.tsx'
 import { useText } from '#client/crm/market/copy.ts'
-import VisitJournal from '#client/crm/visits/shared/VisitJournal.tsx'
+import { LoyaltyPartners } from '#client/crm/market/loyalty/LoyaltyPartners.tsx'
+import { FieldVisits } from '#client/crm/market/visits/FieldVisits.tsx'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
@@ -20,7 +21,7 @@ export default function MarketWorkflows() {
   const [address] = useSearchParams()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const title = pickLanguageText(language, ...titleOfCrmSection('market'))
-  const tabs = { commerce: t('Commerce connections'), visits: t('Field visits') }
+  const tabs = { commerce: t('Commerce connections'), visits: t('Field visits'), programs: t('Loyalty and partners') }
   const asked = address.get('marketTab') ?? ''
   return (
     <AppPage>
@@ -44,7 +45,10 @@ export default function MarketWorkflows() {
           {mayConfigure && <Slot name="MarketPayments" with={{}} />}
         </TabPanel>
         <TabPanel value="visits">
-          <VisitJournal />
+          <FieldVisits />
+        </TabPanel>
+        <TabPanel value="programs">
+          <LoyaltyPartners />
         </TabPanel>
       </Tabs>
     </AppPage>

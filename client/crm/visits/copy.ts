@@ -23,6 +23,7 @@ export const { useText } = defineCopy({
   'Open encrypted journal': ['باز کردن دفتر رمزگذاری‌شده', 'Şifreli günlüğü aç'],
   'Private visit journal': ['دفتر خصوصی بازدید', 'Özel ziyaret günlüğü'],
   'Protecting journal…': ['در حال حفاظت از دفتر…', 'Günlük korunuyor…'],
+  'Review current sources online': ['بازبینی آنلاین با داده‌های کنونی', 'Güncel kaynaklarla çevrimiçi incele'],
   'Remove local entry': ['حذف مورد از این دستگاه', 'Yerel girişi kaldır'],
   'Save encrypted journal': ['ذخیرهٔ دفتر رمزگذاری‌شده', 'Şifreli günlüğü kaydet'],
   'The journal has closed: you turned to another window.': [

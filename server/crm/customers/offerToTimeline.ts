@@ -45,7 +45,7 @@ offerActivity<'RELATIONSHIP_ADDED' | 'RELATIONSHIP_REMOVED'>({
   async read({ customers, newest, until, limit }, c) {
     if (!customers.length) return []
     const query = { customer_ids: customers.map(({ id }) => id) }
-    const wasEnded = { field: 'ended_at' as const, texts: ['', until ?? '9999'], isRange: true as const }
+    const wasEnded = { field: 'ended_at' as const, texts: ['', until ?? ''], isRange: true as const }
     const [added, ended] = await Promise.all([
       c.list('CrmRelationship', { query, ...newest }),
       c.list('CrmRelationship', { query, where: [wasEnded], sort: '-ended_at', limit }),

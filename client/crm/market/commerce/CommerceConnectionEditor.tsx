@@ -1,7 +1,7 @@
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
-import { useText } from '#client/crm/market/commerce/copy.ts'
 import { saveCommerceConnection } from '#client/crm/market/commerce/data.ts'
+import { useText } from '#client/crm/market/copy.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -50,7 +50,7 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
       onClose={onClose}
       className="rd-dialog--long md:w-[560px]"
     >
-      <FormField label={t('Original HTTPS store origin')} hint={originHint} error={isWrong && originHint}>
+      <FormField label={t('Original HTTPS store origin')} hint={originHint} error={isWrong ? originHint : undefined}>
         <Input
           dir="ltr"
           inputMode="url"

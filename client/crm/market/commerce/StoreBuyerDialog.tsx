@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { useText } from '#client/crm/market/commerce/copy.ts'
 import { associateStoreBuyer } from '#client/crm/market/commerce/data.ts'
+import { useText } from '#client/crm/market/copy.ts'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -42,7 +42,7 @@ export default function StoreBuyerDialog({ connection_id, buyer_id = '', onClose
     >
       <FormField
         label={t('Exact registered store customer ID')}
-        error={!!buyer && !isBuyer(buyer) && t('A shop knows its customers by a number.')}
+        error={buyer && !isBuyer(buyer) ? t('A shop knows its customers by a number.') : undefined}
       >
         <Input
           dir="ltr"

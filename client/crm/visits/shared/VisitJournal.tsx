@@ -4,7 +4,7 @@ import { expectFileDialog } from '#client/crm/foundation/shared/followLeaving.ts
 import { isPassphrase, PASSPHRASE_LENGTHS } from '#client/crm/foundation/shared/sealedFile.ts'
 import { useText } from '#client/crm/visits/copy.ts'
 import { ENTRY_LENGTHS, MOST_ENTRIES } from '#client/crm/visits/journalFile.ts'
-import { useVisitJournal, visitJournal } from '#client/crm/visits/shared/visitJournal.ts'
+import { type NotedVisit, useVisitJournal, visitJournal } from '#client/crm/visits/shared/visitJournal.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -16,8 +16,13 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { canEncrypt } from '#client/vault/shared/vaultCrypto.ts'
 
+interface VisitJournalProps {
+  /** With a connection: what becomes of a visit. */
+  onReview?: (visit: NotedVisit) => void
+}
+
 /** Notes of visits for somebody without a connection, which they keep in an encrypted file. */
-export default function VisitJournal() {
+export default function VisitJournal({ onReview }: VisitJournalProps) {
   const t = useText()
   const journal = useVisitJournal()
   const { entries, title, notes, isBusy, problem, hasClosed } = journal
@@ -75,6 +80,18 @@ export default function VisitJournal() {
                 <p dir="auto" className="break-words whitespace-pre-line text-muted">
                   {entry.notes}
                 </p>
+                {onReview && (
+                  <Button
+                    size="sm"
+                    variant="outline"
+                    className="mt-sm"
+                    disabled={isBusy}
+                    aria-label={`${t('Review current sources online')}: ${entry.title}`}
+                    onClick={() => onReview(entry)}
+                  >
+                    {t('Review current sources online')}
+                  </Button>
+                )}
               </div>
               <RiridaIconButton
                 label={`${t('Remove local entry')}: ${entry.title}`}

@@ -28,6 +28,9 @@ export interface OpenJournal {
   hasClosed?: boolean
 }
 
+/** One visit, as somebody has noted it. */
+export type NotedVisit = OpenJournal['entries'][number]
+
 const nothing: readonly JournalEntry[] = []
 const empty: OpenJournal = { entries: nothing, saved: nothing, title: '', notes: '', passphrase: '', isBusy: false }
 let expiry: ReturnType<typeof setTimeout> | undefined

@@ -1,8 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/market/commerce/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { saveKnown } from '#server/crm/market/saveKnown.ts'
+import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 
 export async function associateStoreBuyer(
   { revision, ...buyer }: InputOf<typeof functions.associateStoreBuyer>,
@@ -10,12 +11,8 @@ export async function associateStoreBuyer(
 ) {
   const { connection_id, buyer_id, customer_id } = buyer
   await c.get('CrmCommerceConnection', connection_id)
-  if ((await c.get('CrmCustomer', customer_id)).archived_at)
-    throw wrongInput('Nobody works with this customer any more.')
+  await checkCustomer(customer_id, c)
   await waitForTurn(c.queries, `buyer ${connection_id} ${buyer_id}`)
   const [known] = await c.asSystem.list('CrmStoreBuyer', { query: { connection_id, buyer_id } })
-  if (!known) return c.asSystem.create('CrmStoreBuyer', buyer)
-  // Whoever did not know of it would replace what a colleague has just said.
-  if (!revision) throw stale()
-  return c.asSystem.update('CrmStoreBuyer', known.id, { customer_id }, revision)
+  return saveKnown('CrmStoreBuyer', known, buyer, revision, c)
 }

@@ -4,7 +4,7 @@ import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
-import { createConnectedWork } from '#server/crm/records/work/createConnectedWork.ts'
+import { createConnectedWork } from '#server/crm/records/shared/createConnectedWork.ts'
 import { meetingTime } from '#server/meetings/shared/meetingTime.ts'
 
 /** New tasks and meetings that begin at a lead, deal, ticket or quotation. */
