@@ -37,7 +37,7 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
       <table>
         <thead>
           <tr>
-            <td />
+            <th scope="col">{t('Version')}</th>
             {variants.map(({ variant, subject, accepted }) => (
               <th key={variant} scope="col">
                 <b className="variant-mark">{variant}</b>

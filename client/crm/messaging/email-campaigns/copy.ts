@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
   ],
   'Accessible plain-text signature': ['امضای متنی ساده', 'Düz metin imza'],
   'Save campaign brand': ['ذخیرهٔ برند کمپین', 'Kampanya markasını kaydet'],
+  Version: ['نسخه', 'Sürüm'],
   'Both versions side by side': ['دو نسخه در کنار هم', 'İki sürüm yan yana'],
   '{0} accepted': ['{0} پذیرفته', '{0} kabul'],
   Answered: ['پاسخ داده', 'Yanıtladı'],
