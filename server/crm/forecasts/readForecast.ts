@@ -1,12 +1,13 @@
-import { addDays, type Day } from '#common/core/days.ts'
+import type { Day } from '#common/core/days.ts'
 import { addDecimals, type Decimal, multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
-import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 import type { ForecastExclusions, ForecastReport } from '#common/crm/forecasts/functions.ts'
 import type { ForecastScope, SalesTargetScope } from '#common/crm/forecasts/records.ts'
 import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { type PastDeal, readCredit, readDeals, readFirstWins } from '#server/crm/forecasts/readDeals.ts'
+import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
 
 export interface CountedDeal extends PastDeal {
   category: ForecastCategory
@@ -16,12 +17,6 @@ export interface CountedDeal extends PastDeal {
 }
 
 export const sumOf = (decimals: readonly Decimal[]) => trimDecimal(addDecimals(['0', ...decimals]))
-
-/** The instants between which these days lie in a time zone. */
-export const boundsOf = (timezone: string, from?: Day | null, until?: Day | null) => [
-  from ? instantIn(timezone, from, '00:00').toISOString() : '',
-  until ? instantIn(timezone, addDays(until, 1), '00:00').toISOString() : '~',
-]
 
 const scopes = [
   ['owner_email', 'REP'],
@@ -42,7 +37,7 @@ export async function findForecast(
   const [start, end] = boundsOf(timezone, closesFrom, closesTo)
   let deals = all.filter(({ id, status }) => {
     const won = wins.get(id)
-    return won ? won >= start! && won < end! : status === 'OPEN'
+    return won ? won >= start && won < end : status === 'OPEN'
   })
   for (const [field, scope] of scopes) {
     const wanted = of[field]

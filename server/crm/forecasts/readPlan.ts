@@ -15,8 +15,9 @@ import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { negate } from '#server/crm/forecasts/measureInvoices.ts'
 import { type CountedDeal, findForecast, sumOf } from '#server/crm/forecasts/readForecast.ts'
-import { negate, percentOf, readTarget } from '#server/crm/forecasts/readTarget.ts'
+import { percentOf, readTarget } from '#server/crm/forecasts/readTarget.ts'
 
 const categories: readonly ForecastCategory[] = ['CLOSED', 'COMMIT', 'BEST_CASE', 'PIPELINE', 'OMITTED']
 const MOST_MOVEMENTS = 200

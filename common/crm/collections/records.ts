@@ -1,0 +1,53 @@
+import type { Day } from '#common/core/days.ts'
+import type { Decimal } from '#common/core/decimals.ts'
+
+export const PROMISE_STATES = ['OPEN', 'KEPT', 'BROKEN', 'CANCELLED'] as const
+export type PromiseState = (typeof PROMISE_STATES)[number]
+
+/** What a commission is taken from: what was collected of invoices so far, or what they come to without taxes. */
+export const COMMISSION_BASES = ['OBSERVED_COLLECTED', 'OBSERVED_INVOICE_NET'] as const
+export type CommissionBasis = (typeof COMMISSION_BASES)[number]
+
+/** Which part of which revenue somebody should get: of the deals that they were the first to win within these days. */
+export interface CommissionRule {
+  label: string
+  credited_email: string
+  currency: string
+  /** In which unit accounting counts the amounts. */
+  amountUnit: string
+  ratePercent: Decimal
+  basis: CommissionBasis
+  startsOn: Day
+  endsOn: Day
+  timezone: string
+}
+
+/** What a rule comes to. Nothing is posted anywhere. */
+export interface CommissionReport {
+  basisTotal: Decimal
+  proposalTotal: Decimal
+  /** So many invoices are in it. */
+  invoices: number
+  /** How many are not, by reason. */
+  excluded: Record<string, number>
+}
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** What a customer has said of an open invoice: when they will pay, and how much. It is there once for each invoice, and moves no money. */
+    CrmPaymentPromise: {
+      resource_id: string
+      /** The deal, ticket or quotation with which it was noted. */
+      record_id: string
+      amount: Decimal
+      promisedOn: Day
+      state: PromiseState
+      note: string
+      /** What was open when it was noted. */
+      outstanding?: Decimal | null
+    }
+    CrmCommissionRule: CommissionRule
+    /** What a rule came to when somebody looked at it. It never changes. */
+    CrmCommissionProposal: { rule_id: string; rule: CommissionRule; report: CommissionReport }
+  }
+}
