@@ -101,9 +101,12 @@ test('a promise is about the balance as it was, and stands in the work of its ow
   await importRows(asAda, now, [sampleRow({ ...row, ...facts, net: '80', issuedOn: '2026-02-01' })])
   const [{ promise: known, promiseNeedsReview }] = await list('bea')
   expect(promiseNeedsReview).toBe(true)
-  const next = { ...promise, revision: known.revision, amount: '25' }
+  const next = { ...promise, before: known.id, amount: '25' }
   expect(await ask('bea', 'savePromise', next)).toBe('409 CRM_BALANCE_CHANGED')
   expect(await ask('bea', 'savePromise', { ...next, observation: 2 })).toHaveProperty('promise_id')
+  const { rows } = await ask('bea', 'getCrmActivity', { record_id: spring })
+  const promised = rows.filter(({ kind }: { kind: string }) => kind === 'PAYMENT_PROMISED')
+  expect(promised.map(({ amount }: { amount: string }) => amount)).toEqual(['25', '40'])
 })
 
 test('targets and commissions follow the first who has won the deals of an invoice', async () => {

@@ -24,9 +24,7 @@ export interface CollectionRow {
   asOf: string
   /** Counts what was said of it: a promise is about this balance. */
   observation: number
-  promise:
-    | (Pick<RecordOf<'CrmPaymentPromise'>, 'amount' | 'promisedOn' | 'state' | 'note'> & { revision: string })
-    | null
+  promise: Pick<RecordOf<'CrmPaymentPromise'>, 'id' | 'amount' | 'promisedOn' | 'state' | 'note'> | null
   /** The balance has changed since. */
   promiseNeedsReview: boolean
   overduePromise: boolean
@@ -47,14 +45,14 @@ export const listCollections = read<
 >({ isDirect: true })
 export const sumCollections = read<(input: object) => CollectionTotal[]>({ isDirect: true })
 
-/** Notes what a customer has promised. `revision` is that of the promise before, if there was one. */
+/** Notes what a customer has promised. `before` is the id of what they had promised until then. */
 export const savePromise =
   change<
     (input: {
       recordId: string
       resourceId: string
       observation: number
-      revision?: string
+      before?: string
       amount: Decimal
       promisedOn: Day
       note: string

@@ -1,5 +1,6 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
+import type { Records } from '#common/core/records.ts'
 
 export const PROMISE_STATES = ['OPEN', 'KEPT', 'BROKEN', 'CANCELLED'] as const
 export type PromiseState = (typeof PROMISE_STATES)[number]
@@ -34,7 +35,7 @@ export interface CommissionReport {
 
 declare module '#common/core/records.ts' {
   interface Records {
-    /** What a customer has said of an open invoice: when they will pay, and how much. It is there once for each invoice, and moves no money. */
+    /** What a customer has said of an open invoice: when they will pay, and how much. It moves no money. */
     CrmPaymentPromise: {
       resource_id: string
       /** The deal, ticket or quotation with which it was noted. */
@@ -45,9 +46,22 @@ declare module '#common/core/records.ts' {
       note: string
       /** What was open when it was noted. */
       outstanding?: Decimal | null
+      /** Nothing else was noted of this invoice since. */
+      is_current: boolean
     }
     CrmCommissionRule: CommissionRule
     /** What a rule came to when somebody looked at it. It never changes. */
     CrmCommissionProposal: { rule_id: string; rule: CommissionRule; report: CommissionReport }
+  }
+}
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    PAYMENT_PROMISED: Pick<Records['CrmPaymentPromise'], 'amount' | 'promisedOn' | 'state' | 'note'> & {
+      currency: string
+      amountUnit: string
+      /** Of the invoice. */
+      number: string | null
+    }
   }
 }

@@ -34,6 +34,9 @@ export async function sumCollections(c: Reading): Promise<CollectionTotal[]> {
     .toSorted((one, other) => other.invoices - one.invoices)
 }
 
+/** Plain letters: a dictionary would have "~" before all digits. */
+const compare = (one: string, other: string) => Number(one > other) - Number(one < other)
+
 const isLate = ({ state, promisedOn }: PaymentPromise, today: Day) => state === 'OPEN' && promisedOn < today
 
 /** Whatever of an invoice, its record or its customer has these words. */
@@ -57,7 +60,7 @@ export async function listCollections(
 ): Promise<Page<CollectionRow>> {
   const all = await findOwed(c)
   const owed = (text ? await filterByWords(all, text, c) : all).toSorted(
-    (one, other) => (one.due ?? '~').localeCompare(other.due ?? '~') || one.id.localeCompare(other.id),
+    (one, other) => compare(one.due ?? '~', other.due ?? '~') || compare(one.id, other.id),
   )
   const from = Number(after ?? 0)
   const shown = owed.slice(from, from + limit)
@@ -66,7 +69,7 @@ export async function listCollections(
   const [invoices, records, promises, edited] = await Promise.all([
     c.list('CrmAccountingResource', { query: { id: ids }, limit: ids.length }),
     c.list('CrmRecord', { query: { id: recordIds }, limit: recordIds.length }),
-    c.asSystem.list('CrmPaymentPromise', { query: { resource_id: ids }, limit: ids.length }),
+    c.asSystem.list('CrmPaymentPromise', { query: { resource_id: ids, is_current: true }, limit: ids.length }),
     Promise.all(recordIds.map(id => c.holds('CrmRecord', id, 'EDIT'))),
   ])
   const rows = shown.flatMap(({ id, record_id }): CollectionRow[] => {
@@ -91,11 +94,11 @@ export async function listCollections(
         observation,
         promise: promise
           ? {
+              id: promise.id,
               amount: promise.amount,
               promisedOn: promise.promisedOn,
               state: promise.state,
               note: promise.note,
-              revision: promise.record_revision,
             }
           : null,
         promiseNeedsReview: promise?.state === 'OPEN' && (promise.outstanding ?? null) !== (outstanding ?? null),
@@ -108,13 +111,13 @@ export async function listCollections(
   return { rows, hasMore: !!next, next }
 }
 
-/** There is one for each invoice. Whoever edits its record notes it, and nothing is paid by that. */
+/** Whoever edits its record notes what was promised for an invoice. Nothing is paid by that, and what was noted before stays. */
 export async function savePromise(
   {
     recordId: record_id,
     resourceId: resource_id,
     observation,
-    revision,
+    before,
     ...promise
   }: InputOf<typeof functions.savePromise>,
   c: Changing,
@@ -125,13 +128,14 @@ export async function savePromise(
     limit: 1,
   })
   if (!link || invoice.resourceType !== 'INVOICE') throw notFound()
-  // Two could note the first one.
+  // Two could follow the same one.
   await waitForTurn(c.queries, `promise for ${resource_id}`)
-  const [before] = await c.asSystem.list('CrmPaymentPromise', { query: { resource_id }, limit: 1 })
-  if (before?.record_revision !== revision) throw balanceChanged()
+  const [last] = await c.asSystem.list('CrmPaymentPromise', { query: { resource_id, is_current: true }, limit: 1 })
+  if (last?.id !== before) throw balanceChanged()
   if (!invoice.is_open && promise.state === 'OPEN') throw nothingOwed()
   if (invoice.observation !== observation) throw balanceChanged()
-  const fields = {
+  if (last) await c.asSystem.update('CrmPaymentPromise', last.id, { is_current: false })
+  const { id } = await c.asSystem.create('CrmPaymentPromise', {
     record_id,
     resource_id,
     amount: promise.amount,
@@ -139,10 +143,8 @@ export async function savePromise(
     state: promise.state,
     note: promise.note,
     outstanding: invoice.outstanding ?? null,
-  }
-  const { id } = before
-    ? await c.asSystem.update('CrmPaymentPromise', before.id, fields, revision)
-    : await c.asSystem.create('CrmPaymentPromise', fields)
+    is_current: true,
+  })
   // Whoever sees the invoice sees what was promised.
   await c.asSystem.renew('CrmAccountingResource', resource_id)
   return { promise_id: id }
@@ -194,7 +196,7 @@ export async function planCredit({ today }: { today: Day }, c: Reading) {
 export async function listLatePromises({ today }: { today: Day }, c: Reading): Promise<LatePromise[]> {
   const late = toRecords(
     await c.asSystem.lean('CrmPaymentPromise', ['id', 'record_id'], {
-      query: { state: 'OPEN' },
+      query: { state: 'OPEN', is_current: true },
       where: [{ field: 'promisedOn', texts: ['', addDays(today, -1)], isRange: true }],
     }),
   )

@@ -5,7 +5,7 @@ import * as functions from '#common/crm/collections/functions.ts'
 import { COMMISSION_BASES, type CommissionRule, PROMISE_STATES } from '#common/crm/collections/records.ts'
 import { may, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, name, revision, timeZone } from '#server/core/inputs.ts'
+import { email, id, name, timeZone } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import {
   listCollections,
@@ -14,9 +14,7 @@ import {
   savePromise,
   sumCollections,
 } from '#server/crm/collections/collections.ts'
-import { readCommission, saveProposal } from '#server/crm/collections/readCommission.ts'
-import { daysReversed } from '#server/crm/forecasts/shared/daysIn.ts'
-import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { readCommission, saveCommissionRule, saveProposal } from '#server/crm/collections/readCommission.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 /** Each looks at all open invoices: nobody keeps others waiting with many at once. */
@@ -46,13 +44,12 @@ export default feature(functions, f => {
     note: z.string().trim().min(1).max(2000),
   }
   f.record('CrmPaymentPromise', {
-    fields: { ...promise, resource_id: id, record_id: id, outstanding: z.string().nullish() },
+    fields: { ...promise, resource_id: id, record_id: id, outstanding: z.string().nullish(), is_current: z.boolean() },
     // It says nothing to whoever reads only the invoice, or only the record.
     parent: { CrmAccountingResource: 'resource_id' },
     read: 'SYSTEM',
     write: 'SYSTEM',
     index: ['record_id', 'state'],
-    history: ['amount', 'promisedOn', 'state', 'note'],
   })
 
   const rule = {
@@ -126,7 +123,7 @@ export default feature(functions, f => {
   f.function(
     'savePromise',
     {
-      input: { ...promise, recordId: id, resourceId: id, observation: z.int(), revision, reviewed },
+      input: { ...promise, recordId: id, resourceId: id, observation: z.int(), before: id.optional(), reviewed },
       access: [on('CrmRecord', 'recordId', 'EDIT'), on('CrmAccountingResource', 'resourceId', 'VIEW')],
       once: 'COLLECTION_PROMISE',
     },
@@ -136,11 +133,7 @@ export default feature(functions, f => {
   f.function(
     'saveCommissionRule',
     { input: { ...rule, reviewed }, access: managesRevenue, once: 'COMMISSION_RULE' },
-    async ({ reviewed: _, ...rule }, c) => {
-      if (rule.endsOn < rule.startsOn) throw daysReversed()
-      await checkCrmPeople(c, [rule.credited_email])
-      return c.asSystem.create('CrmCommissionRule', rule)
-    },
+    saveCommissionRule,
   )
   const ofRule = on('CrmCommissionRule', 'rule_id', 'VIEW')
   f.function('previewCommission', { input: { rule_id: id }, access: ofRule }, ({ rule_id }, c) =>

@@ -5,8 +5,9 @@ import type { CommissionReport, CommissionRule } from '#common/crm/collections/r
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { previewChanged } from '#server/crm/collections/errors.ts'
-import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
+import { boundsOf, daysReversed } from '#server/crm/forecasts/shared/daysIn.ts'
 import { type CreditedInvoice, findCreditedInvoices } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
+import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 
 /** In this unit nobody pays less than a whole one. */
 const wholeUnits = ['RIAL', 'IRR', 'TOMAN']
@@ -56,12 +57,27 @@ export async function readCommission(rule: CommissionRule, c: Reading): Promise<
   return { ...report, digest: hashOfReview([report, seen]) }
 }
 
+/** Just what a rule says, of a record or of what somebody has sent. */
+const ruleOf = (from: CommissionRule): CommissionRule => ({
+  label: from.label,
+  credited_email: from.credited_email,
+  currency: from.currency,
+  amountUnit: from.amountUnit,
+  ratePercent: from.ratePercent,
+  basis: from.basis,
+  startsOn: from.startsOn,
+  endsOn: from.endsOn,
+  timezone: from.timezone,
+})
+
+export async function saveCommissionRule(typed: CommissionRule, c: Changing) {
+  if (typed.endsOn < typed.startsOn) throw daysReversed()
+  await checkCrmPeople(c, [typed.credited_email])
+  return c.asSystem.create('CrmCommissionRule', ruleOf(typed))
+}
+
 export async function saveProposal({ rule_id, digest }: InputOf<typeof functions.saveProposal>, c: Changing) {
-  const { label, credited_email, currency, amountUnit, ratePercent, basis, startsOn, endsOn, timezone } = await c.get(
-    'CrmCommissionRule',
-    rule_id,
-  )
-  const rule = { label, credited_email, currency, amountUnit, ratePercent, basis, startsOn, endsOn, timezone }
+  const rule = ruleOf(await c.get('CrmCommissionRule', rule_id))
   const { digest: now, ...report } = await readCommission(rule, c)
   if (now !== digest) throw previewChanged()
   return c.asSystem.create('CrmCommissionProposal', { rule_id, rule, report })
