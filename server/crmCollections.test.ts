@@ -3,13 +3,8 @@ import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { addSampleInvoices, importRows, sampleRow } from '#tests/sampleInvoices.ts'
 
-const features = import.meta.glob<Feature>(
-  [
-    './{admin,inbox,notifications,roles,workspaces}/feature.ts',
-    './crm/{accounting,collections,configuration,customers,forecasts,operations,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
-  ],
-  { import: 'default', eager: true },
-)
+// Timelines ask every feature that tells something of a record.
+const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
 const { call, door } = await openTestDoor(Object.values(features))
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
