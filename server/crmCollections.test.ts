@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Feature } from '#server/core/feature.ts'
+import type { Feature, Writes } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { addSampleInvoices, importRows, sampleRow } from '#tests/sampleInvoices.ts'
 
@@ -10,9 +10,8 @@ const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
 }
-const inside = <Answer>(
-  work: (c: ReturnType<Parameters<Parameters<typeof door.change>[1]>[0]['systemIn']>) => Answer,
-) => door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+const inside = <Answer>(work: (c: Writes) => Promise<Answer>) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
 await inside(c => c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }))
 const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden' })
 const stage = (name: string, category = 'OPEN') => ({ key: name.toLowerCase(), name, category, probability: 50 })
