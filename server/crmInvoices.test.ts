@@ -15,7 +15,7 @@ import { odooKey, startOdooHost } from '#tests/odooHost.ts'
 import { bindAccount } from '#tests/sampleInvoices.ts'
 
 const host = await startOdooHost()
-afterAll(host.stop)
+afterAll(() => host.stop())
 const features = [accounting, admin, commercial, customers, invoices, properties, records, workspaces]
 const { call, door, endWaits } = await openTestDoor(features, host.settings)
 const system = { account: 'ada', email: 'ada@example.com' }
@@ -53,9 +53,8 @@ async function ask(name: string, input: object) {
   return typeof answer === 'string' ? answer : answer.data
 }
 
-const wrong = { profileId: 'quay', name: 'Odoo', enabled: true, login: odooKey.login, apiKey: 'guessed' }
-expect(await ask('connectProvider', wrong)).toMatch(/^409/)
-const connection = await ask('connectProvider', { ...wrong, ...odooKey })
+const company = { profileId: 'quay', name: 'Odoo', enabled: true, ...odooKey }
+const connection = await ask('connectProvider', company)
 const [found] = await ask('bindingChoices', { connection_id: connection.id, q: 'sara' })
 const { resource_id } = await ask('takeAccount', { connection_id: connection.id, externalId: found.externalId })
 const binding = await bindAccount(ask, 'sara', resource_id)
@@ -78,6 +77,10 @@ const soon = (check: () => Promise<void>) => vi.waitFor(check, { timeout: 20_000
 const becomes = (draft: { id: string }, state: InvoiceOperationState) =>
   soon(async () => expect(await stateOf(draft)).toBe(state))
 const drafts = () => host.tables['account.move']!
+
+test('a wrong key connects nothing', async () => {
+  expect(await ask('connectProvider', { ...company, apiKey: 'guessed' })).toMatch(/^409/)
+})
 
 test('parts of a quotation become drafts in Odoo, which add up to the whole, and nothing is invoiced twice', async () => {
   const first = await create('quote', ['passes', '1'])

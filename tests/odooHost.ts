@@ -75,7 +75,12 @@ export async function startOdooHost(port = 0) {
     const lines = (values.invoice_line_ids as [0, 0, Record<string, unknown>][]).map(([, , line]) => {
       const subtotal = Math.round(Number(line.quantity) * Number(line.price_unit) * 100) / 100
       const taxed = (line.tax_ids as [[number, number, number[]]])[0][2].length > 0
-      return { ...line, subtotal, tax: taxed ? Math.round(subtotal * 10) / 100 : 0 }
+      return {
+        product_id: line.product_id,
+        quantity: Number(line.quantity),
+        subtotal,
+        tax: taxed ? Math.round(subtotal * 10) / 100 : 0,
+      }
     })
     const untaxed = lines.reduce((sum, { subtotal }) => sum + subtotal, 0)
     const total = Math.round((untaxed + lines.reduce((sum, { tax }) => sum + tax, 0)) * 100) / 100

@@ -8,6 +8,10 @@ type Connection = RecordOf<'CrmAccountingConnection'>
 export const openConnection = createCrmDialog<{ connection?: Connection }>(
   () => import('#client/crm/accounting/AccountingConnectionDialog.tsx'),
 )
+/** Connects a company at Odoo, or enters anew what opens it. */
+export const openOdoo = createCrmDialog<{ connection?: Connection }>(
+  () => import('#client/crm/accounting/OdooProviderDialog.tsx'),
+)
 export const openConnectionLifecycle = createCrmDialog<{ connection: Connection }>(
   () => import('#client/crm/accounting/ConnectionLifecycleDialog.tsx'),
 )

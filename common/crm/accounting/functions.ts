@@ -132,7 +132,7 @@ export const linkLifecycle = change<(input: LinkLifecycle & { reviewHash: string
 /** Companies at Odoo that this workspace may connect. */
 export const providerProfiles = read<(input: object) => { id: string; name: string }[]>()
 
-interface OdooCredentials {
+export interface OdooCredentials {
   login: string
   apiKey: string
   /** Drafts of invoices may be made there. */

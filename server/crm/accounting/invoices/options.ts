@@ -76,8 +76,9 @@ function describe({ record, version, snapshot, active, cycles, lines }: OpenQuot
 
 /** The accounts of the customer in which the caller may have drafts made. */
 export async function findInvoicing(customer_id: string, c: Reading | Changing) {
+  const profiles = await findProfileIds(customer_id, c)
   const [bindings, connections] = await Promise.all([
-    listBindings(await findProfileIds(customer_id, c), c),
+    listBindings(profiles, c),
     c.list('CrmAccountingConnection', { query: { mode: 'ODOO18', disconnected: false } }),
   ])
   return bindings.flatMap(binding => {
