@@ -6,7 +6,7 @@ import {
   openConnectionAccess,
   openConnectionLifecycle,
   openOdoo,
-} from '#client/crm/accounting/openAccounting.ts'
+} from '#client/crm/accounting/shared/openAccounting.ts'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'

@@ -344,4 +344,13 @@ export const { useText } = defineCopy({
     'Odoo دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود را دوباره وارد کنید.',
     'Odoo artık girişe izin vermiyor. Bilgileri yeniden girin.',
   ],
+
+  // Beside how it stands with a customer.
+  'Declared source import': ['ورود منبع اعلام‌شده', 'Beyan edilen kaynak aktarımı'],
+  'Authenticated bridge': ['پل تأییدشده', 'Kimliği doğrulanmış köprü'],
+  'Qualified provider': ['ارائه‌دهندهٔ تأییدشده', 'Onaylı sağlayıcı'],
+  'Payment status has not been assessed. Commercial references keep their original accounting authority.': [
+    'وضعیت پرداخت ارزیابی نشده است. مراجع تجاری تابع دسترسی اصلی حسابداری هستند.',
+    'Ödeme durumu değerlendirilmedi. Ticari referanslar asıl muhasebe yetkisini korur.',
+  ],
 })

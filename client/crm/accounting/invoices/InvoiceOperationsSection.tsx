@@ -13,7 +13,7 @@ import {
   openDraftInvoice,
   reconcileInvoice,
 } from '#client/crm/accounting/invoices/data.ts'
-import { useOperationWords } from '#client/crm/accounting/invoices/useOperationWords.ts'
+import { useOperationWords } from '#client/crm/accounting/shared/useOperationWords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'

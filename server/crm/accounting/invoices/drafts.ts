@@ -117,8 +117,23 @@ function reasonOf(error: unknown) {
   return error instanceof ServiceError && error.outcome === 'WRONG' ? error.said || 'REJECTED' : undefined
 }
 
+const isPaused = ({ workspace, invoice_id }: Place, { change }: Stores) =>
+  change(async c => {
+    const inside = c.systemIn(workspace)
+    const { connection_id, state } = await inside.get('CrmInvoiceOperation', invoice_id)
+    return state === 'QUEUED' && !(await inside.get('CrmAccountingConnection', connection_id)).makesInvoices
+  })
+
+/** After a pause. */
+export async function sendWaiting(connection_id: string, workspace: string, c: Changing) {
+  const query = { connection_id, state: 'QUEUED' as const }
+  for (const { id } of await c.systemIn(workspace).list('CrmInvoiceOperation', { query, limit: 1000 }))
+    await c.start(submitInvoice, { workspace, invoice_id: id })
+}
+
 export async function sendDraft(place: Place, stores: Stores, settings: Settings) {
   const { workspace, invoice_id } = place
+  if (await isPaused(place, stores)) return // it leaves when somebody switches that on again
   const draft = await note(stores, place, ['QUEUED'], { state: 'SUBMITTING', asked_at: new Date().toISOString() })
   // An earlier attempt has ended in the middle.
   if (!draft) return note(stores, place, ['SUBMITTING'], { state: 'UNKNOWN' })

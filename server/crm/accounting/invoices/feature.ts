@@ -17,6 +17,7 @@ import {
   readHistory,
   reviewInvoice,
   sendDraft,
+  sendWaiting,
   serveLost,
   submitInvoice,
 } from '#server/crm/accounting/invoices/drafts.ts'
@@ -113,6 +114,10 @@ export default feature(functions, f => {
     return openDraft(invoice_id, c)
   })
 
+  f.follow('CrmAccountingConnection', async (changes, c) => {
+    for (const { id, changed, workspaceId } of changes)
+      if (changed.makesInvoices?.to) await sendWaiting(id, workspaceId, c)
+  })
   f.job(submitInvoice, (place, working) => sendDraft(place, working, settings))
   f.job(lookUpInvoice, (place, working) => findLost(place, working, settings))
   f.job(lookUpInvoices, serveLost)

@@ -33,3 +33,8 @@ export const openAssociation = createCrmDialog<{
   retired: boolean
   reviewOnly?: boolean
 }>(() => import('#client/crm/accounting/AssociationLifecycleDialog.tsx'))
+
+/** How a draft of an invoice stands that somebody has had made. */
+export const openInvoiceOperation = createCrmDialog<{ invoice_id: string }>(
+  () => import('#client/crm/accounting/invoices/OriginalInvoiceOperationDialog.tsx'),
+)
