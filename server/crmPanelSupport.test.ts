@@ -21,16 +21,18 @@ await door.change({ account: 'ada', email: mail('ada') }, async outside => {
   await c.create('PortalPrincipal', { id: 'of-una', customer_id: 'linden', ...joined })
   await c.create('PortalPrincipal', { id: 'of-birch', customer_id: 'birch', ...joined })
   const last_change = { operation: 'CREATE' as const, evidence: '', at: new Date().toISOString() }
+  const people = { owner_email: mail('ada'), reader_emails: [mail('bea')] }
   await c.create('CrmServiceAccount', {
-    ...{
-      id: 'account',
-      name: 'Their texts',
-      kind: 'EXTERNAL',
-      reference: '',
-      customer_id: 'linden',
-      product_id: 'none',
-    },
-    ...{ owner_email: mail('ada'), reader_emails: [mail('bea')], coverage_state: 'ACTIVE', version: 0, periods: [] },
+    ...people,
+    id: 'account',
+    name: 'Their texts',
+    kind: 'EXTERNAL',
+    reference: '',
+    customer_id: 'linden',
+    product_id: 'none',
+    coverage_state: 'ACTIVE',
+    version: 0,
+    periods: [],
     last_change,
   })
 })
@@ -68,7 +70,9 @@ const decide = async (grant_id: string, decision: string, more: object = {}) => 
 }
 const look = (grant_id: string, person = 'bea') => ask(person, 'readApprovedPanel', { grant_id })
 
-beforeEach(async () => void (await bind()))
+beforeEach(async () => {
+  await bind()
+})
 
 test('a panel is bound for a customer who has joined, and says nothing of itself', async () => {
   expect(await bind({}, 'bea')).toBe('403 FORBIDDEN')

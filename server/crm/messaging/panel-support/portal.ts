@@ -33,7 +33,11 @@ export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Pr
     const isOpen = state === 'PENDING' || state === 'ACTIVE'
     const binding = isOpen ? bindings.find(each => each.account_id === account_id) : undefined
     return {
-      ...{ id, outwardLabel, reason, requestedScopes, approvedScopes },
+      id,
+      outwardLabel,
+      reason,
+      requestedScopes,
+      approvedScopes,
       revision: record_revision,
       provider: binding ? SMS_PROVIDERS[binding.provider].name : '',
       accountName: binding?.accountName ?? '',
