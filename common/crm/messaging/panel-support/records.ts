@@ -21,7 +21,8 @@ export interface LastingSupport {
 }
 
 /** When access ends, or is not asked for any more. */
-export const endOfSupport = ({ requestedUntil, expires_at }: Omit<LastingSupport, 'state'>) => expires_at ?? requestedUntil
+export const endOfSupport = ({ requestedUntil, expires_at }: Omit<LastingSupport, 'state'>) =>
+  expires_at ?? requestedUntil
 
 /** How it stands at an instant: nobody ends what is over by itself. */
 export const supportStateAt = (grant: LastingSupport, now = new Date().toISOString()): PanelSupportState | 'EXPIRED' =>
