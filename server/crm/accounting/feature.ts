@@ -165,6 +165,8 @@ export default feature(functions, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     index: ['resource_id'],
+    series: 'resource_id',
+    isOpen: ({ retired }) => !retired,
   })
 
   f.function('getBalances', { input: { customer_id: id }, access: may('crm.access') }, ({ customer_id }, c) =>
