@@ -24,7 +24,7 @@ const shoot = async (page: Page, name: string) => {
 }
 
 test('a visitor cancels at the gateway, tries again and pays, and a rule makes one task', async () => {
-  const { call } = server
+  const call = (name: string, input: object) => server.call(name, input)
   const ada = await visit('/CRM?section=market', { person: 'ada' }, server)
   await ada.getByRole('button', { name: 'Connect Zarinpal' }).click()
   const merchant = ada.getByRole('dialog', { name: 'Zarinpal merchant' })

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/shared/paymentCopy.ts'
 import type { FormAnswers } from '#common/forms/answers.ts'
