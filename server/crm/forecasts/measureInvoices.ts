@@ -1,9 +1,6 @@
 import { addDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
-import type { CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
-
-type Resource = RecordOf<'CrmAccountingResource'>
+import type { CountedResource as Resource, CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 
 const sum = (decimals: readonly Decimal[]) => addDecimals(['0', ...decimals])
 export const negate = (decimal: Decimal) => multiplyDecimals(decimal, '-1')

@@ -2,6 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import { addDecimals, type Decimal, multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import type { SalesStage } from '#common/crm/configuration/records.ts'
 import type { ForecastExclusions, ForecastReport } from '#common/crm/forecasts/functions.ts'
 import type { ForecastScope, SalesTargetScope } from '#common/crm/forecasts/records.ts'
 import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
@@ -83,8 +84,8 @@ export async function findForecast(
   return { counted, excluded, all }
 }
 
-const weigh = ({ amount, stage }: CountedDeal) =>
-  multiplyDecimals(multiplyDecimals(amount, toDecimal(stage!.probability)), '0.01')
+const weigh = (amount: Decimal, { probability }: SalesStage) =>
+  trimDecimal(multiplyDecimals(multiplyDecimals(amount, toDecimal(probability)), '0.01'))
 
 /** What the open deals of a forecast come to. */
 export async function readForecast(forecast: ForecastScope & { asOf: string }, c: Reading): Promise<ForecastReport> {
@@ -94,14 +95,15 @@ export async function readForecast(forecast: ForecastScope & { asOf: string }, c
     ...groupBy(open, ({ owner_email, stage, category }) => JSON.stringify([owner_email, stage!.id, category])).values(),
   ].map(alike => {
     const [{ owner_email, stage, category }] = alike as [CountedDeal]
+    const amount = sumOf(alike.map(each => each.amount))
     return {
       owner_email,
       stageId: stage!.id,
       stageName: stage!.name,
       category,
       records: alike.length,
-      amount: sumOf(alike.map(({ amount }) => amount)),
-      weighted: sumOf(alike.map(weigh)),
+      amount,
+      weighted: weigh(amount, stage!),
     }
   })
   return {
