@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { listTimeZones, timeZoneLabel } from '#common/core/text/timeZones.ts'
+import { campaignScheduleChoices, listTimeZones, timeZoneLabel } from '#common/core/text/timeZones.ts'
 
 test.each([
   ['Asia/Tehran', 'Asia/Tehran · UTC+03:30'],
@@ -16,4 +16,16 @@ test('those of most people stand first, and each once', () => {
   expect(zones.indexOf('UTC')).toBeLessThan(7)
   expect(new Set(zones).size).toBe(zones.length)
   expect(zones.length).toBeGreaterThan(300)
+})
+
+test.each([
+  ['as usual', '2026-01-15T09:00', ['2026-01-15T08:00:00.000Z']],
+  ['where the clocks go back', '2026-10-25T02:30', ['2026-10-25T00:30:00.000Z', '2026-10-25T01:30:00.000Z']],
+  ['where they skip it', '2026-03-29T02:30', []],
+  ['no day', '2026-02-30T09:00', []],
+  ['no hour', '2026-01-15T24:00', []],
+  ['no time', '2026-01-15 09:00', []],
+])('a time that somebody chooses in Berlin: %s', (_, local, instants) => {
+  expect(campaignScheduleChoices(local, 'Europe/Berlin').map(({ instant }) => instant)).toEqual(instants)
+  expect(campaignScheduleChoices(local, 'Nowhere/Here')).toEqual([])
 })

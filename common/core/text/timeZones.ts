@@ -63,6 +63,29 @@ export function instantIn(timeZone: string, day: string, time = '09:00') {
   return at(at(new Date(`${day}T${time}Z`)))
 }
 
+/**
+ * The instants at which the clocks of a time zone show this, such as "2025-12-15T09:00", the first one first: none where they skip it, and
+ * two where they go back. Each says itself how the clocks stand then.
+ */
+export function campaignScheduleChoices(local: string, timeZone: string): { instant: string; label: string }[] {
+  const base = Date.parse(`${local}Z`)
+  if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d$/.test(local) || !base || new Date(base).toISOString().slice(0, 16) !== local)
+    return []
+  const offsets = new Set<string>()
+  for (let halfHours = -72; halfHours <= 72; halfHours++)
+    offsets.add(offsetOf(timeZone, new Date(base + halfHours * 1_800_000)))
+  offsets.delete('')
+  const shows = ({ day, time }: ReturnType<typeof clockIn>) => `${day}T${time}` === local
+  return [...offsets]
+    .map(offset => new Date(`${local}${offset.slice(3)}`))
+    .filter(instant => shows(clockIn(timeZone, instant)))
+    .toSorted((one, other) => one.getTime() - other.getTime())
+    .map(instant => ({
+      instant: instant.toISOString(),
+      label: `${local.replace('T', ' ')} ${offsetOf(timeZone, instant)}`,
+    }))
+}
+
 /** What the clocks and calendars of a time zone, or else of this device, show at an instant: "2025-12-15" and "09:00". */
 export function clockIn(timeZone: string | undefined, instant: Date) {
   const [day = '', time = ''] = instant.toLocaleString('sv', { timeZone }).split(' ') // as Swedes write it

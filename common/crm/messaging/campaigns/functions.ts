@@ -94,7 +94,7 @@ export const controlRun = change<
   }) => Run
 >()
 
-interface MessageOfRun {
+export interface MessageOfRun {
   run_id: string
   recipient_id: number
 }

@@ -46,7 +46,6 @@ export interface ContactOption {
   /** It is that of somebody whom they work with. */
   relationship?: { id: string; role: RelationshipRole } | null
   qualificationReason?: QualificationReason | null
-  isChosen: boolean
 }
 
 /** Parts of a run that stand together: who needs a choice, who gets it, and who does not. */

@@ -38,6 +38,14 @@ export const QUALIFICATION_REASONS = [
 ] as const
 export type QualificationReason = (typeof QUALIFICATION_REASONS)[number]
 
+/** Those that go as soon as somebody says which number or person is meant. */
+export const CHOICE_REASONS: readonly QualificationReason[] = [
+  'MULTIPLE_CONTACTS',
+  'CONTACT_AMBIGUOUS',
+  'RELATIONSHIP_REQUIRED',
+  'DESTINATION_CONFLICT',
+]
+
 /** So many customers one run can reach. */
 export const MOST_RECIPIENTS = 20_000
 /** So many runs a workspace begins on one day. */

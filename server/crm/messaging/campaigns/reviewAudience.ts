@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import { MOST_RECIPIENTS, REVIEW_HOURS } from '#common/crm/messaging/campaigns/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import {
@@ -13,6 +14,7 @@ import {
   sourceGone,
 } from '#server/crm/messaging/campaigns/errors.ts'
 import { findContacts, type Reached } from '#server/crm/messaging/campaigns/findContacts.ts'
+import { seesContacts } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { qualify } from '#server/crm/messaging/campaigns/qualify.ts'
 import {
   type ContactRow,
@@ -201,6 +203,7 @@ export async function listContactOptions(
   { run_id, recipient_id }: InputOf<typeof functions.listContactOptions>,
   c: Reading,
 ) {
+  if (!seesContacts(c.caller)) throw fieldHidden()
   const run = await c.get('CrmCampaignRun', run_id)
   const campaign = await c.get('CrmCampaign', run.campaign_id)
   const [row] = await findRecipients(c.queries, run_id, { ids: [recipient_id], limit: 1 })
@@ -219,6 +222,5 @@ export async function listContactOptions(
     contactOwner: owner,
     relationship: relationship ?? null,
     qualificationReason: reason ?? null,
-    isChosen: row.profile === customer_id && row.key === contact_key && row.relationship === (relationship?.id ?? null),
   }))
 }

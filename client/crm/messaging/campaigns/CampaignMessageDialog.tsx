@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CampaignOutcomeReviewForm } from '#client/crm/messaging/campaigns/CampaignOutcomeReviewForm.tsx'
+import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import {
+  checkCampaignMessage,
+  readCampaignMessage,
+  reviewCampaignMessage,
+} from '#client/crm/messaging/campaigns/data.ts'
+import { MessageFacts } from '#client/crm/messaging/campaigns/MessageFacts.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { useProblem } from '#client/ui/kit/useProblem.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { messageLabels } from '#common/crm/messaging/conversations/channels.ts'
+
+interface CampaignMessageDialogProps {
+  run_id: string
+  recipient_id: number
+  onClose: () => void
+}
+
+/** What one customer got, and what is known of that. */
+export default function CampaignMessageDialog({ run_id, recipient_id, onClose }: CampaignMessageDialogProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const place = { run_id, recipient_id }
+  const {
+    answer: message,
+    error,
+    reload,
+    refresh,
+  } = useAnswer(
+    () => readCampaignMessage({ ...place, __fresh: true }),
+    ({ entity, id }) => entity === 'CrmCampaignRun' && id === run_id,
+    `${run_id} ${recipient_id}`,
+  )
+  const [isReviewing, setIsReviewing] = useState(false)
+  const [isChecking, setIsChecking] = useState(false)
+  const [problem, setProblem] = useProblem()
+  async function check() {
+    setIsChecking(true)
+    setProblem(undefined)
+    await checkCampaignMessage(place).catch(setProblem)
+    setIsChecking(false)
+    refresh()
+  }
+  if (isReviewing && message)
+    return (
+      <CampaignOutcomeReviewForm
+        message={message}
+        subject={`${run_id} ${recipient_id}`}
+        send={(request, typed) =>
+          request.send(reviewCampaignMessage, { ...place, ...typed }, message.destination ?? '')
+        }
+        onClose={() => {
+          setIsReviewing(false)
+          refresh()
+        }}
+      />
+    )
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent aria-describedby={undefined}>
+        <DialogHeader>
+          <DialogTitle>
+            {message ? pickLanguageText(language, ...messageLabels[message.state]) : t('Original campaign message')}
+          </DialogTitle>
+        </DialogHeader>
+        <div className="mt-lg grid gap-md">
+          <ErrorNotice error={error} onRetry={reload} />
+          <ErrorNotice error={problem} />
+          {message && <MessageFacts message={message} />}
+          {isChecking && <output>{t('Checking the original provider receipt…')}</output>}
+        </div>
+        <DialogFooter>
+          {message?.canCheckReceipt && (
+            <Button variant="ghost" busy={isChecking} onClick={() => void check()}>
+              {t('Check delivery')}
+            </Button>
+          )}
+          {message?.canReconcile && (
+            <Button variant="outline" disabled={isChecking} onClick={() => setIsReviewing(true)}>
+              {t('Review send outcome')}
+            </Button>
+          )}
+          <Button variant="secondary" onClick={onClose}>
+            {t('Close')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,119 @@
+import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import { MessageFacts } from '#client/crm/messaging/campaigns/MessageFacts.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import type { CampaignMessage, TypedOutcome } from '#common/crm/messaging/campaigns/messages.ts'
+import { isProviderId } from '#common/usage/smsPanels.ts'
+
+interface CampaignOutcomeReviewFormProps {
+  message: CampaignMessage
+  /** Which message that is, for a request that nobody has confirmed. */
+  subject: string
+  send: (request: ReturnType<typeof useRequest>, typed: TypedOutcome) => Promise<unknown>
+  onClose: () => void
+}
+
+/** Notes what the provider's own page shows of a message of which nobody knew whether it had left. It sends nothing. */
+export function CampaignOutcomeReviewForm({ message, subject, send, onClose }: CampaignOutcomeReviewFormProps) {
+  const t = useText()
+  const request = useRequest('CAMPAIGN_OUTCOME', subject)
+  const [expectedUpdatedAt, setExpected] = useState(message.updatedAt)
+  const [outcome, setOutcome] = useState<TypedOutcome['outcome']>('SUBMITTED')
+  const [providerMessageId, setProviderId] = useState('')
+  const [evidence, setEvidence] = useState('')
+  const [confirmedMatch, setConfirmed] = useState(false)
+  const isStale = expectedUpdatedAt !== message.updatedAt
+  const id = providerMessageId.trim()
+  const provider = message.panel?.provider
+  const isId = !!id && (!provider || isProviderId(provider, id))
+  const changing =
+    <Value,>(set: (value: Value) => void) =>
+    (value: Value) => {
+      set(value)
+      setConfirmed(false)
+    }
+  const typed = {
+    expectedUpdatedAt,
+    outcome,
+    providerMessageId: outcome === 'SUBMITTED' ? id : '',
+    evidence: evidence.trim(),
+  }
+  const isWhole = !!typed.evidence && (outcome === 'NOT_SUBMITTED' || isId)
+  return (
+    <FormDialog
+      title={t('Review send outcome')}
+      description={t(
+        'Match the original panel, destination, sender, text and send time. Recording this review sends no new message.',
+      )}
+      saveLabel={t('Record outcome and evidence')}
+      canSave={!isStale && message.state === 'UNKNOWN' && isWhole && confirmedMatch}
+      save={() => send(request, typed)}
+      request={request}
+      onClose={onClose}
+    >
+      <MessageFacts message={message} />
+      <ChoiceField
+        label={t('Panel review result')}
+        value={outcome}
+        onChange={changing(setOutcome)}
+        options={[
+          ['SUBMITTED', t('The panel received this message')],
+          ['NOT_SUBMITTED', t('Confirmed the message was not submitted')],
+        ]}
+      />
+      {outcome === 'SUBMITTED' && (
+        <FormField
+          label={t('Exact provider message ID')}
+          error={id && !isId ? t('This is not how the provider names a message.') : undefined}
+        >
+          <Input
+            dir="ltr"
+            maxLength={64}
+            inputMode={provider === 'FARAPAYAMAK' ? 'numeric' : undefined}
+            value={providerMessageId}
+            onChange={event => changing(setProviderId)(event.target.value)}
+          />
+        </FormField>
+      )}
+      <FormField label={t('Review evidence')}>
+        <Textarea
+          rows={5}
+          dir="auto"
+          maxLength={4000}
+          value={evidence}
+          onChange={event => changing(setEvidence)(event.target.value)}
+        />
+      </FormField>
+      {isStale && (
+        <Notice
+          action={
+            <Button
+              type="button"
+              size="sm"
+              variant="outline"
+              onClick={() => {
+                setExpected(message.updatedAt)
+                setConfirmed(false)
+              }}
+            >
+              {t('Review this current version')}
+            </Button>
+          }
+        >
+          {t('The original message changed. Review its current version before a new decision.')}
+        </Notice>
+      )}
+      <Checkbox checked={confirmedMatch} disabled={isStale} onCheckedChange={setConfirmed}>
+        {t('I matched the original panel, destination, sender, text and send time, and confirm this outcome.')}
+      </Checkbox>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,250 @@
+import { useDeferredValue, useEffect, useState } from 'react'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
+import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import { openRunControl } from '#client/crm/messaging/campaigns/data.ts'
+import { runFigures } from '#client/crm/messaging/campaigns/runFigures.ts'
+import { usePauseWords } from '#client/crm/messaging/campaigns/usePauseWords.ts'
+import { useRecipients } from '#client/crm/messaging/campaigns/useRecipients.ts'
+import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Progress } from '#client/ui/kit/Progress.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
+import { QUALIFICATION_REASONS, type QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
+import { MESSAGE_STATES, type MessageState } from '#common/crm/messaging/conversations/records.ts'
+
+type Run = RecordOf<'CrmCampaignRun'>
+type Sort = MessageState | QualificationReason
+
+interface CampaignRunResultsProps {
+  campaign: RecordOf<'CrmCampaign'>
+  runs: readonly Run[]
+  /** The one that is shown. */
+  run?: Run
+  /** The message that somebody has come for: its place in the run. */
+  message?: string
+  canEdit: boolean
+  view: CampaignView
+}
+
+/** What became of a campaign each time it went out. */
+export function CampaignRunResults(props: CampaignRunResultsProps) {
+  const t = useText()
+  const { run, message, view } = props
+  const { openMessage } = view
+  const asked = message && /^\d{1,5}$/.test(message) ? Number(message) : undefined
+  const run_id = run?.id
+  // Somebody has followed a link to this message.
+  useEffect(() => {
+    if (run_id && asked !== undefined) openMessage?.({ run_id, recipient_id: asked })
+  }, [run_id, asked, openMessage])
+  if (run) return <Results {...props} run={run} />
+  return (
+    <div className="campaign-people">
+      <AppEmptyState
+        illustration={<EmptyListDrawing />}
+        title={t('It has not gone out yet')}
+        description={t('Review the audience first. From there you launch it.')}
+      />
+    </div>
+  )
+}
+
+function Results({ campaign, runs, run, canEdit, view }: CampaignRunResultsProps & { run: Run }) {
+  const t = useText()
+  const { decimal } = useCrmFormatters()
+  const { stateOf, reasonOf } = view.useWords()
+  const [sort, setSort] = useState<Sort>()
+  const [typed, setTyped] = useState('')
+  const text = useDeferredValue(typed.trim())
+  const nameOf = (each: Sort) =>
+    MESSAGE_STATES.includes(each as MessageState)
+      ? stateOf(each as MessageState)
+      : reasonOf(each as QualificationReason)
+  const asked = { ...(sort && { state: sort }), ...(text && { text }) }
+  const { rows, isRead, hasMore, isLoading, loadMore, error, reload } = useRecipients(run.id, asked)
+  const all = Object.values(run.counts).reduce((sum, count) => sum + count, 0)
+  return (
+    <>
+      <div className="campaign-people">
+        <section aria-label={t('Recipients')}>
+          <div className="campaign-head">
+            <h2>
+              {sort ? nameOf(sort) : t('All recipients')}{' '}
+              <span>{decimal(String(sort ? (run.counts[sort] ?? 0) : all))}</span>
+            </h2>
+            {sort && (
+              <Button variant="ghost" size="sm" onClick={() => setSort(undefined)}>
+                {t('Show all')}
+              </Button>
+            )}
+            <RiridaSearchInput
+              aria-label={t('Find a recipient')}
+              placeholder={t('Find a recipient')}
+              maxLength={120}
+              value={typed}
+              onChange={event => setTyped(event.target.value)}
+            />
+          </div>
+          <ErrorNotice error={error} onRetry={reload} />
+          <ul>
+            {rows.map(row => (
+              <ResultRow key={row.id} run={run} row={row} view={view} nameOf={nameOf} />
+            ))}
+          </ul>
+          {isRead && !rows.length && <p className="text-muted">{t('Nobody here.')}</p>}
+          {hasMore && (
+            <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
+              {t('Show more')}
+            </Button>
+          )}
+        </section>
+      </div>
+      <RunSummary {...{ campaign, runs, run, canEdit, view, nameOf }} chosen={sort} onChoose={setSort} />
+    </>
+  )
+}
+
+interface ResultRowProps {
+  run: Run
+  row: CampaignRecipient
+  view: CampaignView
+  nameOf: (sort: Sort) => string
+}
+
+function ResultRow({ run, row, view, nameOf }: ResultRowProps) {
+  const t = useText()
+  const { instant } = useCrmFormatters()
+  const { id, canonicalCustomerId, customerName, destination, state, reason, problem, variant, changed_at } = row
+  const sort = state ?? reason ?? 'QUEUED'
+  const more = [
+    state === 'UNKNOWN' && t('Not sent again'),
+    problem,
+    row.opted_out_at ? t('Opted out, {0}', instant(row.opted_out_at)) : row.answered_at && t('Answered'),
+  ]
+  const content = (
+    <>
+      <WorkspaceMark workspace={{ id: canonicalCustomerId, name: customerName }} />
+      <bdi>{customerName}</bdi>
+      <bdi dir="ltr">{destination}</bdi>
+      <span data-tone={toneOf(sort)}>
+        {variant && <b className="campaign-variant">{variant}</b>} {nameOf(sort)}{' '}
+        <small dir="auto">{joinFacts(more)}</small>
+      </span>
+      <time dateTime={changed_at ?? undefined}>{changed_at && instant(changed_at)}</time>
+    </>
+  )
+  return (
+    <li>
+      {state && view.openMessage ? (
+        <button
+          type="button"
+          className="campaign-result"
+          onClick={() => view.openMessage!({ run_id: run.id, recipient_id: id })}
+        >
+          {content}
+        </button>
+      ) : (
+        <div className="campaign-result">{content}</div>
+      )}
+    </li>
+  )
+}
+
+const toneOf = (sort: Sort) =>
+  sort === 'UNKNOWN' ? 'warning' : sort === 'REJECTED' || sort === 'UNDELIVERABLE' ? 'danger' : undefined
+
+interface RunSummaryProps extends CampaignRunResultsProps {
+  run: Run
+  nameOf: (sort: Sort) => string
+  chosen?: Sort
+  onChoose: (sort?: Sort) => void
+}
+
+/** How far a run is, and the ways to steer it. */
+function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoose }: RunSummaryProps) {
+  const t = useText()
+  const { open } = useCrmPage()
+  const { instant, decimal } = useCrmFormatters()
+  const pauseWords = usePauseWords()
+  const { arrived: sent } = view.useWords()
+  const { controlState, paused_for, notBefore, scheduleTimeZone, waits_until, counts } = run
+  const { arrived, all } = runFigures(run, view)
+  const isWaiting = controlState === 'ACTIVE' && !!notBefore && Date.parse(notBefore) > Date.now()
+  const states = {
+    REVIEW: '',
+    ACTIVE: isWaiting ? t('Begins {0}', instant(notBefore)) : t('Active; queuing does not confirm delivery'),
+    PAUSED: t('Paused'),
+    CANCELLED: t('Cancelled'),
+    ENDED: t('Ended'),
+  }
+  const sorts = [...MESSAGE_STATES, ...QUALIFICATION_REASONS].filter(sort => counts[sort])
+  const control = (action: 'pause' | 'resume' | 'cancel') => () => openRunControl({ run, campaign, action })
+  return (
+    <aside className="campaign-side" aria-label={t('Campaign run results')}>
+      <div className="campaign-side-scroll campaign-side-first">
+        {runs.length > 1 && (
+          <ChoiceField
+            label={t('Run')}
+            value={run.id}
+            onChange={id => open({ section: view.section, campaign: campaign.id, run: id }, { replace: true })}
+            options={runs.map(({ id, launched_at }) => [id, instant(launched_at)] as const)}
+          />
+        )}
+        <p role="status">{states[controlState]}</p>
+        {controlState === 'PAUSED' && <Notice>{t('It has paused: {0}', pauseWords(paused_for))}</Notice>}
+        {isWaiting && scheduleTimeZone && (
+          <p className="type-caption text-muted">
+            <bdi dir="ltr">{scheduleTimeZone}</bdi>
+          </p>
+        )}
+        {controlState === 'ACTIVE' && !isWaiting && waits_until && Date.parse(waits_until) > Date.now() && (
+          <p className="type-caption text-muted">{t('It goes on by itself: {0}', instant(waits_until))}</p>
+        )}
+        <p className="campaign-sum">
+          <b>{decimal(String(arrived))}</b> {t('of {0}', decimal(String(all)))} · {sent}
+        </p>
+        <Progress aria-label={sent} value={(100 * arrived) / (all || 1)} />
+        <div className="campaign-outcomes">
+          {sorts.map(sort => (
+            <button
+              key={sort}
+              type="button"
+              aria-pressed={chosen === sort}
+              data-tone={toneOf(sort)}
+              onClick={() => onChoose(chosen === sort ? undefined : sort)}
+            >
+              {nameOf(sort)} <b>{decimal(String(counts[sort] ?? 0))}</b>
+            </button>
+          ))}
+        </div>
+        {view.RunNotes && <view.RunNotes run={run} />}
+      </div>
+      {canEdit && (controlState === 'ACTIVE' || controlState === 'PAUSED') && (
+        <div className="campaign-side-foot">
+          {controlState === 'ACTIVE' ? (
+            <Button variant="outline" onClick={control('pause')}>
+              <RiridaPause size={16} aria-hidden />
+              {t('Pause campaign run')}
+            </Button>
+          ) : (
+            <Button onClick={control('resume')}>{t('Review remaining recipients')}</Button>
+          )}
+          <Button variant="ghost" onClick={control('cancel')}>
+            {t('Cancel remaining submissions')}
+          </Button>
+        </div>
+      )}
+    </aside>
+  )
+}

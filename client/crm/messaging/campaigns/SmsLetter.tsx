@@ -1,0 +1,66 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { smsSegments } from '#common/core/text/smsSegments.ts'
+import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
+import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+
+interface SmsLetterProps {
+  run: RecordOf<'CrmCampaignRun'>
+  recipient?: CampaignRecipient
+}
+
+/** The text as one of its readers gets it, and the number from which it comes. */
+export function SmsLetter({ run, recipient }: SmsLetterProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const personOf = usePersonOf()
+  const workspace = useShellContext()?.workspace?.name
+  const version = useRecords('CrmMessageTemplateVersion', { query: { id: run.template_version_id } }).records[0]
+  const template = useRecords('CrmMessageTemplate', version ? { query: { id: version.definition_id } } : null)
+    .records[0]
+  const reader = recipient?.contactOwner ?? recipient?.customerName
+  const sender = run.principal_email ? personOf(run.principal_email)?.full_name : user?.full_name
+  const body = fillVariables(version?.body ?? '', {
+    'customer.name': reader,
+    'workspace.name': workspace,
+    'agent.name': sender,
+  })
+  const { segments, encoding } = smsSegments(body)
+  return (
+    <>
+      <div className="campaign-letter-head">
+        <h2>{reader ? t('{0} reads', reader) : t('They read')}</h2>
+        <span>
+          {segments === 1 ? t('One part') : t('{0} parts', segments.toLocaleString(language))} ·{' '}
+          <bdi dir="ltr">{encoding}</bdi>
+        </span>
+      </div>
+      <p dir="auto" className="campaign-letter">
+        {body}
+      </p>
+      <dl className="campaign-facts">
+        <div>
+          <dt>{t('Text')}</dt>
+          <dd>
+            <bdi>
+              {joinFacts([template?.name, version && t('Version {0}', version.version.toLocaleString(language))])}
+            </bdi>
+          </dd>
+        </div>
+        <div>
+          <dt>{t('Sender')}</dt>
+          <dd>
+            <bdi dir="ltr">{run.sender_line}</bdi>
+          </dd>
+        </div>
+      </dl>
+    </>
+  )
+}

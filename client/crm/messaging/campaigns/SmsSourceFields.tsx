@@ -1,0 +1,72 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import type { SourceFieldsProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
+import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
+import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { inBraces } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
+import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
+
+/** Which text a campaign sends, and from which number. */
+export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
+  const t = useText()
+  const purposeLabel = usePurposeLabel()
+  const { purpose, template_version_id, connection_id, sender_line } = value
+  const chosen = template_version_id ? [template_version_id] : []
+  const { versions, isLoading } = useTemplateVersions('CrmMessageTemplate', { chosen, purpose })
+  const panels = useRecords('SmsPanel', { query: { enabled: true }, sort: 'name' }).records
+  const receiving = useRecords('ReceivingSettings', { query: { enabled: true } }).records
+  const panel = panels.find(({ id }) => id === connection_id)
+  const heard = receiving.find(({ panel_id }) => panel_id === connection_id)?.lines ?? []
+  const lines = (panel?.allowedSenderLines ?? []).filter(line => purpose === 'SERVICE' || heard.includes(line))
+  // A campaign has no record of which it could speak.
+  const fitting = versions.filter(({ body }) => !body.includes(inBraces('record.title')))
+  return (
+    <>
+      <ChoiceField
+        label={t('Message purpose')}
+        value={purpose}
+        onChange={next => onChange({ purpose: next, template_version_id: '', sender_line: null })}
+        options={MESSAGE_PURPOSES.map(each => [each, purposeLabel(each)] as const)}
+      />
+      <ChoiceField
+        label={t('Shared template version')}
+        hint={
+          !isLoading && !fitting.length
+            ? t('There is no template for this purpose. Write one under “SMS templates”.')
+            : undefined
+        }
+        value={template_version_id}
+        onChange={id => onChange({ template_version_id: id })}
+        options={fitting.map(({ id, label }) => [id, label] as const)}
+        placeholder={t('Choose a compatible template')}
+      />
+      <ChoiceField
+        label={t('SMS panel')}
+        value={connection_id}
+        onChange={id => onChange({ connection_id: id, sender_line: null })}
+        options={panels.map(({ id, name, provider }) => {
+          const service = SMS_PROVIDERS[provider].name
+          return [id, name === service ? name : `${name} · ${service}`] as const
+        })}
+        placeholder={t('Choose a verified panel')}
+      />
+      <ChoiceField
+        label={t('Verified sender line')}
+        value={sender_line ?? ''}
+        onChange={line => onChange({ sender_line: line })}
+        options={lines.map(line => [line, `\u2066${line}\u2069`] as const)}
+        placeholder={t('Choose a sender')}
+      />
+      {panel && !lines.length && (
+        <Notice>
+          {t(
+            'Marketing requires a sender with a qualified incoming opt-out connection. Configure it in the connected panel.',
+          )}
+        </Notice>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,34 @@
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
+import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
+import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
+
+type Sent = CrmActivityEvent<'CAMPAIGN_SENT'>
+
+export default {
+  follows: ['CrmCampaignRun'],
+  views: {
+    CAMPAIGN_SENT: {
+      nameOf: () => ['Campaign', 'کمپین', 'Kampanya'],
+      iconOf: () => RiridaChat,
+      Content: ({ event: { campaign, channel, body } }: { event: Sent }) => (
+        <>
+          {campaign && (
+            <Link
+              to={createPageUrl('CRM', {
+                section: channel === 'SMS' ? 'campaigns' : 'email-campaigns',
+                campaign: campaign.id,
+              })}
+            >
+              <bdi>{campaign.name}</bdi>
+            </Link>
+          )}
+          <span dir="auto" className="crm-event-record text-muted">
+            {body}
+          </span>
+        </>
+      ),
+    },
+  },
+} satisfies FeatureActivities

@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaSmartphone } from '#client/ui/icons/RiridaSmartphone.ts'
+
+export default {
+  key: 'campaigns',
+  icon: RiridaSmartphone,
+  needs: 'campaign',
+  load: () => import('#client/crm/messaging/campaigns/SmsCampaigns.tsx'),
+} satisfies CrmSection

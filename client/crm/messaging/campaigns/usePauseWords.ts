@@ -1,0 +1,17 @@
+import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
+
+/** Why a run has paused. */
+export function usePauseWords() {
+  const t = useText()
+  const words: Record<PauseReason, string> = {
+    PERSON: t('somebody wanted that'),
+    CEILING: t('the ceiling is full'),
+    CONNECTION: t('the account refuses to send'),
+    CONNECTION_CHANGED: t('the account sends or receives there no more'),
+    RIGHTS: t('whoever launched it may not send any more'),
+    STOOD_STILL: t('nothing could leave for an hour'),
+    UNREACHED: t('the provider could not be reached'),
+  }
+  return (reason: PauseReason | null | undefined) => words[reason ?? 'PERSON']
+}
