@@ -12,7 +12,6 @@ async function openShop() {
   onTestFinished(() => void host.stop())
   const server = await openCrmServer(host.settings)
   onTestFinished(() => server.stop())
-  const { call } = server
   const people = [
     ['Sara Karimi', [numbers.mobile, numbers.office]],
     ['Marek Nowak', [numbers.marek]],
@@ -22,11 +21,11 @@ async function openShop() {
   const ids: string[] = []
   for (const [name, own] of people) {
     const contact_points = own.map(value => ({ kind: 'PHONE', value }))
-    const { id: customer_id } = await call('saveCustomer', { kind: 'PERSON', name, contact_points })
+    const { id: customer_id } = await server.call('saveCustomer', { kind: 'PERSON', name, contact_points })
     ids.push(customer_id)
     if (name === 'Tom Weber') continue
     for (const contact_key of own)
-      await call('saveConsent', {
+      await server.call('saveConsent', {
         customer_id,
         contact_key,
         channel: 'SMS',
@@ -36,17 +35,17 @@ async function openShop() {
       })
   }
   const persons = { operator: 'AND', conditions: [{ field: 'kind', op: 'is', value: 'PERSON' }] }
-  await call('saveSegment', {
+  await server.call('saveSegment', {
     name: 'All people',
     visibility: 'WORKSPACE',
     definition: { customers: persons, records: [] },
   })
   const body = 'سلام {{customer.name}}، چراغ شما را رایگان بازدید می‌کنیم. لغو: «لغو» را بفرستید.'
-  await call('saveMessageTemplate', { name: 'بازدید رایگان', purpose: 'MARKETING', locale: 'fa', body })
-  const panel = await call('connectPanel', { provider: 'FARAPAYAMAK', credentials: smsKeys.FARAPAYAMAK })
-  await call('savePanel', { id: panel.id, enabled: true, allowedSenderLines: ['30001'] })
-  await call('saveReceiving', { panel_id: panel.id, enabled: true, lines: ['30001'], runAsMe: true })
-  return { host, server, call, panel, sara: ids[0]! }
+  await server.call('saveMessageTemplate', { name: 'بازدید رایگان', purpose: 'MARKETING', locale: 'fa', body })
+  const panel = await server.call('connectPanel', { provider: 'FARAPAYAMAK', credentials: smsKeys.FARAPAYAMAK })
+  await server.call('savePanel', { id: panel.id, enabled: true, allowedSenderLines: ['30001'] })
+  await server.call('saveReceiving', { panel_id: panel.id, enabled: true, lines: ['30001'], runAsMe: true })
+  return { host, server, panel, sara: ids[0]! }
 }
 
 test('somebody writes to a segment in Persian, and chooses which number of a customer is meant', async () => {

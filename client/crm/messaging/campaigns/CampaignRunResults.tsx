@@ -1,4 +1,5 @@
 import { useDeferredValue, useEffect, useState } from 'react'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
@@ -176,11 +177,12 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
   const t = useText()
   const { open } = useCrmPage()
   const { instant, decimal } = useCrmFormatters()
+  const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
   const { arrived: sent } = view.useWords()
   const { controlState, paused_for, notBefore, scheduleTimeZone, waits_until, counts } = run
   const { arrived, all } = runFigures(run, view)
-  const isWaiting = controlState === 'ACTIVE' && !!notBefore && Date.parse(notBefore) > Date.now()
+  const isWaiting = controlState === 'ACTIVE' && !!notBefore && Date.parse(notBefore) > now
   const states = {
     REVIEW: '',
     ACTIVE: isWaiting ? t('Begins {0}', instant(notBefore)) : t('Active; queuing does not confirm delivery'),
@@ -201,14 +203,14 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
             options={runs.map(({ id, launched_at }) => [id, instant(launched_at)] as const)}
           />
         )}
-        <p role="status">{states[controlState]}</p>
+        <output className="block">{states[controlState]}</output>
         {controlState === 'PAUSED' && <Notice>{t('It has paused: {0}', pauseWords(paused_for))}</Notice>}
         {isWaiting && scheduleTimeZone && (
           <p className="type-caption text-muted">
             <bdi dir="ltr">{scheduleTimeZone}</bdi>
           </p>
         )}
-        {controlState === 'ACTIVE' && !isWaiting && waits_until && Date.parse(waits_until) > Date.now() && (
+        {controlState === 'ACTIVE' && !isWaiting && waits_until && Date.parse(waits_until) > now && (
           <p className="type-caption text-muted">{t('It goes on by itself: {0}', instant(waits_until))}</p>
         )}
         <p className="campaign-sum">

@@ -3,6 +3,7 @@ import { useDeferredValue, useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -154,6 +155,7 @@ interface CampaignRowProps {
 function CampaignRow({ campaign, run, view }: CampaignRowProps) {
   const t = useText()
   const { instant, decimal } = useCrmFormatters()
+  const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
   const personOf = usePersonOf()
   const { arrived: sent } = view.useWords()
@@ -164,7 +166,7 @@ function CampaignRow({ campaign, run, view }: CampaignRowProps) {
     if (controlState === 'PAUSED') return t('Paused: {0}', pauseWords(paused_for))
     if (controlState === 'CANCELLED') return t('Cancelled')
     if (controlState === 'ENDED') return instant(ended_at)
-    return notBefore && Date.parse(notBefore) > Date.now()
+    return notBefore && Date.parse(notBefore) > now
       ? t('Begins {0}', instant(notBefore))
       : t('Active since {0}', instant(launched_at))
   }

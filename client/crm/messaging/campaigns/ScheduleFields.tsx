@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { TimeInput } from '#client/ui/editors/TimeField.tsx'
@@ -21,7 +22,8 @@ export function ScheduleFields({ timeZone, onChange }: ScheduleFieldsProps) {
   const [second, setSecond] = useState(false)
   const choices = campaignScheduleChoices(`${day}T${time}`, timeZone)
   const chosen = choices[second ? 1 : 0] ?? choices[0]
-  const isPast = !!chosen && Date.parse(chosen.instant) < Date.now()
+  const now = useMinute() * 60_000
+  const isPast = !!chosen && Date.parse(chosen.instant) < now
   function choose(next: { when?: 'now' | 'later'; day?: string; time?: string; second?: boolean }) {
     const all = { when, day, time, second, ...next }
     setWhen(all.when)

@@ -12,5 +12,5 @@ export const runFigures = ({ counts }: Pick<RecordOf<'CrmCampaignRun'>, 'counts'
   all: sum(counts, MESSAGE_STATES),
 })
 
-export const isReviewOpen = ({ controlState, expires_at }: RecordOf<'CrmCampaignRun'>) =>
-  controlState === 'REVIEW' && Date.parse(expires_at) > Date.now()
+export const isReviewOpen = ({ controlState, expires_at }: RecordOf<'CrmCampaignRun'>, now: number) =>
+  controlState === 'REVIEW' && Date.parse(expires_at) > now

@@ -40,7 +40,7 @@ export function useRecipients(run_id: string, asked: Asked) {
     error,
     isLoading,
     reload,
-    loadMore() {
+    loadMore: () => {
       wanted.current = (answer?.rows.length ?? 0) + 1
       refresh()
     },
