@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
-import { visit } from '#tests/journey.ts'
+import { ask, visit } from '#tests/journey.ts'
 import { shopSecret, tellOfOrder } from '#tests/shop.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
@@ -67,15 +67,16 @@ test('two colleagues spend the last points of a customer at once, and one reward
 test('somebody notes a visit on the way, and makes a task of it at the desk', async () => {
   await server.call('saveRecord', { kind: 'LEAD', title: 'Nets for the harbour', customer_id: 'linden' })
   const ada = await visit('/CRM?section=market&marketTab=visits', { person: 'ada', width: 390 }, server)
+  await ask(ada, 'ada', '/entities/List', { name: 'Visits', space_id: 'studio' })
   await ada.getByLabel('Your visit title').fill('Mooring checked')
   await ada.getByLabel('Your notes').fill('Two ropes are worn.')
   await ada.getByRole('button', { name: 'Add journal entry' }).click()
   await ada.getByRole('button', { name: 'Review current sources online: Mooring checked' }).click()
   const review = ada.getByRole('dialog')
   await review.getByRole('combobox', { name: 'Current CRM record' }).click()
-  await ada.getByRole('option', { name: 'Nets for the harbour' }).click()
+  await ada.getByRole('option', { name: 'Nets for the harbour' }).first().click()
   await review.getByText('Select a List').click()
-  await ada.getByRole('option').first().click()
+  await ada.getByRole('option', { name: 'Visits' }).click()
   await review.getByRole('button', { name: 'Create and connect task' }).click()
   await ada.getByRole('region', { name: 'Native field work' }).getByRole('link', { name: 'Mooring checked' }).waitFor()
   expect(await ada.getByRole('button', { name: /Remove local entry/ }).count()).toBe(0)

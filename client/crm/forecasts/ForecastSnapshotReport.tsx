@@ -1,7 +1,7 @@
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readForecast } from '#client/crm/forecasts/data.ts'
 import { ForecastFact } from '#client/crm/forecasts/ForecastFact.tsx'
-import { useFigures } from '#client/crm/forecasts/useFigures.ts'
+import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'

@@ -122,7 +122,7 @@ export default feature(functions, f => {
     },
     series: 'account_id',
     isOpen: ({ is_open }) => !!is_open,
-    index: ['invoice_id'],
+    index: ['invoice_id', 'number'],
     search: ['number', 'label', 'externalId'],
     found: ({ number, label, externalId, account_id }) => ({
       kind: 'crm_item',
@@ -165,6 +165,8 @@ export default feature(functions, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     index: ['resource_id'],
+    series: 'resource_id',
+    isOpen: ({ retired }) => !retired,
   })
 
   f.function('getBalances', { input: { customer_id: id }, access: may('crm.access') }, ({ customer_id }, c) =>

@@ -20,6 +20,7 @@ import {
   submitForecast,
 } from '#server/crm/forecasts/changes.ts'
 import { readForecast } from '#server/crm/forecasts/readForecast.ts'
+import { readInvoiceChoices } from '#server/crm/forecasts/readInvoiceChoices.ts'
 import { listDeals, readPlan } from '#server/crm/forecasts/readPlan.ts'
 import { readTarget } from '#server/crm/forecasts/readTarget.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
@@ -163,6 +164,12 @@ export default feature(functions, f => {
     'readSalesTarget',
     { input: { target_id: id }, access: on('CrmSalesTarget', 'target_id', 'VIEW') },
     ({ target_id }, c) => inLine(c.caller.account, async () => readTarget(await c.get('CrmSalesTarget', target_id), c)),
+  )
+
+  f.function(
+    'readInvoiceChoices',
+    { input: { connection_id: id.optional() }, access: managesRevenue },
+    readInvoiceChoices,
   )
 
   f.function(

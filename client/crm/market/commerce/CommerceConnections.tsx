@@ -54,7 +54,7 @@ export function CommerceConnections() {
         {t(
           'WooCommerce order references are read only. Payment references connect to original Accounting observations; store “paid” status does not establish collected cash.',
         )}{' '}
-        {access?.capabilities.configure && (
+        {access?.capabilities.accounting && (
           <Link className="text-primary underline" to={createPageUrl('CRM', { section: 'accounting' })}>
             {t('Native payment and invoice connections')}
           </Link>

@@ -20,7 +20,7 @@ interface FromShop {
   connection_id: string
 }
 
-/** So often an address may be wrong, and so often a shop may tell of something, in a quarter of an hour. */
+/** So often an address may be wrong, and so often the shops of a workspace may tell of orders, in a quarter of an hour. */
 const countStrangers = createRateLimit({ most: 300 })
 const countOrders = createRateLimit({ most: 5000 })
 
@@ -75,7 +75,7 @@ export async function takeOrder({ connection_id }: FromShop, system: Changing) {
   const [resource, event] = String(headers['x-wc-webhook-topic']).split('.')
   // A shop whose words are refused soon says nothing any more.
   if (!connection.enabled || connection.archived || resource !== 'order') return {}
-  countOrders(connection_id)
+  countOrders(home)
   const order = accept(reported, JSON.parse(String(body)))
   await (event === 'deleted' ? noteDeletion(connection, order.id, c) : keepOrder(connection, order, c))
   return {}
