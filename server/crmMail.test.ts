@@ -128,6 +128,36 @@ test('an answer needs no consent, but reaches nobody who has opted out', async (
   expect(await write(id, ['sara2@mail.test'], { reply })).toMatch('INELIGIBLE')
 })
 
+test('an answer to a customer asks for their consent also where nobody names the record, and others get it anyway', async () => {
+  const sara = await addCustomer('Sara', 'nora@mail.test')
+  const { id: record_id } = await openTicket(sara.id)
+  const reply = { sourceId: await receive('nora@mail.test'), mode: 'SINGLE' }
+  const answer = (to: string) => write('', [to], { reply, about: null })
+  await permit(sara, 'OPTED_OUT', 'ALL')
+  expect(await answer('nora@mail.test')).toMatchObject({ reviewHash: expect.any(String) }) // no ticket has to do with it yet
+  await ask('ada', 'connectEmail', { record_id, source_id: reply.sourceId, linked: true })
+  expect(await answer('NORA@mail.test')).toBe('409 EMAIL_RECIPIENT_INELIGIBLE')
+  expect(await answer('stranger@mail.test')).toMatchObject({ reviewHash: expect.any(String) })
+})
+
+test('the mail and the people of a ticket go along into another, and leave it when that is undone', async () => {
+  const [sara, mina] = [await addCustomer('Sara', 'sara9@mail.test'), await addCustomer('Mina', 'mina9@mail.test')]
+  const [first, second] = [await openTicket(sara.id), await openTicket(sara.id)]
+  const connect = async (record_id: string) =>
+    ask('ada', 'connectEmail', { record_id, source_id: await receive('sara9@mail.test'), linked: true })
+  await connect(first.id)
+  await connect(second.id)
+  await ask('ada', 'saveParticipant', { record_id: first.id, customer_id: mina.id, role: 'USER' })
+  const countBoth = async () => {
+    const kinds = ['CrmEmailConnection', 'CrmParticipant']
+    return Promise.all(kinds.map(async kind => (await filter('ada', kind, { record_id: second.id })).length))
+  }
+  await ask('ada', 'mergeTicket', { record_id: first.id, target_id: second.id })
+  expect(await countBoth()).toEqual([2, 1])
+  await ask('ada', 'undoTicketComposition', { record_id: first.id, operation: 'MERGE' })
+  expect(await countBoth()).toEqual([1, 0])
+})
+
 test('a mail stays here if its recipient opts out before it has gone', async () => {
   const sara = await addCustomer('Sara', 'sara7@mail.test')
   await permit(sara)

@@ -18,6 +18,7 @@ export default feature(functions, f => {
       role,
       relationship_id: id.nullish(),
       retired_at: z.iso.datetime().nullish(),
+      merged_from: id.optional(),
     },
     parent: { CrmRecord: 'record_id' },
     read: 'VIEW',
@@ -26,7 +27,7 @@ export default feature(functions, f => {
     isReadWithParent: true,
   })
   f.record('CrmEmailConnection', {
-    fields: { record_id: id, connection_id: id, thread_id: z.string().max(1300) },
+    fields: { record_id: id, connection_id: id, thread_id: z.string().max(1300), merged_from: id.optional() },
     parent: { MailboxConnection: 'connection_id' },
     series: 'thread_id',
     index: ['record_id'],
