@@ -153,15 +153,15 @@ function Recordings({ recordings }: Pick<Review, 'recordings'>) {
   const [playing, setPlaying] = useState<{ id: string; recording: Blob }>()
   const stop = useRef<AbortController>(undefined)
   useEffect(() => () => stop.current?.abort(), [])
-  /** `use` gets it, unless somebody has asked for another one meanwhile. */
-  async function read(id: string, use: (recording: Blob) => unknown) {
+  /** `take` gets it, unless somebody has asked for another one meanwhile. */
+  async function read(id: string, take: (recording: Blob) => unknown) {
     stop.current?.abort()
     const { signal } = (stop.current = new AbortController())
     setProblem(false)
     setLoading(id)
     try {
       const recording = await readRecording(id, signal)
-      if (!signal.aborted) await use(recording)
+      if (!signal.aborted) await take(recording)
     } catch {
       setProblem(!signal.aborted)
     }

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useState } from 'react'
+import { type Ref, useEffect } from 'react'
 import { useText } from '#client/crm/messaging/telephony/copy.ts'
 import { PlayerControls } from '#client/files/shared/player/PlayerControls.tsx'
 import { usePlayback } from '#client/files/shared/player/usePlayback.ts'
@@ -7,16 +7,16 @@ import { usePlayback } from '#client/files/shared/player/usePlayback.ts'
 export function RecordingPlayer({ recording }: { recording: Blob }) {
   const t = useText()
   const playback = usePlayback()
-  const [source, setSource] = useState<string>()
+  const { ref } = playback
   useEffect(() => {
     const address = URL.createObjectURL(recording)
-    setSource(address)
+    ref.current!.src = address
     return () => URL.revokeObjectURL(address)
-  }, [recording])
+  }, [recording, ref])
   return (
     <div className="w-full">
       {/* oxlint-disable-next-line jsx-a11y/media-has-caption -- nobody has written down what was said */}
-      <audio ref={playback.ref as Ref<HTMLAudioElement>} src={source} autoPlay />
+      <audio ref={ref as Ref<HTMLAudioElement>} autoPlay />
       <PlayerControls playback={playback} progressLabel={t('Original call recording')} />
     </div>
   )

@@ -19,14 +19,20 @@ export const findMail: Find = async (text, { everywhere }) => {
   const records = ids.length
     ? await everywhere.list('CrmRecord', { query: { id: ids }, projection: 'row', limit: ids.length })
     : []
-  return mails.flatMap(({ id, created_date, workspace_id = null, threadId, parsed, searchText }) => {
+  return mails.flatMap(({ id, created_date, workspace_id, threadId, parsed, searchText }) => {
     const known = connections.get(threadId)?.map(({ record_id }) => record_id)
     const record = records.find(each => known?.includes(each.id))
     if (!record) return []
     const title = parsed.subject
     return {
-      ...{ kind: 'crm_record', entity: 'RetrievedMessage', entity_id: id, workspace_id, title, created_date },
-      ...{ record_id: record.id, scope: record.title },
+      kind: 'crm_record',
+      entity: 'RetrievedMessage',
+      entity_id: id,
+      workspace_id,
+      title,
+      created_date,
+      record_id: record.id,
+      scope: record.title,
       snippet: mentions([title], text) ? undefined : excerptAround(searchText || parsed.text, text),
     } as const
   })
