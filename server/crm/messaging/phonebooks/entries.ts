@@ -55,7 +55,7 @@ const countQuestions = createRateLimit({ most: 200 })
 const keyOf = (customer_id: string, phone: string) =>
   createHash('sha256').update(`${customer_id} ${phone}`).digest('hex').slice(0, 32)
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+const textOf = (value: unknown) => (typeof value === 'string' ? value.slice(0, 200) : '')
 
 async function findOpenGroup(c: Pick<Reading, 'list'>, id: string) {
   const [group] = await c.list('PhonebookGroup', { query: { id, enabled: true }, limit: 1 })
