@@ -87,7 +87,7 @@ test('a campaign with two texts goes on after a pause and a restart, and everybo
   await expect.poll(() => host.sent.length, { timeout: 60_000 }).toBeGreaterThan(100)
   await before.getByRole('button', { name: 'Pause campaign run' }).click()
   await before.getByRole('button', { name: 'Confirm pause' }).click()
-  await before.getByRole('status').getByText('Paused').waitFor()
+  await before.getByRole('status').getByText('Paused', { exact: true }).waitFor()
   await before.getByRole('button', { name: /^Submitting/ }).waitFor({ state: 'detached' })
   expect(host.sent.length).toBeLessThan(COUNT)
   await server.restart(() => {})
