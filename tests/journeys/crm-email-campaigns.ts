@@ -55,7 +55,7 @@ async function connectMailbox({ host, server }: Awaited<ReturnType<typeof openSh
 test('a campaign with two texts goes on after a pause and a restart, and everybody gets one mail', async () => {
   const shop = await openShop()
   const { host, server } = shop
-  const { call } = server
+  const call = (name: string, input: object) => server.call(name, input)
   const connection_id = await connectMailbox(shop)
   const definition = { customers: null, records: [] }
   const segment = await call('saveSegment', { name: 'Everybody', visibility: 'WORKSPACE', definition })

@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import type { SourceFieldsProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
@@ -14,11 +15,12 @@ export function EmailSourceFields({ value, onChange }: SourceFieldsProps) {
   const chosen = template_version_id ? [template_version_id] : []
   const { versions, isLoading } = useTemplateVersions('CrmEmailTemplate', { chosen, purpose })
   const mailboxes = useRecords('MailboxConnection', { sort: 'name', limit: 1000 })
+  const now = useMinute() * 60_000
   const needed = purpose === 'MARKETING' ? 'MARKETING' : 'TRANSACTIONAL'
   const open = mailboxes.records.filter(
     ({ id, disconnectedAt, senderVerifiedUntil, allowedPurposes }) =>
       id === connection_id ||
-      (!disconnectedAt && Date.parse(senderVerifiedUntil ?? '') > Date.now() && allowedPurposes?.includes(needed)),
+      (!disconnectedAt && Date.parse(senderVerifiedUntil ?? '') > now && allowedPurposes?.includes(needed)),
   )
   return (
     <>
