@@ -301,3 +301,103 @@ test('a run that can not go on says why, and goes on only with those who are lef
   )
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
 })
+
+test('texts leave within their ceiling, from the line that is chosen, and say what became of them', async () => {
+  host.heard.length = 0
+  const sara = await change(inside => addCustomer(inside, 'Sara of the lamps', [90]))
+  const address = numberOf(90)
+  await ask('ada', 'saveConsent', {
+    customer_id: sara,
+    contact_key: address,
+    channel: 'SMS',
+    purpose: 'SERVICE',
+    status: 'OPTED_IN',
+    evidence: 'Asked for it.',
+  })
+  const { id: queue_id } = await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' })
+  const ticket = { kind: 'TICKET', title: 'Oak lamp', customer_id: sara, queue_id }
+  const { id: record_id } = await ask('ada', 'saveRecord', ticket)
+  const ceiling = {
+    panel_id: panel.id,
+    senderLine: '30002',
+    purpose: 'SERVICE',
+    unit: 'SMS_PARTS',
+    ceiling: 2,
+    startsAt: '2020-01-01T00:00:00.000Z',
+    endsAt: '2099-01-01T00:00:00.000Z',
+    enabled: true,
+    evidence: 'A small line.',
+  }
+  expect(await ask('bea', 'saveCeiling', ceiling)).toBe('403 FORBIDDEN')
+  await ask('ada', 'saveCeiling', ceiling)
+
+  const text = {
+    record_id,
+    customer_id: sara,
+    address,
+    purpose: 'SERVICE',
+    from: { channel_id: panel.id, line: '30002' },
+  }
+  const write = async (body: string): Promise<RecordOf<'CrmMessage'>> =>
+    ask('ada', 'sendCustomerText', { ...text, body })
+  const readMessage = async (id: string): Promise<RecordOf<'CrmMessage'>> =>
+    (await call('ada', `GET /entities/CrmMessage?id=${id}`))[0]
+  const became = (id: string, state: object) =>
+    soon(
+      () => readMessage(id),
+      message => expect(message).toMatchObject(state),
+    )
+  const first = await write('Your lamp is ready.')
+  await became(first.id, { state: 'ACCEPTED' })
+  expect(host.heard).toMatchObject([{ from: '30002', text: 'Your lamp is ready.' }])
+  // Two parts do not fit any more. They may leave from another line.
+  const long = await write('x'.repeat(200))
+  await became(long.id, { state: 'NOT_SUBMITTED', problem: 'As much has left from this line as you allow.' })
+  const { record_revision: revision } = await readMessage(long.id)
+  const from = { channel_id: panel.id, line: '30001' }
+  await ask('ada', 'chooseBackupLine', { message_id: long.id, revision, from })
+  await became(long.id, { state: 'ACCEPTED' })
+  expect(host.heard.at(-1)).toMatchObject({ from: '30001' })
+
+  host.sms.report(host.sms.findSent(address)!, '1')
+  expect(await ask('ada', 'checkText', { message_id: long.id })).toMatchObject({ state: 'DELIVERED' })
+
+  host.hooks.losesNext = true
+  const lost = await write('ok')
+  await became(lost.id, { state: 'UNKNOWN' })
+  const outcome = {
+    message_id: lost.id,
+    expectedUpdatedAt: (await readMessage(lost.id)).record_revision,
+    outcome: 'NOT_SUBMITTED',
+    providerMessageId: '',
+    evidence: 'It stands nowhere.',
+  }
+  expect(await ask('ada', 'reviewTextOutcome', outcome)).toMatchObject({ state: 'NOT_SUBMITTED' })
+  expect(await ask('ada', 'reviewTextOutcome', outcome)).toBe('409 CAMPAIGN_OUTCOME_KNOWN')
+
+  // The provider has approved this text, and gets only what stands in its gaps.
+  const { id: definition_id } = await ask('ada', 'saveMessageTemplate', {
+    name: 'Ready',
+    purpose: 'SERVICE',
+    locale: 'en',
+    body: '{{customer.name}}: {{record.title}} is ready.',
+  })
+  const [version] = await call('ada', `GET /entities/CrmMessageTemplateVersion?definition_id=${definition_id}`)
+  const pattern = await ask('ada', 'savePattern', {
+    panel_id: panel.id,
+    template_version_id: version.id,
+    providerPatternId: '4711',
+    senderLine: '30001',
+    variables: ['record.title', 'customer.name'],
+    deliveryMode: 'PROVIDER_PATTERN',
+    evidence: 'Approved.',
+  })
+  const place = { pattern_id: pattern.id, record_id }
+  const { body, reviewDigest } = await ask('ada', 'previewPattern', place)
+  expect(body).toBe('Sara of the lamps: Oak lamp is ready.')
+  const queued = { ...place, customer_id: sara, address, reviewDigest }
+  expect(await ask('ada', 'queuePattern', { ...queued, reviewDigest: 'another' })).toBe('409 STALE')
+  const sent = await ask('ada', 'queuePattern', queued)
+  await became(sent.id, { state: 'ACCEPTED' })
+  expect(host.heard.at(-1)).toMatchObject({ text: '4711: Oak lamp;Sara of the lamps' })
+})

@@ -95,6 +95,11 @@ export function openSmsHost(send: Send, arrive: Arrive) {
       }))
       return send(response, 200, say(1, '', data))
     }
+    if (method === 'BaseServiceNumber') {
+      const own = keep('', '', form.get('to') ?? '', `${form.get('bodyId')}: ${form.get('text')}`, '0')
+      sent.set(own.id, own)
+      return arrive({ service: 'FARAPAYAMAK', to: `+${own.to}`, text: own.text }, response, say(1, own.id))
+    }
     if (method !== 'SendSMS') return send(response, 404, {})
     const [from = '', to = '', body = ''] = ['from', 'to', 'text'].map(name => form.get(name) ?? '')
     if (!smsLines.FARAPAYAMAK.includes(from)) return send(response, 200, say(5, 'InvalidNumber'))

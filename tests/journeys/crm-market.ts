@@ -17,6 +17,7 @@ test('a shop tells of an order twice and of an older state after that, and there
   await editor.getByLabel('Original HTTPS store origin').fill('https://shop.example.com')
   await editor.getByLabel('Private webhook secret, at least 32 characters').fill(shopSecret)
   await editor.getByRole('checkbox', { name: 'Accept authenticated order observations' }).check()
+  await editor.getByRole('checkbox', { name: /^I reviewed/ }).check()
   await editor.getByRole('button', { name: 'Save' }).click()
   const webhook = await ada.getByLabel('Native signed webhook endpoint').inputValue()
 
@@ -32,6 +33,7 @@ test('a shop tells of an order twice and of an older state after that, and there
   const buyer = ada.getByRole('dialog')
   await buyer.getByRole('combobox', { name: 'Existing native customer' }).click()
   await ada.getByRole('option', { name: 'Linden' }).click()
+  await buyer.getByRole('checkbox', { name: /^I reviewed/ }).check()
   await buyer.getByRole('button', { name: 'Save' }).click()
   await orders.getByText('Linden').waitFor()
 })
@@ -55,6 +57,7 @@ test('two colleagues spend the last points of a customer at once, and one reward
     await page.getByRole('button', { name: 'Redeem reward points' }).click()
     await page.getByLabel('Reward to fulfill').fill('A day at sea')
     await page.getByLabel('Points', { exact: true }).fill('100')
+    await page.getByRole('checkbox', { name: /^I reviewed/ }).check()
     return page
   }
   const pages = [await open(), await open()]
@@ -77,6 +80,7 @@ test('somebody notes a visit on the way, and makes a task of it at the desk', as
   await ada.getByRole('option', { name: 'Nets for the harbour' }).first().click()
   await review.getByText('Select a List').click()
   await ada.getByRole('option', { name: 'Visits' }).click()
+  await review.getByRole('checkbox', { name: /^I reviewed/ }).check()
   await review.getByRole('button', { name: 'Create and connect task' }).click()
   await ada.getByRole('region', { name: 'Native field work' }).getByRole('link', { name: 'Mooring checked' }).waitFor()
   expect(await ada.getByRole('button', { name: /Remove local entry/ }).count()).toBe(0)

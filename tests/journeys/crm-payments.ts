@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
+import type { InvoiceBalance } from '#common/crm/payments/functions.ts'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { findPort } from '#tests/findPort.ts'
 import { ask, visit } from '#tests/journey.ts'
@@ -99,7 +100,13 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
   await dialog.getByRole('combobox', { name: 'Original invoice balance' }).click()
   await ada.getByRole('option', { name: /1404-0224 · Linden/ }).click()
   await shoot(ada, 'reserve')
+  // Ben is faster.
+  const [balance] = (await by('findInvoiceBalances', { text: '0224' })) as InvoiceBalance[]
+  const { resourceId, resourceRevision } = balance!
+  await by('reservePayment', { resourceId, resourceRevision })
   await dialog.getByRole('button', { name: 'Reserve reviewed payment' }).click()
+  await dialog.getByText('A payment for this invoice is open already.').waitFor()
+  await dialog.getByRole('link', { name: 'Open that payment' }).click()
   const order = ada.getByRole('complementary', { name: '1404-0224' })
   await order.getByRole('button', { name: 'Create payment link' }).click()
   await order.getByText('Awaiting payment verification').waitFor()

@@ -121,6 +121,10 @@ export const { useText } = defineCopy({
   'Original referring customer': ['مشتری معرف', 'Öneren müşteri'],
   Points: ['امتیاز', 'Puan'],
   'Partner portal intake': ['معرفی در پرتال مشتری', 'Portalda iş ortağı önerileri'],
+  'I reviewed these original sources and this proposal.': [
+    'این داده‌ها و پیشنهاد را بازبینی کردم.',
+    'Bu kaynakları ve öneriyi inceledim.',
+  ],
   'Invite and revoke through the original customer identity controls. No new partner account or broader customer access is created.':
     [
       'دعوت و لغو در صفحهٔ همان مشتری انجام می‌شود. حساب همکار تازه یا دسترسی بیشتری ساخته نمی‌شود.',
@@ -167,5 +171,8 @@ export const { useText } = defineCopy({
   'Reviewed longitude, optional': ['طول جغرافیایی، اختیاری', 'Boylam, isteğe bağlı'],
   'Time of the visit': ['ساعت بازدید', 'Ziyaret saati'],
   'View reviewed location': ['دیدن مکان', 'Konumu gör'],
-  'Visit start, optional': ['شروع بازدید، اختیاری', 'Ziyaret başlangıcı, isteğe bağlı'],
+  'Visit start in this device timezone, optional': [
+    'شروع بازدید به وقت این دستگاه، اختیاری',
+    'Bu cihazın saat diliminde ziyaret başlangıcı, isteğe bağlı',
+  ],
 })

@@ -41,6 +41,7 @@ export const { useText } = defineCopy({
     'Müşteri kalan tutarın tamamını öder. Henüz bir şey gönderilmez.',
   ],
   'Reserve reviewed payment': ['رزرو پرداخت بازبینی‌شده', 'İncelenen ödemeyi ayır'],
+  'Open that payment': ['باز کردن آن پرداخت', 'O ödemeyi aç'],
   'Original invoice balance': ['ماندهٔ فاکتور اصلی', 'Asıl fatura bakiyesi'],
   'Number of the invoice': ['شمارهٔ فاکتور', 'Fatura numarası'],
   'No invoice that can be paid online.': ['فاکتوری نیست که آنلاین پرداخت شود.', 'Çevrim içi ödenebilecek fatura yok.'],

@@ -85,6 +85,13 @@ export function openFarapayamak(settings: Pick<Settings, 'CHANNEL_SERVICES'>): S
       return { external_id: await askOne(account, 'SendSMS', form) }
     },
 
+    // Its own service lines send these.
+    async sendPattern(account, to, { id: bodyId, values }) {
+      const text = values.map(value => value.replaceAll(';', ',')).join(';')
+      const form = { to: to.replace(/^\+/, ''), text, bodyId }
+      return { external_id: await askOne(account, 'BaseServiceNumber', form) }
+    },
+
     async lookUp(account, external_id) {
       const state = states[await askOne(account, 'GetDeliveries2', { recID: external_id })]
       return state && { external_id, state }

@@ -53,6 +53,12 @@ interface Phonebooks {
 
 export interface SmsProvider extends MessageService<SmsAccess, KnownAccount> {
   lookUp: NonNullable<MessageService<SmsAccess>['lookUp']>
+  /** Sends a text that the provider has approved under this id, with what stands in its gaps. */
+  sendPattern?: (
+    account: SmsAccess,
+    to: string,
+    pattern: { id: string; values: readonly string[] },
+  ) => Promise<{ external_id: string }>
   /** What has come in, the newest first. `page` is '' at first, and then the `next` of the one before, until that is '' too. */
   readInbox: (account: SmsAccess, page: string) => Promise<{ arrivals: Arrival[]; next: string }>
   /** Where the provider has phone books that we can write: see `phonebooks` of `SMS_PROVIDERS`. */

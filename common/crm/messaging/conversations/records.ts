@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import type { OutcomeReview } from '#common/crm/messaging/campaigns/messages.ts'
 import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 
 /** Where a customer and the business write to each other. PORTAL is the customer's own page. */
@@ -38,6 +39,12 @@ const taken: Partial<Record<ConversationChannel, number>> = {
 }
 /** So long an answer can be: services refuse longer ones. */
 export const mostLettersOn = (channel: ConversationChannel) => taken[channel] ?? MOST_CHAT_LETTERS
+
+/** A line of an account for texts. */
+export interface SenderLine {
+  channel_id: string
+  line: string
+}
 
 export interface MessageFile {
   /** As the channel knows it. */
@@ -121,6 +128,19 @@ declare module '#common/core/records.ts' {
       purpose?: MessageTemplatePurpose
       /** It goes out at this time. */
       not_before?: string | null
+
+      // Of a text.
+
+      /** The line from which it leaves, if that is not the one of its conversation. */
+      from?: SenderLine | null
+      /** From there it leaves if it has surely not left before. */
+      backup?: SenderLine | null
+      /** The provider has its words under this id, and gets only what stands in their gaps. */
+      pattern?: { id: string; values: string[] } | null
+      /** When somebody last asked what has become of it. */
+      checked_at?: string | null
+      /** What people have found out of it, when nobody knew whether it had left. */
+      reviews?: OutcomeReview[]
     }
     /** A customer has written about a lead, on whichever channel: what leads are worth counts that. */
     CrmReply: { record_id: string }

@@ -1,18 +1,13 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { smsSegments } from '#common/core/text/smsSegments.ts'
 import type { TypedCampaign } from '#common/crm/messaging/campaigns/functions.ts'
-import {
-  fillVariables,
-  inBraces,
-  type MessageTemplateVariable,
-} from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { inBraces, type MessageTemplateVariable } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { canReach } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { lineClosed, lineDeaf, sourceGone, textAboutRecord } from '#server/crm/messaging/campaigns/errors.ts'
-import { readWriter } from '#server/crm/messaging/campaigns/readWriter.ts'
 import {
   type CampaignReads,
   Held,
@@ -20,29 +15,14 @@ import {
 } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent } from '#server/crm/messaging/shared/senders.ts'
+import { openText } from '#server/crm/messaging/texts/openText.ts'
+import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Source = Omit<TypedCampaign, 'name' | 'segment_id' | 'channel'>
 
 /** A campaign has no record of which it could speak. */
 const RECORD: MessageTemplateVariable = 'record.title'
-
-/** The text for each reader, in the name of whoever sends it. */
-async function openText(
-  { template_version_id: id }: Pick<Source, 'template_version_id'>,
-  agent: string,
-  c: CampaignReads,
-) {
-  const [[version], known] = await Promise.all([
-    c.asSystem.list('CrmMessageTemplateVersion', { query: { id } }),
-    readWriter(agent, c),
-  ])
-  if (!version?.version) return
-  return {
-    ...version,
-    write: (name: string) => fillVariables(version.body, { ...known, 'customer.name': name }),
-  }
-}
 
 const findPanel = async ({ connection_id: id, sender_line }: Source, c: CampaignReads) => {
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id } })
@@ -75,7 +55,10 @@ export function offerSmsCampaigns(settings: Settings) {
   offerCampaignChannel('SMS', {
     consent: 'SMS',
     async open(campaign, c) {
-      const [panel, text] = await Promise.all([findPanel(campaign, c), openText(campaign, c.caller.email, c)])
+      const [panel, text] = await Promise.all([
+        findPanel(campaign, c),
+        openText(campaign.template_version_id, c.caller.email, c),
+      ])
       if (!panel) throw lineClosed()
       if (!text || text.purpose !== campaign.purpose) throw sourceGone()
       if (text.body.includes(inBraces(RECORD))) throw textAboutRecord()
@@ -84,7 +67,7 @@ export function offerSmsCampaigns(settings: Settings) {
     },
     async take(run, recipients, c) {
       const panel = await findPanel(run, c)
-      const text = await openText(run, run.principal_email ?? '', c)
+      const text = await openText(run.template_version_id, run.principal_email ?? '', c)
       if (!panel || !text) return { letters: [], pause: 'CONNECTION_CHANGED' }
       if (run.purpose === 'MARKETING') {
         const receiving = await isReceiving(panel, run.sender_line!, c)
@@ -92,7 +75,11 @@ export function offerSmsCampaigns(settings: Settings) {
         // Whoever has opted out meanwhile may stand in what has not been fetched yet.
         if (!receiving.isUpToDate) return { letters: [], until: new Date(Date.now() + MINUTE) }
       }
-      return { letters: recipients.map(({ name }) => ({ body: text.write(name) })) }
+      const bodies = recipients.map(({ name }) => text.write(name))
+      const way = { channel_id: panel.id, line: run.sender_line!, purpose: run.purpose }
+      const may = await spendTexts(way, bodies, c)
+      const letters = bodies.slice(0, may).map(body => ({ body }))
+      return may < bodies.length ? { letters, pause: 'CEILING' } : { letters }
     },
     async send({ run, recipient, letter }, work) {
       const sent = await withSmsPanel(work, settings, placeOf(run), (provider, key) =>

@@ -3,9 +3,11 @@ import type { RecordOf } from '#common/core/records.ts'
 import { consentStatus } from '#common/crm/consent/consentStatus.ts'
 import type * as functions from '#common/crm/messaging/conversations/functions.ts'
 import type { TextOptions } from '#common/crm/messaging/conversations/functions.ts'
+import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_SMS_PANELS } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
@@ -13,34 +15,60 @@ import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { NotSent, offerSender } from '#server/crm/messaging/shared/senders.ts'
+import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
-/** Texts leave by an account of the workspace itself, and by none of ours: that of their conversation, or else the first. */
-async function findLine(c: Pick<Reading, 'asSystem'>, { channel_id, line }: Partial<RecordOf<'CrmConversation'>> = {}) {
-  const query = { enabled: true, ...(channel_id && { id: channel_id }) }
-  for (const panel of await c.asSystem.list('SmsPanel', { query, sort: 'created_date', limit: MOST_SMS_PANELS })) {
-    const own = line ? panel.allowedSenderLines.find(each => each === line) : panel.allowedSenderLines[0]
-    if (own) return { channel_id: panel.id, line: own }
-  }
+export const lookUpText = job<{ workspace: string; message_id: string; step: number }>('lookUpText', {
+  about: 'message_id',
+  mostAtOnce: 2,
+})
+const MINUTE = 60_000
+
+/** All lines from which texts leave: those of accounts of the workspace itself, and none of ours. */
+async function findLines(c: Pick<Reading, 'asSystem'>) {
+  const search = { query: { enabled: true }, sort: 'created_date', limit: MOST_SMS_PANELS } as const
+  const panels = await c.asSystem.list('SmsPanel', search)
+  return panels
+    .filter(({ last_error }) => last_error !== 'REFUSED')
+    .flatMap(({ id, name, allowedSenderLines }) => allowedSenderLines.map(line => ({ channel_id: id, line, name })))
+}
+
+/** A text leaves from the line that somebody has chosen, from that of its conversation, or else from the first. */
+async function findLine(
+  c: Pick<Reading, 'asSystem'>,
+  { channel_id, line }: Partial<Pick<RecordOf<'CrmConversation'>, 'channel_id' | 'line'>> = {},
+) {
+  const lines = await findLines(c)
+  return lines.find(each => (!channel_id || each.channel_id === channel_id) && (!line || each.line === line))
 }
 
 export async function readTextOptions(
   { record_id }: InputOf<typeof functions.readTextOptions>,
   c: Reading,
 ): Promise<TextOptions> {
-  const sender_line = (await findLine(c))?.line ?? null
-  return { sender_line, recipients: sender_line ? await listRecipients(record_id, c, 'PHONE') : [] }
+  const lines = await findLines(c)
+  return {
+    sender_line: lines[0]?.line ?? null,
+    lines,
+    recipients: lines.length ? await listRecipients(record_id, c, 'PHONE') : [],
+  }
 }
 
-export async function sendCustomerText(
-  { record_id, customer_id, address, asks_reply, ...written }: InputOf<typeof functions.sendCustomerText>,
+export const sendCustomerText = ({ from, ...written }: InputOf<typeof functions.sendCustomerText>, c: Changing) =>
+  writeText(written, c, from && { from })
+
+/** Writes to somebody who has to do with a record, if they have agreed to that. */
+export async function writeText(
+  { record_id, customer_id, address, asks_reply, ...written }: Omit<InputOf<typeof functions.sendCustomerText>, 'from'>,
   c: Changing,
+  more: Pick<RecordOf<'CrmMessage'>, 'from' | 'pattern'> = {},
 ) {
   const record = await changeRecord(record_id, () => ({}), c)
-  const way = await findLine(c)
+  const way = await findLine(c, more.from ?? undefined)
   if (!way) throw textsClosed()
+  const { channel_id, line } = way
   const known = await listAddresses(record, c, 'PHONE')
   const reached = known.find(({ customer, value }) => value === address && isSame(customer, customer_id))
   if (!reached) throw notAgreed()
@@ -50,15 +78,17 @@ export async function sendCustomerText(
   const query = { record_id, channel: 'SMS', contact: contact_key } as const
   const [found] = await c.asSystem.list('CrmConversation', { query, limit: 1 })
   const conversation = found
-    ? await c.asSystem.update('CrmConversation', found.id, (await findLine(c, found)) ? {} : way)
+    ? await c.asSystem.update('CrmConversation', found.id, (await findLine(c, found)) ? {} : { channel_id, line })
     : await c.asSystem.create('CrmConversation', {
         ...query,
-        ...way,
+        channel_id,
+        line,
         label: customer.name,
         customer_id: customer.id,
         phone: contact_key,
       })
-  const message = await storeAnswer(c, conversation, written)
+  const isUsual = conversation.channel_id === more.from?.channel_id && conversation.line === more.from?.line
+  const message = await storeAnswer(c, conversation, { ...written, ...more, ...(isUsual && { from: null }) })
   if (record.kind === 'TICKET') await recordResponse(c, record_id, customer.name, { asks_reply })
   return message
 }
@@ -74,13 +104,17 @@ const isSame = ({ id, canonical_id }: { id: string; canonical_id?: string | null
 
 /** What has changed since somebody wrote it counts too: whoever has opted out by then gets nothing. */
 export function offerTexts(settings: Settings) {
-  const lines = new WeakMap<object, NonNullable<Awaited<ReturnType<typeof findLine>>>>()
+  const lines = new WeakMap<object, SenderLine>()
   offerSender(
     'SMS',
     async ({ workspace, conversation, message }, { change }) => {
       const { channel_id: id, line } = lines.get(message)!
+      const { pattern, body } = message
+      const to = conversation.contact!
       const sent = await withSmsPanel({ change }, settings, { id, workspace }, (provider, key) =>
-        provider.send({ key, line }, conversation.contact!, message.body),
+        pattern && provider.sendPattern
+          ? provider.sendPattern({ key, line }, to, pattern)
+          : provider.send({ key, line }, to, body),
       ).catch((error: unknown) => {
         if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent(error.said, 'REJECTED')
         // Nobody was asked, or nobody was there.
@@ -88,10 +122,12 @@ export function offerTexts(settings: Settings) {
         throw error
       })
       if (!sent) throw new NotSent('')
+      const place = { workspace, message_id: message.id, step: 0 }
+      await change(c => c.start(lookUpText, place, { after: new Date(Date.now() + MINUTE) }))
       return sent
     },
     async ({ conversation, message }, c) => {
-      const line = await findLine(c, conversation)
+      const line = await findLine(c, message.from ?? conversation)
       if (!line) return 'The text messages of this workspace are switched off.'
       lines.set(message, line)
       const { customer_id, contact } = conversation
@@ -104,7 +140,9 @@ export function offerTexts(settings: Settings) {
       const isPermitted = (await isAnswer(message, c))
         ? consentStatus(await findConsents([asked.contact_key], c), asked) !== 'OPTED_OUT'
         : (await findPermitted([asked], c)).length > 0
-      return isPermitted ? undefined : 'They have not agreed to such messages.'
+      if (!isPermitted) return 'They have not agreed to such messages.'
+      const isLeft = await spendTexts({ ...line, purpose: asked.purpose }, [message.body], c)
+      return isLeft ? undefined : 'As much has left from this line as you allow.'
     },
   )
 }

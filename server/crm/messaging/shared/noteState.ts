@@ -35,9 +35,12 @@ export async function noteState(
       : { external_id: externalId({ id: which.channel_id }, which.external_id) }
   const [found] = await c.list('CrmMessage', { query, limit: 1 })
   if (!found) return false
-  const { channel_id } = await c.get('CrmConversation', found.conversation_id)
+  const { channel_id } = found.from ?? (await c.get('CrmConversation', found.conversation_id))
+  const known = external_id && externalId({ id: channel_id ?? '' }, external_id)
   await c.update('CrmMessage', found.id, message => ({
-    ...(external_id && { external_id: externalId({ id: channel_id ?? '' }, external_id) }),
+    ...(known && { external_id: known }),
+    // Somebody has found out something else meanwhile: that is for people again.
+    ...(known && message.reviews?.length && known !== message.external_id && { state: 'UNKNOWN' as const }),
     ...(steps[state] > steps[message.state] && { state, ...(problem && { problem: cutText(problem, 500) }) }),
   }))
   return true

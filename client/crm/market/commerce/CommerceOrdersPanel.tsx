@@ -14,14 +14,14 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-interface CommerceOrdersProps {
+interface CommerceOrdersPanelProps {
   shop: RecordOf<'CrmCommerceConnection'>
   /** By which people turn to another shop. */
   choice: ReactNode
 }
 
 /** What a shop has told of its orders, the latest change first. */
-export function CommerceOrders({ shop, choice }: CommerceOrdersProps) {
+export function CommerceOrdersPanel({ shop, choice }: CommerceOrdersPanelProps) {
   const t = useText()
   const mayConfigure = !!useCrmGate().access?.capabilities.configure
   const { id: connection_id, amountUnit } = shop

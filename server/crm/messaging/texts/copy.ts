@@ -1,0 +1,18 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'An account can have {0} of these.': ['هر حساب می‌تواند {0} مورد داشته باشد.', 'Bir hesapta bunlardan {0} olabilir.'],
+  'The text or the line of this pattern is gone. Look at the pattern again.': [
+    'متن یا خط این الگو دیگر وجود ندارد. دوباره به الگو نگاه کنید.',
+    'Bu kalıbın metni veya hattı artık yok. Kalıba yeniden bakın.',
+  ],
+  'This provider takes no patterns of its own. Let the text itself leave.': [
+    'این ارائه‌دهنده الگوی خود را نمی‌پذیرد. بگذارید خود متن ارسال شود.',
+    'Bu sağlayıcı kendi kalıplarını almıyor. Metnin kendisini gönderin.',
+  ],
+  'The end comes after the beginning.': ['پایان پس از آغاز می‌آید.', 'Bitiş başlangıçtan sonra gelir.'],
+  'As much has left from this line as you allow.': [
+    'از این خط به اندازه‌ای که اجازه داده‌اید ارسال شده است.',
+    'Bu hattan izin verdiğiniz kadar gönderildi.',
+  ],
+})

@@ -1,0 +1,15 @@
+import '#server/crm/messaging/texts/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const tooManyDefinitions = refusal(409, 'SMS_TOO_MANY_DEFINITIONS', 'An account can have {0} of these.')
+export const patternGone = refusal(
+  409,
+  'SMS_PATTERN_GONE',
+  'The text or the line of this pattern is gone. Look at the pattern again.',
+)
+export const patternUnfit = refusal(
+  409,
+  'SMS_PATTERN_UNFIT',
+  'This provider takes no patterns of its own. Let the text itself leave.',
+)
+export const periodWrong = refusal(400, 'SMS_PERIOD', 'The end comes after the beginning.')

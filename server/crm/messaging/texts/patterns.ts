@@ -1,0 +1,77 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/crm/messaging/texts/functions.ts'
+import { MOST_CEILINGS, MOST_PATTERNS } from '#common/crm/messaging/texts/records.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { writeText } from '#server/crm/messaging/conversations/texts.ts'
+import { patternGone, patternUnfit, periodWrong, tooManyDefinitions } from '#server/crm/messaging/texts/errors.ts'
+import { openText } from '#server/crm/messaging/texts/openText.ts'
+
+async function checkLine({ panel_id, senderLine }: { panel_id: string; senderLine: string }, c: Changing) {
+  const panel = await c.get('SmsPanel', panel_id)
+  if (!panel.senderLines.includes(senderLine)) throw wrongInput('Choose one of the sender lines of your account.')
+  return panel
+}
+
+async function save<K extends 'SmsCeiling' | 'SmsPattern'>(
+  kind: K,
+  { id, revision, ...typed }: { id?: string; revision?: string; panel_id: string },
+  added: object,
+  most: number,
+  c: Changing,
+) {
+  if (id) return c.asSystem.update(kind, id, typed as Patch<K>, revision)
+  const { length } = await c.asSystem.list(kind, { query: { panel_id: typed.panel_id } as object, limit: most })
+  if (length === most) throw tooManyDefinitions(most)
+  return c.asSystem.create(kind, { ...typed, ...added } as never)
+}
+
+/** Says how much may leave from a line. What has left in this time already still counts. */
+export async function saveCeiling(typed: InputOf<typeof functions.saveCeiling>, c: Changing) {
+  await checkLine(typed, c)
+  if (typed.endsAt <= typed.startsAt) throw periodWrong()
+  return save('SmsCeiling', typed, { used: 0 }, MOST_CEILINGS, c)
+}
+
+export async function savePattern(typed: InputOf<typeof functions.savePattern>, c: Changing) {
+  const panel = await checkLine(typed, c)
+  if (typed.deliveryMode === 'PROVIDER_PATTERN' && panel.provider !== 'FARAPAYAMAK') throw patternUnfit()
+  const text = await openText(typed.template_version_id, c.caller.email, c)
+  if (!text) throw patternGone()
+  const { purpose, locale } = text
+  return save('SmsPattern', { ...typed, purpose, locale } as typeof typed, { purpose, locale }, MOST_PATTERNS, c)
+}
+
+/** What a pattern says about a record, to its customer. */
+async function readPattern(pattern_id: string, record_id: string, c: Reading | Changing) {
+  const pattern = await c.get('SmsPattern', pattern_id)
+  const record = await c.get('CrmRecord', record_id)
+  const customer = await c.get('CrmCustomer', record.customer_id)
+  const text = await openText(pattern.template_version_id, c.caller.email, c)
+  if (!text) throw patternGone()
+  const values = text.valuesFor(customer.name, record.title)
+  const body = text.write(customer.name, record.title)
+  return { pattern, body, values, reviewDigest: hashOfReview([pattern.record_revision, body]) }
+}
+
+export async function previewPattern({ pattern_id, record_id }: InputOf<typeof functions.previewPattern>, c: Reading) {
+  const { body, reviewDigest } = await readPattern(pattern_id, record_id, c)
+  return { body, reviewDigest }
+}
+
+export async function queuePattern(
+  { pattern_id, reviewDigest, ...place }: InputOf<typeof functions.queuePattern>,
+  c: Changing,
+): Promise<RecordOf<'CrmMessage'>> {
+  const { pattern, body, values, ...read } = await readPattern(pattern_id, place.record_id, c)
+  if (read.reviewDigest !== reviewDigest) throw stale()
+  const { panel_id: channel_id, senderLine: line, purpose, deliveryMode, providerPatternId, variables } = pattern
+  return writeText({ ...place, body, purpose }, c, {
+    from: { channel_id, line },
+    ...(deliveryMode === 'PROVIDER_PATTERN' && {
+      pattern: { id: providerPatternId, values: variables.map(name => values[name] ?? '') },
+    }),
+  })
+}
