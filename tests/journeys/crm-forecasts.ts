@@ -10,6 +10,7 @@ const period = { startsOn: day(-30), endsOn: day(30), timezone: 'UTC' }
 test('a forecast stays as it was when Bea wins a deal, and her target rises, and her commission once it is paid', async () => {
   const server = await openCrmServer()
   onTestFinished(() => server.stop())
+  const asAda = (name: string, input: object) => server.call(name, input)
   const stage = (name: string, category = 'OPEN') => ({ key: name.toLowerCase(), name, category, probability: 50 })
   const { stages } = await server.call('configurePipeline', {
     name: 'Sales',
@@ -47,7 +48,7 @@ test('a forecast stays as it was when Bea wins a deal, and her target rises, and
     const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
     return (await ada.request.get(`/api/entities/${kind}`, { headers })).json()
   }
-  const { connection, open } = await addSampleInvoices(server.call, 'linden', () => records('CrmAccountingResource'))
+  const { connection, open } = await addSampleInvoices(asAda, 'linden', () => records('CrmAccountingResource'))
   const link = { record_id, resource_id: open.id }
   const { reviewHash }: AssociationReview = await server.call('reviewLink', link)
   await server.call('saveLink', { ...link, reviewHash })
@@ -85,6 +86,6 @@ test('a forecast stays as it was when Bea wins a deal, and her target rises, and
   const [books] = await records('CrmAccountingConnection')
   const paid = { currency: 'EUR', amountUnit: 'EUR', total: '100', paid: '100', outstanding: '0', status: 'PAID' }
   const row = { externalId: 'I-1', version: '2', asOf: '2026-03-09T09:00:00.000Z', accountExternalId: 'C-1', ...paid }
-  await importRows(server.call, books, [sampleRow(row)])
+  await importRows(asAda, books, [sampleRow(row)])
   await commission.getByText('10 EUR', { exact: true }).waitFor()
 })
