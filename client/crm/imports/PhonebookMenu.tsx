@@ -21,7 +21,7 @@ export function PhonebookMenu({ onRead }: { onRead: (file: File, account: string
     setIsReading(true)
     await attempt(
       async () => {
-        const { readPhonebookFile } = await import('#client/crm/messaging/phonebooks/shared/readPhonebookFile.ts')
+        const { readPhonebookFile } = await import('#client/crm/messaging/shared/readPhonebookFile.ts')
         const { file, account } = await readPhonebookFile(group)
         onRead(file, account)
       },
