@@ -73,7 +73,7 @@ test('a visitor cancels at the gateway, tries again and pays, and a rule makes o
   await visitor.getByRole('button', { name: 'دوباره پرداخت کنید' }).click()
   await visitor.getByRole('button', { name: 'Pay', exact: true }).click()
   await visitor.getByRole('heading', { name: 'سپاس، پرداخت شد' }).waitFor()
-  await visitor.getByText('۵٬۰۰۰٬۰۰۰').waitFor()
+  await visitor.getByText('۵۰۰٬۰۰۰ تومان').waitFor()
   await shoot(visitor, 'paid')
 
   const [response] = await ask(ada, 'ada', '/entities/FormResponse/filter', { query: { form_id: form.id } })
@@ -123,6 +123,9 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
   await order.getByText('Verified payment').waitFor()
   const inbox = await visit('/Inbox', { person: 'ada' }, server)
   await inbox.getByText('Verified payment').first().waitFor()
+
+  await inbox.goto('/CRM?section=companies&customer=linden')
+  await inbox.getByText('Invoice paid online').first().waitFor()
 
   gateway.hooks.losesNext = 'mutation'
   await order.getByRole('button', { name: 'Request full refund' }).click()
