@@ -24,7 +24,7 @@ export function ForecastSnapshotReport({
   const t = useText()
   const { figures, error, reload } = useFigures(id, () => readForecast({ forecast_id: id }), ['CrmRecord'])
   return (
-    <aside className="crm-split-aside">
+    <aside className="crm-split-aside" aria-label={label}>
       <header>
         <h2>
           <bdi>{label}</bdi>
@@ -41,11 +41,13 @@ export function ForecastSnapshotReport({
       </p>
       <ErrorNotice error={error} onRetry={reload} />
       {figures ? <Figures {...figures} /> : !error && <WaitingRows className="h-row" />}
-      <p className="text-muted">
-        {t(
-          'Amounts use current access to original records. Saved history is not rewritten by later stage or amount changes.',
-        )}
-      </p>
+      {figures && (
+        <p className="text-muted">
+          {t(
+            'Amounts use current access to original records. Saved history is not rewritten by later stage or amount changes.',
+          )}
+        </p>
+      )}
     </aside>
   )
 }
