@@ -1,12 +1,12 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { Link } from 'react-router'
-import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/collections/copy.ts'
 import { listCollections, sumCollections } from '#client/crm/collections/data.ts'
 import { OwedAmount } from '#client/crm/collections/OwedAmount.tsx'
 import { PromiseEditor } from '#client/crm/collections/PromiseEditor.tsx'
+import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPages.ts'
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
@@ -32,11 +32,7 @@ export function CollectionsWorklist() {
   const text = useSettled(typed.trim())
   const [opened, setOpened] = useState('')
   const pages = useMemo(
-    () =>
-      createLivePages(
-        (after, limit) => listCollections({ today, text, after, limit }),
-        ({ entity }) => kinds.includes(entity),
-      ),
+    () => createPatientPages((after, limit) => listCollections({ today, text, after, limit }), kinds),
     [today, text],
   )
   const { records, isLoading, error } = useSyncExternalStore(pages.subscribe, pages.getState)
@@ -79,6 +75,10 @@ export function CollectionsWorklist() {
             customer={customers.get(row.customer_id)?.name}
             isOpen={opened === row.id}
             onOpen={isOpen => setOpened(isOpen ? row.id : '')}
+            onSaved={() => {
+              setOpened('')
+              pages.reload()
+            }}
           />
         )}
       </LongList>
@@ -102,9 +102,10 @@ interface OwedRowProps {
   customer?: string
   isOpen: boolean
   onOpen: (isOpen: boolean) => void
+  onSaved: () => void
 }
 
-function OwedRow({ row, customer, isOpen, onOpen }: OwedRowProps) {
+function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const t = useText()
   const { day, moment } = useRecordDates(useToday())
   const { money } = useCrmFormatters()
@@ -150,7 +151,7 @@ function OwedRow({ row, customer, isOpen, onOpen }: OwedRowProps) {
         </div>
         <OwedAmount amount={row.outstanding} currency={row.currency} amountUnit={row.amountUnit} />
       </div>
-      {isOpen && <PromiseEditor key={`${row.observation} ${promise?.id}`} row={row} onSaved={() => onOpen(false)} />}
+      {isOpen && <PromiseEditor key={`${row.observation} ${promise?.id}`} row={row} onSaved={onSaved} />}
     </div>
   )
 }

@@ -24,7 +24,7 @@ export function ForecastSnapshotReport({
   const t = useText()
   const { figures, error, reload } = useFigures(id, () => readForecast({ forecast_id: id }), ['CrmRecord'])
   return (
-    <aside className="crm-split-aside">
+    <aside className="crm-split-aside" aria-label={label}>
       <header>
         <h2>
           <bdi>{label}</bdi>

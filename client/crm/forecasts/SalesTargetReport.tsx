@@ -32,7 +32,7 @@ export function SalesTargetReport({ target, onEdit, onClose }: SalesTargetReport
     countsWins(target.measure) ? ['CrmRecord'] : ['CrmRecord', 'CrmAccountingResource'],
   )
   return (
-    <aside className="crm-split-aside">
+    <aside className="crm-split-aside" aria-label={target.label}>
       <header>
         <h2>
           <bdi>{target.label}</bdi>

@@ -6,7 +6,7 @@ import type { Page } from '#common/core/search.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CollectionRow, CollectionTotal, CreditPlan, LatePromise } from '#common/crm/collections/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { notFound } from '#server/core/errors.ts'
+import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
@@ -109,7 +109,7 @@ export async function savePromise(
     query: { record_id, resource_id, retired: false },
     limit: 1,
   })
-  if (!link || invoice.resourceType !== 'INVOICE') throw notFound()
+  if (!link || invoice.resourceType !== 'INVOICE') throw stale()
   // Two could follow the same one.
   await waitForTurn(c.queries, `promise for ${resource_id}`)
   const [last] = await c.asSystem.list('CrmPaymentPromise', { query: { resource_id, is_current: true }, limit: 1 })

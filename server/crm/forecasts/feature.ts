@@ -67,10 +67,8 @@ export default feature(functions, f => {
       team_id: id.nullish(),
       territory_id: id.nullish(),
     },
-    circle: ({ visibility }, author) => ({
-      ...(visibility === 'WORKSPACE' && { [revenue]: 'VIEW' }),
-      [principalKey('USER', author)]: 'VIEW',
-    }),
+    isPersonal: ({ visibility }) => visibility === 'PRIVATE',
+    circle: (_, author) => ({ [revenue]: 'VIEW', [principalKey('USER', author)]: 'VIEW' }),
   })
 
   const targetShape = {

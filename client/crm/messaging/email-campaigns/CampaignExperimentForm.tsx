@@ -1,6 +1,6 @@
+import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
 import { saveCampaignExperiment } from '#client/crm/messaging/email-campaigns/data.ts'
-import { useEmailVersions } from '#client/crm/messaging/email-campaigns/useEmailVersions.ts'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -26,7 +26,10 @@ export function CampaignExperimentForm({ campaign, canEdit }: CampaignExperiment
   }
   const draft = useCrmDraft('CAMPAIGN_EXPERIMENT', saved, campaign_id)
   const { variantA, variantB, percentA } = draft.fields
-  const { versions } = useEmailVersions([saved.variantA, saved.variantB].filter(Boolean), purpose)
+  const { versions } = useTemplateVersions('CrmEmailTemplate', {
+    chosen: [saved.variantA, saved.variantB].filter(Boolean),
+    purpose,
+  })
   const isInRange = percentA !== null && percentA >= PERCENT_RANGE.min && percentA <= PERCENT_RANGE.max
   const isWhole = !!variantB && variantA !== variantB && isInRange
   const save = (chosen: CampaignExperiment | null) =>

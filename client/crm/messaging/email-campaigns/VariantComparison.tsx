@@ -40,7 +40,7 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
             <th scope="col">{t('Version')}</th>
             {variants.map(({ variant, subject, accepted }) => (
               <th key={variant} scope="col">
-                <b className="variant-mark">{variant}</b>
+                <b className="campaign-variant">{variant}</b>
                 <bdi>{subject}</bdi>
                 <small>{t('{0} accepted', accepted.toLocaleString(language))}</small>
               </th>

@@ -25,7 +25,7 @@ const countStrangers = createRateLimit({ most: 300 })
 const countOrders = createRateLimit({ most: 5000 })
 
 /** Asks once whether somebody is there, before anything is signed: this says nothing, and so nothing comes of it. */
-const isGreeting = (body: Buffer | string) => /^webhook_id=\d{1,20}$/.test(String(body))
+const isGreeting = (body: Buffer | string) => body.length < 40 && /^webhook_id=\d{1,20}$/.test(String(body))
 
 /** Only whoever has the secret of a connection tells of its orders. All others hear the same, whatever is wrong. */
 export const signedByShop = (settings: Settings): Rule<FromShop> => ({
