@@ -73,11 +73,7 @@ class Settling {
   }
 
   /** Notes what has come of it, unless somebody has been faster. */
-  #note(
-    state: PaymentOrderState,
-    patch: Patch = {},
-    isAsBefore = (now: Order) => now.state === this.#order.state,
-  ) {
+  #note(state: PaymentOrderState, patch: Patch = {}, isAsBefore = (now: Order) => now.state === this.#order.state) {
     return this.#stores.change(async c => {
       let isOurs = false
       const inside = c.systemIn(this.#workspace)

@@ -21,7 +21,12 @@ export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Pr
   const sort = '-created_date'
   const lasts = { field: 'requestedUntil' as const, texts: [new Date().toISOString(), ''], isRange: true as const }
   const [open, latest] = await Promise.all([
-    inside.list('PanelSupportGrant', { query: { ...own, state: ['PENDING', 'ACTIVE'] }, where: [lasts], sort, limit: 1000 }),
+    inside.list('PanelSupportGrant', {
+      query: { ...own, state: ['PENDING', 'ACTIVE'] },
+      where: [lasts],
+      sort,
+      limit: 1000,
+    }),
     inside.list('PanelSupportGrant', { query: own, sort, limit: 20 }),
   ])
   // What the customer can still end is always there, however much was asked since.
