@@ -44,7 +44,14 @@ export default feature(functions, f => {
     note: z.string().trim().min(1).max(2000),
   }
   f.record('CrmPaymentPromise', {
-    fields: { ...promise, resource_id: id, record_id: id, outstanding: z.string().nullish(), is_current: z.boolean() },
+    fields: {
+      ...promise,
+      note: z.string().max(2000), // nothing is left of it once the customer was erased
+      resource_id: id,
+      record_id: id,
+      outstanding: z.string().nullish(),
+      is_current: z.boolean(),
+    },
     // It says nothing to whoever reads only the invoice, or only the record.
     parent: { CrmAccountingResource: 'resource_id' },
     read: 'SYSTEM',
