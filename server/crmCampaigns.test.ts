@@ -247,6 +247,13 @@ test('whatever happens on the way, nobody gets anything twice, and nobody who wa
     answered_at: expect.any(String),
     opted_out_at: expect.any(String),
   })
+  const asked = { family: 'CAMPAIGN', recordKind: 'DEAL', timeZone: 'UTC' }
+  const { rows } = await ask('ada', 'historicalQuery', asked)
+  const row = rows.find(({ key }: { key: string }) => key === campaign.id)
+  expect(row).toMatchObject({ name: 'Guests', values: { sent: 2, delivered: 1, answered: 1, opted_out: 1 } })
+  const group = { key: campaign.id, part: 'delivered' }
+  const { records } = await ask('ada', 'historicalRecords', { ...asked, group })
+  expect(records).toMatchObject([{ kind: 'CUSTOMER', title: expect.stringContaining('Guest') }])
   expect((await review()).counts).toMatchObject({ DESTINATION_OPTED_OUT: 2, CONTACT_REQUIRED: 1, QUEUED: 1 })
 
   // Erased customers go out of all runs.
