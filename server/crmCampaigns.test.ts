@@ -258,6 +258,13 @@ test('whatever happens on the way, nobody gets anything twice, and nobody who wa
     answered_at: expect.any(String),
     opted_out_at: expect.any(String),
   })
+  const asked = { family: 'CAMPAIGN', recordKind: 'DEAL', timeZone: 'UTC' }
+  const { rows } = await ask('ada', 'historicalQuery', asked)
+  const row = rows.find(({ key }: { key: string }) => key === campaign.id)
+  expect(row).toMatchObject({ name: 'Guests', values: { sent: 2, delivered: 1, answered: 1, opted_out: 1 } })
+  const group = { key: campaign.id, part: 'delivered' }
+  const { records } = await ask('ada', 'historicalRecords', { ...asked, group })
+  expect(records).toMatchObject([{ kind: 'CUSTOMER', title: expect.stringContaining('Guest') }])
   expect((await review()).counts).toMatchObject({ DESTINATION_OPTED_OUT: 2, CONTACT_REQUIRED: 1, QUEUED: 1 })
 
   // Erased customers go out of all runs.
@@ -311,6 +318,22 @@ test('a run that can not go on says why, and goes on only with those who are lef
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: all } }),
   )
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
+
+  // Nobody begins more than some of them on one day.
+  const {
+    id: next,
+    record_revision: last,
+    ...reviewed
+  }: Run = await ask('ada', 'reviewAudience', {
+    campaign_id: campaign.id,
+  })
+  const { purpose, template_version_id, connection_id, expires_at } = reviewed
+  const earlier = { purpose, template_version_id, connection_id, expires_at, campaign_id: campaign.id }
+  const ended = { controlState: 'ENDED' as const, counts: {}, launched_at: new Date().toISOString() }
+  await change(async inside => {
+    for (let at = 0; at < 20; at++) await inside.create('CrmCampaignRun', { ...earlier, ...ended })
+  })
+  expect(await ask('ada', 'launchRun', { run_id: next, revision: last })).toBe('429 CAMPAIGN_TOO_MANY_RUNS')
 })
 
 test('texts leave within their ceiling, from the line that is chosen, and say what became of them', async () => {

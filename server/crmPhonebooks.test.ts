@@ -144,3 +144,18 @@ test('whoever is erased goes out of the phone book too', async () => {
   const left = await call('ada', `GET /entities/PhonebookOperation?customer_id=${sara.id}`)
   expect(JSON.stringify(left)).not.toContain(phone)
 })
+
+test('whoever may import reads the whole phone book, however many pages it has', async () => {
+  const numbers = ['+989121112222', '+989121113333']
+  const contact_points = numbers.map(value => ({ kind: 'PHONE', value }))
+  const mina = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mina', contact_points })
+  for (const phone of numbers) {
+    const entry = { group_id: group.id, customer_id: mina.id, phone, name: 'Mina', entry_revision: null }
+    expect(await endOf(await ask('ada', 'writePhonebookEntry', entry))).toBe('CONFIRMED')
+  }
+  expect(await ask('ada', 'readPhonebook', { group_id: group.id })).toEqual({
+    account: panel.name,
+    entries: numbers.map(phone => ({ id: expect.any(String), name: 'Mina', phone })),
+  })
+  expect(await ask('gil', 'readPhonebook', { group_id: group.id })).toMatch(/^403/)
+})

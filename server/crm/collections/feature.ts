@@ -15,6 +15,7 @@ import {
   sumCollections,
 } from '#server/crm/collections/collections.ts'
 import { readCommission, saveCommissionRule, saveProposal } from '#server/crm/collections/readCommission.ts'
+import { plannedDay } from '#server/crm/forecasts/shared/daysIn.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 /** Each looks at all open invoices: nobody keeps others waiting with many at once. */
@@ -66,8 +67,8 @@ export default feature(functions, f => {
     amountUnit: z.string().trim().min(1).max(20),
     ratePercent: amount.refine(rate => compareDecimals(rate, '100') <= 0, 'A commission is a part of the whole.'),
     basis: z.enum(COMMISSION_BASES),
-    startsOn: day,
-    endsOn: day,
+    startsOn: plannedDay,
+    endsOn: plannedDay,
     timezone: timeZone,
   }
   f.record('CrmCommissionRule', {

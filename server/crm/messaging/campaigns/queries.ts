@@ -1,7 +1,12 @@
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import type { OutcomeConflict, OutcomeReview } from '#common/crm/messaging/campaigns/messages.ts'
 import type { RecipientGroup } from '#common/crm/messaging/campaigns/recipients.ts'
-import type { QualificationReason, RecipientCounts } from '#common/crm/messaging/campaigns/records.ts'
+import {
+  CAMPAIGN_OUTCOMES,
+  type CampaignOutcome,
+  type QualificationReason,
+  type RecipientCounts,
+} from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { DeliveryReport } from '#common/email/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -319,4 +324,25 @@ export const emptyRecipients = ({ query }: Asked, run: string, customers: readon
       conflict = null, reason = case when state is null then coalesce(reason, 'SOURCE_ACCESS_CHANGED') else reason end
     where run = $1 and ${isTheirs}`,
     [run, customers, name],
+  )
+
+const outcomes: Record<CampaignOutcome, string> = {
+  sent: `state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')`,
+  delivered: `state = 'DELIVERED'`,
+  failed: `state in ('UNDELIVERABLE', 'REJECTED')`,
+  answered: 'answered is not null',
+  opted_out: 'opted_out is not null',
+}
+
+export const countOutcomes = ({ query }: Asked, runs: readonly string[]) =>
+  query<{ run: string } & Record<CampaignOutcome, number>>(
+    `select run, ${CAMPAIGN_OUTCOMES.map(each => `count(*) filter (where ${outcomes[each]})::int ${each}`).join(', ')}
+    from campaign_recipient where run = any($1) group by run`,
+    [runs],
+  )
+
+export const findByOutcome = ({ query }: Asked, runs: readonly string[], outcome: CampaignOutcome) =>
+  query<{ customer: string }>(
+    `select distinct customer from campaign_recipient where run = any($1) and ${outcomes[outcome]}`,
+    [runs],
   )
