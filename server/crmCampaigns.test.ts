@@ -11,7 +11,7 @@ import { smsKeys } from '#tests/smsHost.ts'
 
 const host = await startChannelHost()
 afterAll(host.stop)
-const features = import.meta.glob<Feature>(['./{admin,crm,usage,workspaces}/**/feature.ts'], {
+const features = import.meta.glob<Feature>(['./{admin,automations,crm,usage,workspaces}/**/feature.ts'], {
   import: 'default',
   eager: true,
 })
@@ -400,4 +400,22 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   const sent = await ask('ada', 'queuePattern', queued)
   await became(sent.id, { state: 'ACCEPTED' })
   expect(host.heard.at(-1)).toMatchObject({ text: '4711: Oak lamp;Sara of the lamps' })
+
+  const [kept] = await call('ada', 'GET /entities/SmsCeiling')
+  expect(kept).toMatchObject({ used: 2 })
+  // A rule texts them too, in the name of its person.
+  const { id, record_revision } = kept
+  await ask('ada', 'saveCeiling', { ...ceiling, id, revision: record_revision, enabled: false })
+  await ask('ada', 'createAutomationRule', {
+    name: 'Tell them',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.ticket.status_changed', filtersJson: { toStatus: 'RESOLVED' } },
+    conditions_json: null,
+    actions_json: [{ type: 'text_customer', params: { message: 'Come and get it.', purpose: 'SERVICE' } }],
+    is_active: true,
+  })
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  await vi.waitFor(() => expect(host.heard.at(-1)).toMatchObject({ to: address, text: 'Come and get it.' }), 30_000)
 })

@@ -196,6 +196,31 @@ const rules = {
         lacksAny(['Write the email.', 'متن ایمیل را بنویسید.', 'E-postayı yazın.'], 'message'),
       ],
     }),
+    text_customer: ruleStep({
+      name: ['Queue an SMS', 'گذاشتن پیامک در صف', 'SMS’i sıraya al'],
+      family: 'crm',
+      app: 'crm',
+      task: 'free',
+      params: {
+        message: 'text',
+        purpose: {
+          kind: 'choice',
+          name: ['Purpose', 'کاربرد', 'Amaç'],
+          choices: {
+            SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet yanıtları'],
+            MARKETING: ['Marketing', 'بازاریابی', 'Pazarlama'],
+          },
+          isExtra: true,
+        },
+      },
+      default: { purpose: 'SERVICE' },
+      sentence: [
+        'text “{message}” to the customer',
+        'پیامک «{message}» به مشتری',
+        'müşteriye “{message}” SMS’i gönder',
+      ],
+      lacks: [lacksAny(['Write the text message.', 'متن پیامک را بنویسید.', 'SMS’i yazın.'], 'message')],
+    }),
     change_record_state: ruleStep({
       name: ['Change stage or status', 'تغییر مرحله یا وضعیت', 'Aşama veya durumu değiştir'],
       family: 'crm',

@@ -13,6 +13,7 @@ import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
+import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
@@ -107,6 +108,15 @@ offerStep({
   async run({ subject = '', message = '', purpose = 'SERVICE' }, around) {
     const record = await findRecord(around)
     await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose }, around.c)
+    return named(record)
+  },
+})
+
+offerStep({
+  type: 'text_customer',
+  async run({ message = '', purpose = 'SERVICE' }, around) {
+    const record = await findRecord(around)
+    await textCustomer(record, { body: message, purpose: purpose as EmailPurpose }, around.c)
     return named(record)
   },
 })

@@ -47,10 +47,14 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
       asks_reply: false,
       day: '',
       time: '09:00',
+      line: '',
     },
     record_id,
   )
-  const { purpose, body, asks_reply, day, time } = draft.fields
+  const { purpose, body, asks_reply, day, time, line } = draft.fields
+  const lines = answer?.lines ?? []
+  const lineKey = ({ channel_id, line }: (typeof lines)[number]) => `${channel_id} ${line}`
+  const from = lines.find(each => lineKey(each) === line)
   const keyOf = ({ customer_id, address }: (typeof recipients)[number]) => `${customer_id} ${address}`
   const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
   const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
@@ -69,6 +73,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         purpose,
         ...(asks && { asks_reply }),
         ...(not_before && { not_before }),
+        ...(from && { from: { channel_id: from.channel_id, line: from.line } }),
       },
       title,
     )
@@ -76,7 +81,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   return (
     <DraftDialog
       title={t('Send SMS')}
-      description={answer?.sender_line ? t('It comes from {0}.', answer.sender_line) : undefined}
+      description={answer?.sender_line ? t('It comes from {0}.', from?.line ?? answer.sender_line) : undefined}
       saveLabel={day ? t('Send later') : t('Send')}
       canSave={!!to && !!body.trim() && !isOpen}
       draft={draft}
@@ -103,6 +108,14 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
           value={keyOf(to)}
           onChange={next => draft.update('to', next)}
           options={open.map(each => [keyOf(each), `${each.name} · ${each.address}`] as const)}
+        />
+      )}
+      {lines.length > 1 && (
+        <ChoiceField
+          label={t('Sender')}
+          value={from ? line : lineKey(lines[0]!)}
+          onChange={next => draft.update('line', next)}
+          options={lines.map(each => [lineKey(each), `\u2066${each.line}\u2069 · ${each.name}`] as const)}
         />
       )}
       <div className="flex items-end gap-xs">

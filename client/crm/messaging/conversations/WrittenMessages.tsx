@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { MessageFiles } from '#client/crm/messaging/channels/MessageFiles.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
+import { TextActions } from '#client/crm/messaging/texts/TextActions.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -86,6 +87,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
             {t('Cancel send')}
           </Button>
         )}
+        {channel === 'SMS' && canChange && <TextActions message={message} />}
       </small>
       {!!problem && (
         <small className="text-danger">

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Sender: ['فرستنده', 'Gönderen'],
   'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],
   Chats: ['گفتگوها', 'Sohbetler'],
   'All channels': ['همهٔ کانال‌ها', 'Tüm kanallar'],

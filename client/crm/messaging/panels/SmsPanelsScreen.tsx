@@ -8,6 +8,7 @@ import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { verifyPanel } from '#client/crm/messaging/panels/data.ts'
 import { openPanelConnection, openPanelEditor, openReceiving } from '#client/crm/messaging/panels/openPanels.ts'
 import { openPhonebookGroups } from '#client/crm/messaging/phonebooks/data.ts'
+import { openSmsOperations } from '#client/crm/messaging/texts/data.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -154,6 +155,9 @@ function PanelCard({ panel, settings, canManage }: PanelCardProps) {
               {t('Phonebook groups')}
             </Button>
           )}
+          <Button size="sm" variant="outline" onClick={() => openSmsOperations({ panel })}>
+            {t('SMS operations and limits')}
+          </Button>
           <Button size="sm" variant="ghost" busy={isVerifying} onClick={() => void verify()}>
             {isVerifying ? t('Verifying…') : t('Verify connection')}
           </Button>

@@ -35,6 +35,7 @@ export const { useText } = defineCopy({
   'Finish connection': ['تکمیل اتصال', 'Bağlantıyı tamamla'],
   'Automatic receiving': ['دریافت خودکار', 'Otomatik alma'],
   'Phonebook groups': ['گروه‌های دفتر تلفن', 'Telefon rehberi grupları'],
+  'SMS operations and limits': ['عملیات و سقف‌های پیامک', 'SMS işlemleri ve sınırları'],
   Configure: ['پیکربندی', 'Yapılandır'],
   'Configure “{0}”': ['پیکربندی «{0}»', '“{0}” yapılandırması'],
   'Verifying…': ['در حال تأیید…', 'Doğrulanıyor…'],

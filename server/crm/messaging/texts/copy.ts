@@ -11,6 +11,10 @@ defineCopy({
     'Bu sağlayıcı kendi kalıplarını almıyor. Metnin kendisini gönderin.',
   ],
   'The end comes after the beginning.': ['پایان پس از آغاز می‌آید.', 'Bitiş başlangıçtan sonra gelir.'],
+  'The customer has no mobile number to which such texts may go, or has several.': [
+    'مشتری شماره‌ای ندارد که چنین پیامک‌هایی مجاز به آن باشد، یا چند شماره دارد.',
+    'Müşterinin bu tür SMS’lere izinli bir numarası yok veya birden çok var.',
+  ],
   'As much has left from this line as you allow.': [
     'از این خط به اندازه‌ای که اجازه داده‌اید ارسال شده است.',
     'Bu hattan izin verdiğiniz kadar gönderildi.',

@@ -13,3 +13,8 @@ export const patternUnfit = refusal(
   'This provider takes no patterns of its own. Let the text itself leave.',
 )
 export const periodWrong = refusal(400, 'SMS_PERIOD', 'The end comes after the beginning.')
+export const noNumber = refusal(
+  409,
+  'SMS_RECIPIENT_INELIGIBLE',
+  'The customer has no mobile number to which such texts may go, or has several.',
+)

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useText } from '#client/crm/messaging/texts/copy.ts'
+import { chooseBackupLine } from '#client/crm/messaging/texts/data.ts'
+import { useSenderLines } from '#client/crm/messaging/texts/useSenderLines.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface SmsBackupSenderDialogProps {
+  message: RecordOf<'CrmMessage'>
+  onClose: () => void
+}
+
+/** Another line for a text that has not left: at once, or only if it turns out that it does not. */
+export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSenderDialogProps) {
+  const t = useText()
+  const { id: message_id, record_revision: revision, state, body } = message
+  const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
+  const own = message.from ?? conversation
+  const lines = useSenderLines().filter(({ channel_id, line }) => channel_id !== own?.channel_id || line !== own.line)
+  const [key, setKey] = useState('')
+  const chosen = lines.find(each => each.key === key) ?? lines[0]
+  const isQueued = state === 'QUEUED'
+  return (
+    <FormDialog
+      title={isQueued ? t('Review automatic backup') : t('Review backup sender')}
+      description={
+        isQueued
+          ? t('It leaves from there only if it has surely not left from its own line.')
+          : t('It has surely not left. It is sent once, from the line that you choose.')
+      }
+      saveLabel={isQueued ? t('Keep this backup') : t('Send from there')}
+      canSave={!!chosen}
+      save={() => {
+        const { channel_id, line } = chosen!
+        return chooseBackupLine({ message_id, revision, from: { channel_id, line } })
+      }}
+      onClose={onClose}
+    >
+      <p dir="auto" className="whitespace-pre-line">
+        {body}
+      </p>
+      {chosen ? (
+        <ChoiceField
+          label={t('Backup sender')}
+          value={chosen.key}
+          onChange={setKey}
+          options={lines.map(({ key, label }) => [key, label] as const)}
+        />
+      ) : (
+        <Notice>{t('There is no other line from which texts leave.')}</Notice>
+      )}
+    </FormDialog>
+  )
+}

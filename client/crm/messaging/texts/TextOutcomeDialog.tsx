@@ -1,0 +1,42 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { CampaignOutcomeReviewForm } from '#client/crm/messaging/campaigns/CampaignOutcomeReviewForm.tsx'
+import { reviewTextOutcome } from '#client/crm/messaging/texts/data.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface TextOutcomeDialogProps {
+  message: RecordOf<'CrmMessage'>
+  onClose: () => void
+}
+
+/** Asks what the provider shows of a text of which nobody knows whether it has left. */
+export default function TextOutcomeDialog({ message: opened, onClose }: TextOutcomeDialogProps) {
+  const { id: message_id } = opened
+  const message = useRecord('CrmMessage', message_id).record ?? opened
+  const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
+  const way = message.from ?? conversation
+  const { record: panel } = useRecord('SmsPanel', way?.channel_id ?? undefined)
+  const { state, body, record_revision, problem = null, checked_at = null, reviews = [] } = message
+  return (
+    <CampaignOutcomeReviewForm
+      message={{
+        state,
+        body,
+        problem,
+        reviews,
+        updatedAt: record_revision,
+        senderLine: way?.line ?? null,
+        destination: conversation?.contact ?? null,
+        panel: panel ?? null,
+        checkedAt: checked_at,
+        conflict: null,
+        canReconcile: true,
+        canCheckReceipt: false,
+      }}
+      subject={message_id}
+      send={(request, typed) =>
+        request.send(reviewTextOutcome, { message_id, ...typed }, conversation?.label || undefined)
+      }
+      onClose={onClose}
+    />
+  )
+}
