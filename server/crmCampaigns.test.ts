@@ -300,6 +300,22 @@ test('a run that can not go on says why, and goes on only with those who are lef
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: all } }),
   )
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
+
+  // Nobody begins more than some of them on one day.
+  const {
+    id: next,
+    record_revision: last,
+    ...reviewed
+  }: Run = await ask('ada', 'reviewAudience', {
+    campaign_id: campaign.id,
+  })
+  const { purpose, template_version_id, connection_id, expires_at } = reviewed
+  const earlier = { purpose, template_version_id, connection_id, expires_at, campaign_id: campaign.id }
+  const ended = { controlState: 'ENDED' as const, counts: {}, launched_at: new Date().toISOString() }
+  await change(async inside => {
+    for (let at = 0; at < 20; at++) await inside.create('CrmCampaignRun', { ...earlier, ...ended })
+  })
+  expect(await ask('ada', 'launchRun', { run_id: next, revision: last })).toBe('429 CAMPAIGN_TOO_MANY_RUNS')
 })
 
 test('texts leave within their ceiling, from the line that is chosen, and say what became of them', async () => {

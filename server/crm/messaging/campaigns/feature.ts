@@ -104,6 +104,7 @@ export default feature(functions, f => {
     },
     parent: { CrmCampaign: 'campaign_id' },
     index: ['controlState'],
+    history: ['controlState'],
     sample: { controlState: 'ENDED' },
     skipsTrash: true,
   })
