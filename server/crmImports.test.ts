@@ -182,6 +182,12 @@ test('products come in with their prices, and a second time they are known', asy
   await ask('ada', 'decideImport', { row_id, decision: 'UPDATE', evidence: 'New prices' })
   expect(await find('CrmProduct')).toMatchObject([{ unitPrice: '999' }])
 
+  const unfit = { row_id: again.rows[1]!.id, decision: 'CREATE', evidence: 'Checked' }
+  expect(await ask('ada', 'decideImport', unfit)).toBe('409 CRM_IMPORT_ROW')
+  const product = { name: 'Paddle', code: 'K2', unitPrice: '80', currency: 'EUR' }
+  await ask('ada', 'decideImport', { ...unfit, product, correction_evidence: 'By phone' })
+  expect(await find('CrmProduct', { code: 'K2' })).toMatchObject([product])
+
   // What another workspace has exported comes in as it was there.
   const oar = {
     id: 'oar',

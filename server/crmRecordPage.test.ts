@@ -138,3 +138,12 @@ test('a timeline goes from page to page without a gap, and tells each person onl
   expect(await titles('cem')).not.toContain('Order 3')
   expect(await read('eve', { customer_id: 'linden' }, 9)).toBe('refused')
 })
+
+test('the timeline of a customer tells of relationships, and of their end', async () => {
+  const mara = await call('ada', 'POST /functions/saveCustomer', { kind: 'PERSON', name: 'Mara' })
+  const pair = { customer_id: mara.data.id, to_customer_id: 'linden', role: 'EMPLOYEE_OF' }
+  for (const linked of [true, false]) await call('ada', 'POST /functions/relate', { ...pair, linked })
+  const { data } = await call('ada', 'POST /functions/getCrmActivity', { customer_id: mara.data.id })
+  const kinds = data.rows.map(({ kind }: CrmActivityEvent) => kind)
+  expect(kinds).toEqual(expect.arrayContaining(['RELATIONSHIP_ADDED', 'RELATIONSHIP_REMOVED']))
+})

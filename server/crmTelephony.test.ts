@@ -226,6 +226,9 @@ test('a bridge beside the exchange tells of calls with what was recorded, and pl
     wrapup: 'She sends it.',
   })
   expect(await ask('bea', 'noteCall', { run_id: run.id, note: 'Again' })).toBe('409 PBX_NOTED')
+  const find = (person: string) => ask(person, 'universalSearch', { scope: 'account', query: 'sends' })
+  expect((await find('bea')).results).toMatchObject([{ title: 'She sends it.', record_id }])
+  expect((await find('gil')).results).toEqual([])
   expect(pbx.placed).toHaveLength(1)
 })
 

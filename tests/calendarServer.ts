@@ -1,20 +1,11 @@
 import { spawn } from 'node:child_process'
-import { once } from 'node:events'
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { findPort } from '#tests/findPort.ts'
 
 /** Who has calendars there. */
 export const calendarKey = { apple_id: 'ada@icloud.example', app_password: 'only-for-this-calendar' }
-
-async function findPort() {
-  const free = createServer().listen(0, '127.0.0.1')
-  await once(free, 'listening')
-  const { port } = free.address() as { port: number }
-  free.close()
-  return port
-}
 
 /** A CalDAV server of this machine, with one empty calendar: the package `radicale` of Debian and Ubuntu. */
 export async function startCalendarServer() {

@@ -31,6 +31,12 @@ export function openPhonebookHost(send: Send, confirm: Send) {
     if (path === map) return send(response, 200, { sid: phonebookPlace.mapSid, unique_name: 'Customers' })
     const [, item, key = ''] = /^(\/Items)(?:\/(.+))?$/.exec(path.replace(map, '')) ?? []
     if (!item) return send(response, 404, { message: 'The requested resource was not found' })
+    if (!key && method === 'GET') {
+      const at = Number(new URL(request.url!, 'http://host').searchParams.get('PageToken'))
+      const [item] = [...entries].slice(at, at + 1).map(([own, entry]) => ({ key: own, ...entry })) // one on each page
+      const next_page_url = at + 1 < entries.size ? `https://sync.test${map}/Items?PageToken=${at + 1}` : null
+      return send(response, 200, { items: item ? [item] : [], meta: { next_page_url } })
+    }
     if (!key) {
       const own = form.get('Key') ?? ''
       if (entries.has(own)) return send(response, 409, { message: 'An Item with given key already exists in the Map' })

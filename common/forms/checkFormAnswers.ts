@@ -10,7 +10,6 @@ import {
   isFormFieldAnswerEmpty,
   unwrapFormAnswer,
 } from '#common/forms/answers.ts'
-import { isPaidField, toRials } from '#common/forms/payments.ts'
 import {
   type FormElement,
   type FormFieldType,
@@ -34,7 +33,6 @@ export type FormProblem =
   | 'order'
   | 'option'
   | 'unreadable'
-  | 'payment'
 
 class Wrong {
   readonly problem: FormProblem
@@ -183,9 +181,8 @@ export function checkFormAnswers(schema: FormSchema, answers: FormAnswers) {
     if (isLayoutField(element.type)) continue
     const { answer, problem } = checkFormAnswer(element, answers[element.id])
     if (answer !== undefined) sound[element.id] = answer // hidden ones too: what they show or hide goes by them
-    const isUnpayable = answer !== undefined && isPaidField(schema, element) && !toRials(answer)
     if (missing.has(element)) problems[element.id] = 'missing'
-    else if ((problem || isUnpayable) && visible.has(element)) problems[element.id] = problem ?? 'payment'
+    else if (problem && visible.has(element)) problems[element.id] = problem
   }
   return { answers: sound, problems }
 }

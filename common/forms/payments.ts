@@ -1,5 +1,5 @@
 import { isRecord } from '#common/core/isRecord.ts'
-import { type FormAnswers, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { type FormAnswers, isFormFieldAnswerEmpty, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { type FormElement, type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
@@ -21,7 +21,7 @@ export interface FormPaymentRequest {
 const MOST_TO_PAY = 10 ** 12
 
 /** A whole number of rials, if money is one that people can pay. */
-export function toRials(money: unknown) {
+function toRials(money: unknown) {
   const { amount, currency } = isRecord(money) ? money : {}
   if (typeof amount !== 'number' || !Number.isInteger(amount) || amount <= 0 || amount > MOST_TO_PAY) return
   if (currency === 'TOMAN') return `${amount}0`
@@ -29,10 +29,8 @@ export function toRials(money: unknown) {
 }
 
 /** Whether people pay what they answer here. */
-export const isPaidField = (
-  { settings }: Pick<FormSchema, 'settings'>,
-  { id, type }: Pick<FormElement, 'id' | 'type'>,
-) => type === 'MONEY' && settings.payment?.field === id
+const isPaidField = ({ settings }: Pick<FormSchema, 'settings'>, { id, type }: Pick<FormElement, 'id' | 'type'>) =>
+  type === 'MONEY' && settings.payment?.field === id
 
 /** Whether the form says what people pay, if it asks for money. */
 export const saysPrice = (schema: FormSchema) => {
@@ -42,11 +40,13 @@ export const saysPrice = (schema: FormSchema) => {
   return formSchemaElements(schema).some(element => isPaidField(schema, element))
 }
 
-/** What somebody owes with these answers, in rials. Nothing: they owe nothing. */
-export function amountDue(schema: FormSchema, answers: FormAnswers) {
+/** What somebody owes with these answers, in rials. Nothing: they owe nothing. `unpayable`: what they have answered there is no such amount. */
+export function readDue(schema: FormSchema, answers: FormAnswers): { rials?: string; unpayable?: FormElement } {
   const { payment } = schema.settings
-  if (!payment) return
-  if (payment.field === undefined) return toRials(payment)
+  if (!payment) return {}
+  if (payment.field === undefined) return { rials: toRials(payment) }
   const field = visibleFormFields(schema, answers).find(element => isPaidField(schema, element))
-  return field && toRials(unwrapFormAnswer(answers[field.id]))
+  if (!field || isFormFieldAnswerEmpty(answers[field.id], field.type)) return {}
+  const rials = toRials(unwrapFormAnswer(answers[field.id]))
+  return rials ? { rials } : { unpayable: field }
 }

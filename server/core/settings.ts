@@ -49,6 +49,21 @@ const providerClient = z.object({
 })
 export type ProviderClient = z.output<typeof providerClient>
 
+const odoo =
+  'ODOO must be a list such as [{"id":"main","name":"Blue Quay","address":"https://books.example.com","database":"books","company":1}].'
+const odooCompany = z.object({
+  id: z.string().min(1).max(100),
+  /** What people choose it by. */
+  name: z.string().min(1).max(160),
+  address: address(['http:', 'https:'], odoo),
+  database: z.string().min(1),
+  /** Its id there. */
+  company: z.int().min(1),
+  /** The workspaces that may connect it, if not all. */
+  workspaces: z.array(z.string()).optional(),
+})
+export type OdooCompany = z.output<typeof odooCompany>
+
 const channelServices = 'CHANNEL_SERVICES must be an object such as {"TELEGRAM":"https://telegram.example.com"}.'
 
 const sms =
@@ -153,6 +168,8 @@ const schema = z.object({
     ['http:', 'https:'],
     'ZARINPAL must be the address of a payment gateway, such as https://sandbox.zarinpal.com.',
   ).optional(),
+  /** Companies whose invoices are made in Odoo 18, so that workspaces can connect them. */
+  ODOO: z.string().transform(readJson(odoo)).pipe(z.array(odooCompany, odoo)).default([]),
   SMS: z
     .string()
     .transform((text, context) => (text === 'files' ? text : readJson(sms)(text, context)))

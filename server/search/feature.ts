@@ -6,6 +6,7 @@ import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.t
 import { signedIn } from '#server/core/access.ts'
 import { type Call, feature } from '#server/core/feature.ts'
 import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
+import { findOffered } from '#server/search/shared/offerSearch.ts'
 
 /** So much room each kind has in any case. */
 const OF_EACH_KIND = 8
@@ -44,7 +45,11 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      const [records, colleagues] = await Promise.all([c.find(query, OF_ONE_KIND), listAllKnownPeople(c)])
+      const [records, offered, colleagues] = await Promise.all([
+        c.find(query, OF_ONE_KIND),
+        findOffered(query, c),
+        listAllKnownPeople(c),
+      ])
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))
@@ -57,7 +62,7 @@ export default feature(functions, f => {
         query,
         c,
       )
-      const results = [...records.filter(({ kind }) => kind !== 'event'), ...events]
+      const results = [...records.filter(({ kind }) => kind !== 'event'), ...offered, ...events]
         .filter(({ kind, entity_id }) => kind !== 'channel' || !rooms.has(entity_id)) // which is the room itself
         .map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
       return { results: withRoom([...results, ...people].toSorted(inOrder), limit).slice(0, limit) }

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { makeMachineKey } from '#server/core/reach/machineKeys.ts'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { visit } from '#tests/journey.ts'
+import { odooKey, startOdooHost } from '#tests/odooHost.ts'
 import { sampleRow } from '#tests/sampleInvoices.ts'
 
 const head =
@@ -121,4 +122,50 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   expect((await push('forged')).status).toBe(403)
   expect(await (await push(key)).json()).toEqual({ rows: [{ line: 1, classification: 'UPDATE' }] })
   await hers.getByText('250').waitFor()
+})
+
+test('a draft invoice whose answer is lost is found at Odoo, once', async () => {
+  const odoo = await startOdooHost()
+  onTestFinished(() => odoo.stop())
+  const server = await openCrmServer(odoo.settings)
+  onTestFinished(() => server.stop())
+  const ada = await visit('/CRM?section=accounting&tab=connections', { person: 'ada' }, server)
+  const dialog = ada.getByRole('dialog')
+  await ada.getByRole('button', { name: 'Connect Odoo invoicing' }).click()
+  await dialog.getByRole('textbox', { name: 'Connection name' }).fill('Odoo')
+  await dialog.getByRole('textbox', { name: 'Odoo login' }).fill(odooKey.login)
+  await dialog.getByRole('textbox', { name: 'Odoo API key' }).fill(odooKey.apiKey)
+  await dialog.getByRole('checkbox', { name: /^Enable reviewed draft/ }).check()
+  await dialog.getByRole('button', { name: 'Verify and save connection' }).click()
+  await dialog.waitFor({ state: 'detached' })
+
+  await ada.goto('/CRM?section=phonebook&customer=linden')
+  await ada.getByRole('button', { name: 'Bind exact original accounting account' }).click()
+  await dialog.getByRole('combobox', { name: 'Customer account' }).click()
+  await ada.getByRole('option', { name: 'Linden' }).click()
+  await dialog.getByRole('button', { name: 'Review this account' }).click()
+  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await dialog.getByRole('button', { name: 'Save reviewed change' }).click()
+  await dialog.waitFor({ state: 'detached' })
+
+  const line = { name: 'Season pass', unit: 'piece', quantity: '3', unitPrice: '30', discountBps: 0, taxBps: 0 }
+  const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
+  const { record_id } = await server.call('saveQuoteVersion', { title: 'Passes', customer_id: 'linden', document })
+  const version = { record_id, version: 1 }
+  await server.call('issueQuotation', version)
+  await server.call('noteQuoteAnswer', { ...version, status: 'ACCEPTED', evidence: 'Signed' })
+
+  odoo.hooks.losesNext = true
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  await ada.getByRole('button', { name: 'Create reviewed Odoo draft invoice' }).click()
+  await dialog.getByRole('combobox', { name: 'Product and native unit' }).click()
+  await ada.getByRole('option', { name: /Season pass/ }).click()
+  await dialog.getByRole('button', { name: 'Review this invoice' }).click()
+  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await dialog.getByRole('button', { name: 'Create draft invoice' }).click()
+  const drafts = ada.getByRole('region', { name: 'Original invoice operations' })
+  await drafts.getByText('Original result unconfirmed').waitFor()
+  await drafts.getByRole('button', { name: 'Read original provider result' }).click()
+  await drafts.getByText('Original result confirmed').waitFor()
+  expect(odoo.tables['account.move']).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
-import { visit } from '#tests/journey.ts'
+import { ask, visit } from '#tests/journey.ts'
 import { shopSecret, tellOfOrder } from '#tests/shop.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
@@ -17,6 +17,7 @@ test('a shop tells of an order twice and of an older state after that, and there
   await editor.getByLabel('Original HTTPS store origin').fill('https://shop.example.com')
   await editor.getByLabel('Private webhook secret, at least 32 characters').fill(shopSecret)
   await editor.getByRole('checkbox', { name: 'Accept authenticated order observations' }).check()
+  await editor.getByRole('checkbox', { name: /^I reviewed/ }).check()
   await editor.getByRole('button', { name: 'Save' }).click()
   const webhook = await ada.getByLabel('Native signed webhook endpoint').inputValue()
 
@@ -32,6 +33,7 @@ test('a shop tells of an order twice and of an older state after that, and there
   const buyer = ada.getByRole('dialog')
   await buyer.getByRole('combobox', { name: 'Existing native customer' }).click()
   await ada.getByRole('option', { name: 'Linden' }).click()
+  await buyer.getByRole('checkbox', { name: /^I reviewed/ }).check()
   await buyer.getByRole('button', { name: 'Save' }).click()
   await orders.getByText('Linden').waitFor()
 })
@@ -55,6 +57,7 @@ test('two colleagues spend the last points of a customer at once, and one reward
     await page.getByRole('button', { name: 'Redeem reward points' }).click()
     await page.getByLabel('Reward to fulfill').fill('A day at sea')
     await page.getByLabel('Points', { exact: true }).fill('100')
+    await page.getByRole('checkbox', { name: /^I reviewed/ }).check()
     return page
   }
   const pages = [await open(), await open()]
@@ -67,15 +70,17 @@ test('two colleagues spend the last points of a customer at once, and one reward
 test('somebody notes a visit on the way, and makes a task of it at the desk', async () => {
   await server.call('saveRecord', { kind: 'LEAD', title: 'Nets for the harbour', customer_id: 'linden' })
   const ada = await visit('/CRM?section=market&marketTab=visits', { person: 'ada', width: 390 }, server)
+  await ask(ada, 'ada', '/entities/List', { name: 'Visits', space_id: 'studio' })
   await ada.getByLabel('Your visit title').fill('Mooring checked')
   await ada.getByLabel('Your notes').fill('Two ropes are worn.')
   await ada.getByRole('button', { name: 'Add journal entry' }).click()
   await ada.getByRole('button', { name: 'Review current sources online: Mooring checked' }).click()
   const review = ada.getByRole('dialog')
   await review.getByRole('combobox', { name: 'Current CRM record' }).click()
-  await ada.getByRole('option', { name: 'Nets for the harbour' }).click()
+  await ada.getByRole('option', { name: 'Nets for the harbour' }).first().click()
   await review.getByText('Select a List').click()
-  await ada.getByRole('option').first().click()
+  await ada.getByRole('option', { name: 'Visits' }).click()
+  await review.getByRole('checkbox', { name: /^I reviewed/ }).check()
   await review.getByRole('button', { name: 'Create and connect task' }).click()
   await ada.getByRole('region', { name: 'Native field work' }).getByRole('link', { name: 'Mooring checked' }).waitFor()
   expect(await ada.getByRole('button', { name: /Remove local entry/ }).count()).toBe(0)

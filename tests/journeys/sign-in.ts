@@ -1,8 +1,7 @@
-import { once } from 'node:events'
-import { type AddressInfo, createServer } from 'node:net'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { openServer } from '#tests/app.ts'
+import { findPort } from '#tests/findPort.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
 import { chooseAdvancedView, ask, readMailTo, visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
@@ -11,15 +10,6 @@ async function signIn(page: Page, email: string, password: string) {
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.keyboard.press('Enter')
-}
-
-/** A free port. People come back from their company to an address that the server has to know before it starts. */
-async function findPort() {
-  const probe = createServer()
-  await once(probe.listen(0, '127.0.0.1'), 'listening')
-  const { port } = probe.address() as AddressInfo
-  await new Promise(resolve => probe.close(resolve))
-  return port
 }
 
 /** The frame stands, so the person is in. */

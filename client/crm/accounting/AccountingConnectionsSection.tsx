@@ -1,7 +1,12 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/accounting/copy.ts'
-import { openConnection, openConnectionAccess, openConnectionLifecycle } from '#client/crm/accounting/openAccounting.ts'
+import {
+  openConnection,
+  openConnectionAccess,
+  openConnectionLifecycle,
+  openOdoo,
+} from '#client/crm/accounting/shared/openAccounting.ts'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
@@ -30,10 +35,15 @@ export function AccountingConnectionsSection({ onChoose }: { onChoose: (id: stri
       <div className="flex flex-wrap items-center gap-sm">
         <h2 className="me-auto type-h3">{t('Accounting connections')}</h2>
         {mayManage && (
-          <Button variant="secondary" onClick={() => openConnection({})}>
-            <RiridaPlus size={16} aria-hidden />
-            {t('New accounting connection')}
-          </Button>
+          <>
+            <Button variant="outline" onClick={() => openOdoo({})}>
+              {t('Connect Odoo invoicing')}
+            </Button>
+            <Button variant="secondary" onClick={() => openConnection({})}>
+              <RiridaPlus size={16} aria-hidden />
+              {t('New accounting connection')}
+            </Button>
+          </>
         )}
       </div>
       {records.length > FEW && (
@@ -80,6 +90,7 @@ function ConnectionCard({ connection, mayManage, onChoose }: ConnectionCardProps
   const { modes } = useAccountingWords()
   const { teams } = useCrmPeople()
   const { id, name, mode, providerInstance, legalEntityNamespace, disconnected, access } = connection
+  const isShut = connection.last_error === 'REFUSED'
   const readers = access.flatMap(({ team_id }) => teams.find(team => team.id === team_id)?.name ?? [])
   return (
     <li aria-label={name} className="grid gap-sm">
@@ -96,6 +107,7 @@ function ConnectionCard({ connection, mayManage, onChoose }: ConnectionCardProps
             ? t('Deactivated; authorized history remains readable')
             : t('Available for reviewed observations')}
         </p>
+        {isShut && <p className="text-danger">{t('Odoo does not let us in any more. Enter the credentials again.')}</p>}
         {readers.length > 0 && <p className="text-muted">{joinFacts([t('Teams'), readers.join(', ')], ': ')}</p>}
       </div>
       <div className="flex flex-wrap gap-sm">
@@ -104,6 +116,11 @@ function ConnectionCard({ connection, mayManage, onChoose }: ConnectionCardProps
         </Button>
         {mayManage && (
           <>
+            {mode === 'ODOO18' && (
+              <Button size="sm" variant={isShut ? 'secondary' : 'outline'} onClick={() => openOdoo({ connection })}>
+                {t('Verify provider credentials')}
+              </Button>
+            )}
             <Button size="sm" variant="outline" onClick={() => openConnectionAccess({ connection })}>
               {t('Manage financial access')}
             </Button>

@@ -4,6 +4,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { AccountingResourceFacts } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
 import { reviewBinding, saveBinding, useFinancialGrants } from '#client/crm/accounting/data.ts'
+import { OdooAccountField } from '#client/crm/accounting/OdooAccountField.tsx'
 import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -26,6 +27,7 @@ export default function BindingDialog({ customer_id, binding, onClose }: Binding
   const [chosen, setChosen] = useState('')
   const [account, setAccount] = useState(binding?.resource_id ?? '')
   const connection_id = binding?.connection_id ?? (chosen || (offered.length === 1 ? offered[0]!.id : ''))
+  const isAtOdoo = offered.find(({ id }) => id === connection_id)?.mode === 'ODOO18'
   return (
     <ReviewedDialog
       title={binding ? t('Review unchanged original account') : t('Bind exact original accounting account')}
@@ -58,7 +60,10 @@ export default function BindingDialog({ customer_id, binding, onClose }: Binding
               options={offered.map(({ id, name }) => [id, name] as const)}
             />
           )}
-          {connection_id && (
+          {connection_id && isAtOdoo && (
+            <OdooAccountField key={connection_id} connection_id={connection_id} onChange={setAccount} />
+          )}
+          {connection_id && !isAtOdoo && (
             <ResourceField
               label={t('Customer account')}
               query={{ connection_id, resourceType: 'CUSTOMER_ACCOUNT' }}

@@ -1,8 +1,9 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/accounting/copy.ts'
 import { links } from '#client/crm/accounting/data.ts'
+import { InvoiceOperationsSection } from '#client/crm/accounting/invoices/InvoiceOperationsSection.tsx'
 import { InvoiceTable } from '#client/crm/accounting/InvoiceTable.tsx'
-import { openAssociation, openLink } from '#client/crm/accounting/openAccounting.ts'
+import { openAssociation, openLink } from '#client/crm/accounting/shared/openAccounting.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -47,6 +48,9 @@ function References({ record, canEdit }: RecordSectionProps) {
             return <Association record_id={record_id} link={link} />
           }}
         />
+      )}
+      {(record.kind === 'QUOTE' || record.kind === 'DEAL') && (
+        <InvoiceOperationsSection record={record} canEdit={canEdit} />
       )}
     </RecordBlock>
   )

@@ -8,7 +8,7 @@ import { nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.t
 import { useText } from '#client/crm/accounting/copy.ts'
 import { getBalances, useFinancialGrants } from '#client/crm/accounting/data.ts'
 import { InvoiceTable } from '#client/crm/accounting/InvoiceTable.tsx'
-import { openAssociation, openBinding } from '#client/crm/accounting/openAccounting.ts'
+import { openAssociation, openBinding } from '#client/crm/accounting/shared/openAccounting.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'

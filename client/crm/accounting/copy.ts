@@ -309,4 +309,48 @@ export const { useText } = defineCopy({
     'فاکتورهایی با وضعیت ویژهٔ خود: {0}. ماندهٔ آن‌ها بدهی شمرده می‌شود، اما در هدف فروش به حساب نمی‌آید.',
     'Kendine özgü durumu olan faturalar: {0}. Kalan tutarları borç sayılır, ancak satış hedefine katılmaz.',
   ],
+
+  // Odoo.
+  'Connect Odoo invoicing': ['اتصال فاکتور Odoo', 'Odoo faturalamayı bağla'],
+  'Verify provider credentials': ['بررسی اطلاعات ورود', 'Sağlayıcı bilgilerini doğrula'],
+  'Select an approved server profile. A successful check enables reviewed draft invoices for this legal company.': [
+    'یک نمایهٔ تأییدشدهٔ سرور انتخاب کنید. بررسی موفق، پیش‌نویس فاکتور را برای این شرکت فعال می‌کند.',
+    'Onaylı bir sunucu profili seçin. Başarılı denetim, bu şirket için taslak faturaları etkinleştirir.',
+  ],
+  'Verify and save connection': ['بررسی و ذخیرهٔ اتصال', 'Doğrula ve bağlantıyı kaydet'],
+  'No permitted Odoo profile is configured for this workspace. Add the company profile in the backend runtime configuration.':
+    [
+      'برای این ورکاسپیس نمایهٔ Odoo تنظیم نشده است. نمایهٔ شرکت را در تنظیمات سرور اضافه کنید.',
+      'Bu çalışma alanı için Odoo profili yapılandırılmamış. Şirket profilini sunucu yapılandırmasına ekleyin.',
+    ],
+  'Approved legal company': ['شرکت تأییدشده', 'Onaylı şirket'],
+  'Odoo login': ['نام کاربری Odoo', 'Odoo kullanıcı adı'],
+  'Odoo API key': ['کلید API در Odoo', 'Odoo API anahtarı'],
+  'Enable reviewed draft invoice creation for this company': [
+    'فعال کردن ساخت پیش‌نویس فاکتور برای این شرکت',
+    'Bu şirket için taslak fatura oluşturmayı etkinleştir',
+  ],
+  'Replacing credentials invalidates the prior source generation. Existing customer bindings must be reviewed again.': [
+    'با تعویض اطلاعات ورود، نسل پیشین منبع باطل می‌شود. ارتباط مشتریان باید دوباره بازبینی شود.',
+    'Bilgileri değiştirmek önceki kaynak neslini geçersiz kılar. Müşteri ilişkileri yeniden denetlenmelidir.',
+  ],
+  'No real company at Odoo has been tried with Ririda yet: begin with one draft.': [
+    'ریریدا هنوز با هیچ شرکت واقعی در Odoo آزموده نشده است: با یک پیش‌نویس آغاز کنید.',
+    'Ririda henüz Odoo’daki gerçek bir şirketle denenmedi: tek bir taslakla başlayın.',
+  ],
+  'Find a customer at Odoo': ['یافتن مشتری در Odoo', 'Odoo’da müşteri bul'],
+  'Odoo knows no such customer.': ['Odoo چنین مشتری‌ای نمی‌شناسد.', 'Odoo böyle bir müşteri tanımıyor.'],
+  'Odoo does not let us in any more. Enter the credentials again.': [
+    'Odoo دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود را دوباره وارد کنید.',
+    'Odoo artık girişe izin vermiyor. Bilgileri yeniden girin.',
+  ],
+
+  // Beside how it stands with a customer.
+  'Declared source import': ['ورود منبع اعلام‌شده', 'Beyan edilen kaynak aktarımı'],
+  'Authenticated bridge': ['پل تأییدشده', 'Kimliği doğrulanmış köprü'],
+  'Qualified provider': ['ارائه‌دهندهٔ تأییدشده', 'Onaylı sağlayıcı'],
+  'Payment status has not been assessed. Commercial references keep their original accounting authority.': [
+    'وضعیت پرداخت ارزیابی نشده است. مراجع تجاری تابع دسترسی اصلی حسابداری هستند.',
+    'Ödeme durumu değerlendirilmedi. Ticari referanslar asıl muhasebe yetkisini korur.',
+  ],
 })

@@ -4,8 +4,11 @@ import * as functions from '#common/crm/accounting/functions.ts'
 import type { FinancialAccessGrant } from '#common/crm/accounting/records.ts'
 
 export const {
+  bindingChoices,
   bindingLifecycle,
+  configureProvider,
   connectionLifecycle,
+  connectProvider,
   createConnection,
   financialGrants,
   getBalances,
@@ -13,6 +16,7 @@ export const {
   importPreview,
   linkLifecycle,
   links,
+  providerProfiles,
   reviewBinding,
   reviewBindingLifecycle,
   reviewConnection,
@@ -22,6 +26,7 @@ export const {
   saveBinding,
   saveConnection,
   saveLink,
+  takeAccount,
 } = callable(functions)
 
 /** What the person may do with each connection. */

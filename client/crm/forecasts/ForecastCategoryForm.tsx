@@ -19,10 +19,11 @@ interface ForecastCategoryFormProps {
   deal: ForecastDeal
   customer?: string
   canChange: boolean
+  onChanged: () => void
 }
 
 /** A deal of a forecast, and how sure people are of it. */
-export function ForecastCategoryForm({ deal, customer, canChange }: ForecastCategoryFormProps) {
+export function ForecastCategoryForm({ deal, customer, canChange, onChanged }: ForecastCategoryFormProps) {
   const t = useText()
   const today = useToday()
   const { day } = useRecordDates(today)
@@ -47,7 +48,8 @@ export function ForecastCategoryForm({ deal, customer, canChange }: ForecastCate
       category: next as (typeof FORECAST_CATEGORIES)[number],
     }
     const isSaved = await attempt(() => classifyDeal(input), { failed: t('“{0}” keeps its category', title) })
-    if (!isSaved) setChosen(undefined)
+    if (isSaved) onChanged()
+    else setChosen(undefined)
   }
   return (
     <div className="forecast-row">

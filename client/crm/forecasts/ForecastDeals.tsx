@@ -1,8 +1,8 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
-import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { listForecastDeals } from '#client/crm/forecasts/data.ts'
 import { ForecastCategoryForm } from '#client/crm/forecasts/ForecastCategoryForm.tsx'
+import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPages.ts'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -25,9 +25,9 @@ export function ForecastDeals({ target: { currency }, target_id, submission_id }
   const text = useSettled(typed.trim())
   const pages = useMemo(
     () =>
-      createLivePages(
+      createPatientPages(
         (after, limit) => listForecastDeals({ target_id, submission_id, text, after, limit }),
-        ({ entity }) => entity === 'CrmRecord' || entity === 'CrmSalesTarget',
+        ['CrmRecord', 'CrmSalesTarget'],
       ),
     [target_id, submission_id, text],
   )
@@ -58,6 +58,7 @@ export function ForecastDeals({ target: { currency }, target_id, submission_id }
             key={`${deal.id} ${deal.revision}`}
             deal={deal}
             customer={customers.get(deal.customer_id)?.name}
+            onChanged={pages.reload}
             canChange={!submission_id && deal.category !== 'CLOSED'}
           />
         )}

@@ -1,7 +1,7 @@
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readForecast } from '#client/crm/forecasts/data.ts'
 import { ForecastFact } from '#client/crm/forecasts/ForecastFact.tsx'
-import { useFigures } from '#client/crm/forecasts/useFigures.ts'
+import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -24,7 +24,7 @@ export function ForecastSnapshotReport({
   const t = useText()
   const { figures, error, reload } = useFigures(id, () => readForecast({ forecast_id: id }), ['CrmRecord'])
   return (
-    <aside className="crm-split-aside">
+    <aside className="crm-split-aside" aria-label={label}>
       <header>
         <h2>
           <bdi>{label}</bdi>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { saveSalesTarget } from '#client/crm/forecasts/data.ts'
+import { MeasuredFacts } from '#client/crm/forecasts/MeasuredFacts.tsx'
 import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
@@ -13,13 +14,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import {
-  countsWins,
-  hasCurrency,
-  type SalesTarget,
-  TARGET_MEASURES,
-  TARGET_SCOPES,
-} from '#common/crm/forecasts/records.ts'
+import { countsWins, type SalesTarget, TARGET_MEASURES, TARGET_SCOPES } from '#common/crm/forecasts/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
 const fresh: SalesTarget = {
@@ -70,7 +65,9 @@ export function SalesTargetEditor({ target, onSaved, onClose }: SalesTargetEdito
   const isKnown = !scopeId || offered.some(([id]) => id === scopeId)
   const isReversed = !!startsOn && !!endsOn && endsOn < startsOn
   const label = fields.label.trim()
-  const isWhole = countsWins(measure) || (!!fields.connectionId && !!fields.amountUnit)
+  const isWhole =
+    countsWins(measure) ||
+    (!!fields.connectionId && (measure === 'PRODUCT_QUANTITY' ? !!fields.productCode : !!fields.amountUnit))
   async function save() {
     const input = { ...fields, label, target_id: target?.id, revision: target?.record_revision }
     const { id } = await request.send(saveSalesTarget, input, label)
@@ -111,12 +108,13 @@ export function SalesTargetEditor({ target, onSaved, onClose }: SalesTargetEdito
         label={t('Measure')}
         value={measure}
         onChange={measure => change({ measure })}
-        options={TARGET_MEASURES.filter(countsWins).map(each => [each, measures[each]])}
+        options={TARGET_MEASURES.map(each => [each, measures[each]])}
       />
+      {!countsWins(measure) && <MeasuredFacts fields={fields} onChange={change} />}
       <FormField label={t('Target amount')} error={isWrong ? t('Write a number such as 1200.') : undefined}>
         <div className="flex gap-sm">
           <Input {...amountField} />
-          {hasCurrency(measure) && (
+          {measure === 'WON_VALUE' && (
             <CurrencyChoice value={fields.currency} onChange={currency => change({ currency })} />
           )}
         </div>

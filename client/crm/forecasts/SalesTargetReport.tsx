@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readSalesTarget } from '#client/crm/forecasts/data.ts'
 import { ForecastFact } from '#client/crm/forecasts/ForecastFact.tsx'
-import { useFigures } from '#client/crm/forecasts/useFigures.ts'
+import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -29,10 +29,10 @@ export function SalesTargetReport({ target, onEdit, onClose }: SalesTargetReport
   const { figures, error, reload } = useFigures(
     `${target.id} ${target.record_revision}`,
     () => readSalesTarget({ target_id: target.id }),
-    ['CrmRecord'],
+    countsWins(target.measure) ? ['CrmRecord'] : ['CrmRecord', 'CrmAccountingResource'],
   )
   return (
-    <aside className="crm-split-aside">
+    <aside className="crm-split-aside" aria-label={target.label}>
       <header>
         <h2>
           <bdi>{target.label}</bdi>
@@ -70,7 +70,7 @@ export function SalesTargetReport({ target, onEdit, onClose }: SalesTargetReport
 }
 
 function Attainment({
-  of: { measure, currency },
+  of: { measure, currency, amountUnit },
   target,
   actual,
   attainmentPercent,
@@ -79,7 +79,7 @@ function Attainment({
 }: SalesTargetAttainment & { of: SalesTarget }) {
   const t = useText()
   const { decimal } = useCrmFormatters()
-  const unit = hasCurrency(measure) ? currency : undefined
+  const unit = hasCurrency(measure) ? (countsWins(measure) ? currency : (amountUnit ?? currency)) : undefined
   const labels: Record<string, string> = {
     outsidePeriod: t('Outside target period'),
     missingOriginalFacts: t('Missing original financial facts'),

@@ -22,6 +22,17 @@ export const { useText } = defineCopy({
     'مبلغ‌ها بر پایهٔ دسترسی کنونی به پرونده‌های اصلی است. تغییر بعدی مرحله یا مبلغ، گذشتهٔ ثبت‌شده را عوض نمی‌کند.',
     'Tutarlar, asıl kayıtlara bugünkü erişime göredir. Sonraki aşama veya tutar değişiklikleri kayıtlı geçmişi değiştirmez.',
   ],
+  'Accounting source': ['منبع حسابداری', 'Muhasebe kaynağı'],
+  'No accounting system is connected yet.': [
+    'هنوز نرم‌افزار حسابداری وصل نیست.',
+    'Henüz bağlı bir muhasebe sistemi yok.',
+  ],
+  'No invoice says what was sold.': [
+    'هیچ فاکتوری نمی‌گوید چه فروخته شده است.',
+    'Hiçbir fatura ne satıldığını belirtmiyor.',
+  ],
+  'Observed product': ['محصول مشاهده‌شده', 'Gözlenen ürün'],
+  'Original amount unit': ['واحد اصلی مبلغ', 'Asıl tutar birimi'],
   'Another category': ['دستهٔ دیگر', 'Başka kategori'],
   'As it stands now': ['وضع کنونی', 'Şu anki durum'],
   Attainment: ['درصد تحقق', 'Gerçekleşme oranı'],

@@ -8,6 +8,7 @@ export const {
   readForecast,
   saveSalesTarget,
   readSalesTarget,
+  readInvoiceChoices,
   readForecastPlan,
   listForecastDeals,
   submitForecast,

@@ -8,6 +8,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/imports/copy.ts'
 import { ImportedFile } from '#client/crm/imports/ImportedFile.tsx'
+import { PhonebookMenu } from '#client/crm/imports/PhonebookMenu.tsx'
 import { TemplateMenu } from '#client/crm/imports/TemplateMenu.tsx'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaFileSpreadsheet } from '#client/ui/icons/RiridaFileSpreadsheet.ts'
@@ -27,6 +28,8 @@ export default function CrmImports() {
   const { language } = useLanguage()
   const input = useRef<HTMLInputElement>(null)
   const [file, setFile] = useState<File>()
+  /** Where the ids of a phone book come from. */
+  const [source, setSource] = useState<string>()
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmImport', {
     sort: '-created_date',
     limit: 50,
@@ -43,6 +46,7 @@ export default function CrmImports() {
         const [chosen] = target.files ?? []
         target.value = '' // so that the same file can be chosen again
         if (chosen) setFile(chosen)
+        if (chosen) setSource(undefined)
       }}
     />
   )
@@ -53,8 +57,12 @@ export default function CrmImports() {
         <ImportedFile
           key={`${file.name} ${file.lastModified} ${file.size}`}
           file={file}
+          source={source}
           onChoose={choose}
-          onClose={() => setFile(undefined)}
+          onClose={() => {
+            setFile(undefined)
+            setSource(undefined)
+          }}
         />
       </>
     )
@@ -71,6 +79,12 @@ export default function CrmImports() {
         title={pickLanguageText(language, ...titleOfCrmSection('imports'))}
         actions={
           <>
+            <PhonebookMenu
+              onRead={(read, account) => {
+                setFile(read)
+                setSource(account)
+              }}
+            />
             <TemplateMenu />
             {records.length > 0 && button}
           </>

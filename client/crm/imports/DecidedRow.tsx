@@ -20,7 +20,7 @@ export function DecidedRow({ row }: { row: RecordOf<'CrmImportRow'> }) {
         {decision(row)} · <CrmTime value={row.decided_at!} />
       </Notice>
       <RowContent row={row} />
-      {row.problem && row.corrected && (
+      {row.problem && (row.corrected ?? row.corrected_product) && (
         <p className="text-muted">{t('Original source issue, corrected during review: {0}', problem(row.problem))}</p>
       )}
       {row.evidence && <p dir="auto">{row.evidence}</p>}

@@ -40,6 +40,8 @@ import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 interface ImportedFileProps {
   file: File
+  /** By what its ids are known, if the file itself says that. */
+  source?: string
   /** Lets them take another file. */
   onChoose: () => void
   onClose: () => void
@@ -60,7 +62,7 @@ function declaredProblem(preview: FilePreview, format: SourceFormatId) {
 }
 
 /** A file that somebody has chosen, before anything of it is sent: what stands in it, and what its columns are. */
-export function ImportedFile({ file, onChoose, onClose }: ImportedFileProps) {
+export function ImportedFile({ file, source, onChoose, onClose }: ImportedFileProps) {
   const t = useText()
   const { language } = useLanguage()
   const { issue } = useImportWords()
@@ -112,7 +114,7 @@ export function ImportedFile({ file, onChoose, onClose }: ImportedFileProps) {
               options={preview.sheets.map(({ name }) => [name, name] as const)}
             />
           )}
-          {preview.total > 0 && <FileColumns key={preview.sheet} file={file} preview={preview} />}
+          {preview.total > 0 && <FileColumns key={preview.sheet} file={file} source={source} preview={preview} />}
         </>
       )}
     </AppPage>
@@ -120,7 +122,7 @@ export function ImportedFile({ file, onChoose, onClose }: ImportedFileProps) {
 }
 
 /** What it is, and where it comes from. */
-function FileColumns({ file, preview }: { file: File; preview: FilePreview }) {
+function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' | 'source'> & { preview: FilePreview }) {
   const t = useText()
   const { language } = useLanguage()
   const timeZone = useTimeZone()
@@ -133,7 +135,7 @@ function FileColumns({ file, preview }: { file: File; preview: FilePreview }) {
     'CRM_IMPORT',
     {
       format: formatBy(preview),
-      source: sources[0] ?? '',
+      source: source ?? sources[0] ?? '',
       kind: CUSTOMER_KINDS[0] as CrmCustomerKind,
       country: homeCountry(language, timeZone),
       currency: '',

@@ -20,7 +20,7 @@ const toText = (value: unknown): string => {
 export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
   const t = useText()
   const { language } = useLanguage()
-  const { kind, input, corrected } = row
+  const { kind, input, corrected, corrected_product: put } = row
   const own = useOwnFields(kind === 'PRODUCT' ? 'PRODUCT' : 'CUSTOMER')
   const { customer, event, relationship, product } = input ?? {}
   const columns = columnsOf(formatOf(kind === 'PRODUCT' ? 'PRODUCTS' : 'CUSTOMERS'), own)
@@ -53,20 +53,24 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
       </dl>
     )
   }
-  if (product)
+  if (product ?? put) {
+    const before: Record<string, unknown> = { name: product?.name ?? row.title, ...product?.fields, ...product?.own }
+    const after: Record<string, unknown> = { ...before, ...put }
     return (
       <dl className="import-content">
-        <Fact title={t('Name')}>{product.name}</Fact>
-        {[...ownOf(product.fields), ...ownOf(product.own)].map(
-          ([title, text]) =>
-            text && (
-              <Fact key={title} title={title}>
-                {text}
+        {Object.keys(after).map(name => {
+          const [old, now] = [toText(before[name]), toText(after[name])]
+          return (
+            (old || now) && (
+              <Fact key={name} title={titleOf(name)}>
+                {old !== now && <s>{old}</s>} {now}
               </Fact>
-            ),
-        )}
+            )
+          )
+        })}
       </dl>
     )
+  }
   if (!customer) return <p className="text-muted">{row.title}</p>
   const contactOf = (from: ImportedCustomer | null | undefined, of: 'PHONE' | 'EMAIL') =>
     from?.contact_points

@@ -1,10 +1,10 @@
+import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { ImportedCustomer } from '#common/crm/imports/records.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -13,12 +13,11 @@ interface RowCorrectionProps {
   customer: ImportedCustomer
   onChange: (customer: ImportedCustomer) => void
   /** Why. */
-  reason: string
-  onReason: (reason: string) => void
+  children: ReactNode
 }
 
 /** Puts right what a file says of a customer. The row itself stays as it was. */
-export function RowCorrection({ customer, onChange, reason, onReason }: RowCorrectionProps) {
+export function RowCorrection({ customer, onChange, children }: RowCorrectionProps) {
   const t = useText()
   const { language } = useLanguage()
   return (
@@ -46,15 +45,7 @@ export function RowCorrection({ customer, onChange, reason, onReason }: RowCorre
         contacts={customer.contact_points}
         onChange={contact_points => onChange({ ...customer, contact_points })}
       />
-      <FormField label={t('Correction reason and evidence')}>
-        <Textarea
-          dir="auto"
-          rows={2}
-          maxLength={1000}
-          value={reason}
-          onChange={event => onReason(event.target.value)}
-        />
-      </FormField>
+      {children}
     </fieldset>
   )
 }

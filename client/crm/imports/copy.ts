@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Code: ['کد', 'Kod'],
+  Price: ['قیمت', 'Fiyat'],
+  Unit: ['واحد', 'Birim'],
+  'From a phone book': ['از یک دفتر تلفن', 'Bir telefon rehberinden'],
+  'The phone book was not read.': ['دفتر تلفن خوانده نشد.', 'Telefon rehberi okunamadı.'],
   // A file
   'Customer imports': ['ورود مشتریان', 'Müşteri içe aktarma'],
   'Choose a file': ['انتخاب فایل', 'Dosya seç'],

@@ -6,6 +6,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/lifecycle/copy.ts'
+import { EarlierDecisions } from '#client/crm/lifecycle/EarlierDecisions.tsx'
 import { ErasureJournal } from '#client/crm/lifecycle/ErasureJournal.tsx'
 import { LeavingCustomers } from '#client/crm/lifecycle/LeavingCustomers.tsx'
 import { LegalHoldDialog } from '#client/crm/lifecycle/LegalHoldDialog.tsx'
@@ -81,6 +82,7 @@ function Lifecycle() {
       <LeavingCustomers policy={policy} holds={holds.records} />
       <ErasureJournal />
       <MadeExports />
+      <EarlierDecisions />
       {isPublishing && <RetentionPolicyDialog current={policy} onClose={() => setIsPublishing(false)} />}
     </>
   )

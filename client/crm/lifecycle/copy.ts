@@ -81,6 +81,14 @@ export const { useText } = defineCopy({
   Release: ['آزادسازی', 'Kaldır', 'a hold'],
   'Release the hold: {0}': ['آزادسازی نگهداری: {0}', 'Saklamayı kaldır: {0}'],
 
+  'Earlier policies and released holds': [
+    'سیاست‌های پیشین و نگهداری‌های آزادشده',
+    'Önceki politikalar ve kaldırılan saklamalar',
+  ],
+  'Earlier policies': ['سیاست‌های پیشین', 'Önceki politikalar'],
+  'Released legal holds': ['نگهداری‌های قانونی آزادشده', 'Kaldırılan yasal saklamalar'],
+  'Nothing here yet': ['هنوز چیزی اینجا نیست', 'Burada henüz bir şey yok'],
+
   'Archived customers': ['مشتریان بایگانی‌شده', 'Arşivlenen müşteriler'],
   'Nobody is archived. Only archived customers can be erased.': [
     'کسی بایگانی نشده است. فقط مشتریان بایگانی‌شده را می‌توان پاک کرد.',

@@ -28,7 +28,7 @@ export const { useText } = defineCopy({
   'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
   'Enter it in the shop under WooCommerce → Settings → Advanced → Webhooks, once for “Order created” and once for “Order updated”.':
     [
-      'آن را در فروشگاه، در «WooCommerce → Settings → Advanced → Webhooks»، یک بار برای «Order created» و یک بار برای «Order updated» وارد کنید.',
+      'آن را در تنظیمات پیشرفتهٔ ووکامرس، بخش Webhooks، وارد کنید: یک بار برای «Order created» و یک بار برای «Order updated».',
       'Bunu mağazada WooCommerce → Ayarlar → Gelişmiş → Webhook’lar altında, bir kez “Order created”, bir kez “Order updated” için girin.',
     ],
   'Enter the address of the shop, such as https://shop.example.com.': [
@@ -54,6 +54,7 @@ export const { useText } = defineCopy({
   'Native signed webhook endpoint': ['نشانی وب‌هوک امضاشده', 'İmzalı webhook adresi'],
   'No original order observations yet.': ['هنوز سفارشی گزارش نشده است.', 'Henüz bildirilen sipariş yok.'],
   'No shop is connected yet': ['هنوز فروشگاهی متصل نیست', 'Henüz bağlı mağaza yok'],
+  'Open original Accounting references': ['باز کردن مرجع حسابداری', 'Muhasebe kaydını aç'],
   'Ordered without an account': ['سفارش بدون حساب کاربری', 'Hesapsız sipariş'],
   'Original HTTPS store origin': ['نشانی HTTPS فروشگاه', 'Mağazanın HTTPS adresi'],
   'Original connection': ['اتصال', 'Bağlantı'],
@@ -119,6 +120,18 @@ export const { useText } = defineCopy({
   'Original prospect lead': ['سرنخ معرفی‌شده', 'Önerilen aday'],
   'Original referring customer': ['مشتری معرف', 'Öneren müşteri'],
   Points: ['امتیاز', 'Puan'],
+  'Partner portal intake': ['معرفی در پرتال مشتری', 'Portalda iş ortağı önerileri'],
+  'I reviewed these original sources and this proposal.': [
+    'این داده‌ها و پیشنهاد را بازبینی کردم.',
+    'Bu kaynakları ve öneriyi inceledim.',
+  ],
+  'Invite and revoke through the original customer identity controls. No new partner account or broader customer access is created.':
+    [
+      'دعوت و لغو در صفحهٔ همان مشتری انجام می‌شود. حساب همکار تازه یا دسترسی بیشتری ساخته نمی‌شود.',
+      'Davet ve iptal, müşterinin kendi sayfasından yapılır. Yeni bir iş ortağı hesabı veya daha geniş erişim oluşmaz.',
+    ],
+  'Referred leads': ['سرنخ‌های معرفی‌شده', 'Önerilen adaylar'],
+  'Open native Bale conversations': ['باز کردن گفتگوهای بله', 'Bale sohbetlerini aç'],
   'Points are explained reward proposals from permitted native won deals. They are not money or a payment balance. Reversals remove eligibility. Partners use the existing customer portal and see only their own referral proposals.':
     [
       'امتیازها پیشنهاد جایزه بر پایهٔ فروش‌های موفق‌اند؛ پول یا موجودی پرداخت نیستند. برگشت فروش امتیاز را از میان می‌برد. همکاران از پرتال مشتریان استفاده می‌کنند و تنها معرفی‌های خود را می‌بینند.',
@@ -150,6 +163,7 @@ export const { useText } = defineCopy({
   'Duration in minutes': ['مدت به دقیقه', 'Dakika olarak süre'],
   'Include this location in the original Task.': ['این مکان در تسک بیاید.', 'Bu konumu göreve ekle.'],
   'Native Task list': ['لیست تسک', 'Görev listesi'],
+  'More order observations': ['سفارش‌های بیشتر', 'Daha fazla sipariş'],
   'Native field work': ['کار میدانی', 'Saha çalışması'],
   'No visits are tasks yet.': ['هنوز بازدیدی به تسک تبدیل نشده است.', 'Henüz göreve dönüşen ziyaret yok.'],
   'Review visit with current sources': ['بازبینی بازدید با داده‌های کنونی', 'Ziyareti güncel kaynaklarla incele'],
@@ -157,5 +171,8 @@ export const { useText } = defineCopy({
   'Reviewed longitude, optional': ['طول جغرافیایی، اختیاری', 'Boylam, isteğe bağlı'],
   'Time of the visit': ['ساعت بازدید', 'Ziyaret saati'],
   'View reviewed location': ['دیدن مکان', 'Konumu gör'],
-  'Visit start, optional': ['شروع بازدید، اختیاری', 'Ziyaret başlangıcı, isteğe bağlı'],
+  'Visit start in this device timezone, optional': [
+    'شروع بازدید به وقت این دستگاه، اختیاری',
+    'Bu cihazın saat diliminde ziyaret başlangıcı, isteğe bağlı',
+  ],
 })

@@ -4,6 +4,6 @@ import { RiridaStore } from '#client/ui/icons/RiridaStore.ts'
 export default {
   key: 'market',
   icon: RiridaStore,
-  load: () => import('#client/crm/market/MarketWorkflows.tsx'),
+  load: () => import('#client/crm/market/MarketWorkflowsSection.tsx'),
   loadOne: () => import('#client/crm/payments/shared/PaymentPage.tsx'),
 } satisfies CrmSection

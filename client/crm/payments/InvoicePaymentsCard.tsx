@@ -8,6 +8,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/payments/copy.ts'
 import { openMerchant } from '#client/crm/payments/openPayments.ts'
 import { openReservation } from '#client/crm/payments/shared/openReservation.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -112,11 +113,11 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
           <div className="payment-row payment-head" aria-hidden>
             <span>{t('For what')}</span>
             <span>{t('State')}</span>
-            <span>{t('Changed')}</span>
+            <span>{t('Last change')}</span>
             <span>{t('Amount, IRR')}</span>
           </div>
           <ul>
-            {records.map(({ id, label, state, state_at, amount, response_id }) => (
+            {records.map(({ id, label, state, state_at, amount, response_id, customer_id }) => (
               <li key={id}>
                 <button
                   type="button"
@@ -124,10 +125,7 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
                   aria-current={id === chosen || undefined}
                   onClick={() => open({ section: 'market', record: id })}
                 >
-                  <span>
-                    <bdi>{label}</bdi>
-                    {!!response_id && <small>{t('Form response')}</small>}
-                  </span>
+                  <PaidThing label={label} customer_id={customer_id} detail={response_id ? t('Form response') : ''} />
                   <span data-tone={toneOf(state)}>{pickLanguageText(language, ...paymentOrderStateLabels[state])}</span>
                   <CrmTime value={state_at} />
                   <b>
@@ -147,5 +145,27 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
         <p className="text-muted">{t('None of these')}</p>
       )}
     </section>
+  )
+}
+
+interface PaidThingProps {
+  label: string
+  customer_id?: string | null
+  detail: string
+}
+
+/** Whose invoice it is, or what the form is called. */
+function PaidThing({ label, customer_id, detail }: PaidThingProps) {
+  const customer = useCustomerName(customer_id ?? '')
+  const below = customer ? label : detail
+  return (
+    <span>
+      <bdi>{customer || label}</bdi>
+      {below && (
+        <small>
+          <bdi>{below}</bdi>
+        </small>
+      )}
+    </span>
   )
 }

@@ -4,10 +4,11 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { readCheckoutUrl, stepPayment } from '#client/crm/payments/data.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -37,8 +38,8 @@ interface OrderDetailProps {
 export function OrderDetail({ order, onClose }: OrderDetailProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { decimal } = useCrmFormatters()
   const followKeys = useAsideKeys(onClose)
+  const customer = useCustomerName(order.customer_id ?? '')
   const { label, amount, state, state_at, created_date, paid_at, reference, refundId, response_id, problem } = order
   const nameOf = (state: RecordOf<'PaymentOrder'>['state']) =>
     pickLanguageText(language, ...paymentOrderStateLabels[state])
@@ -52,18 +53,24 @@ export function OrderDetail({ order, onClose }: OrderDetailProps) {
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from wherever the keyboard is
     <aside className="crm-split-aside payment" aria-label={label} onKeyDown={followKeys}>
       <header>
-        <h2>
-          <bdi>{label}</bdi>
-        </h2>
+        <div>
+          <h2>
+            <bdi>{customer || label}</bdi>
+          </h2>
+          {customer && (
+            <p className="text-muted">
+              <bdi>{label}</bdi>
+            </p>
+          )}
+        </div>
         <RiridaIconButton label={t('Close')} onClick={onClose}>
           <CloseGlyph />
         </RiridaIconButton>
       </header>
       <p className="payment-sum">
         <b>
-          <bdi dir="ltr">{decimal(amount)}</bdi>
-        </b>{' '}
-        IRR
+          <CrmAmount amount={amount} currency="IRR" />
+        </b>
       </p>
       <ol className="payment-way">
         <li>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
@@ -9,6 +10,7 @@ import { findInvoiceBalances, reservePayment } from '#client/crm/payments/data.t
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { InvoiceBalance } from '#common/crm/payments/functions.ts'
@@ -18,6 +20,8 @@ interface ReserveDialogProps {
   resourceId?: string
   onClose: () => void
 }
+
+const placeOf = (record: string) => createPageUrl('CRM', { section: 'market', record })
 
 /** Asks a customer for what is left to pay of an invoice. Accounting says how much that is. */
 export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProps) {
@@ -36,7 +40,7 @@ export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProp
   async function save() {
     const { resourceId, resourceRevision, label } = invoice!
     const order = await request.send(reservePayment, { resourceId, resourceRevision }, label)
-    void navigate(createPageUrl('CRM', { section: 'market', record: order.id }))
+    void navigate(placeOf(order.id))
   }
   return (
     <FormDialog
@@ -47,6 +51,18 @@ export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProp
       request={request}
       save={save}
       onClose={onClose}
+      wayOn={problem => {
+        const order_id = isRequestError<{ order_id?: string }>(problem) && problem.response?.data?.order_id
+        return (
+          order_id && (
+            <Button size="sm" variant="secondary" asChild>
+              <Link to={placeOf(order_id)} onClick={onClose}>
+                {t('Open that payment')}
+              </Link>
+            </Button>
+          )
+        )
+      }}
     >
       <FoundSelect
         {...select}

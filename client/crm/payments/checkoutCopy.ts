@@ -43,4 +43,5 @@ export const { useText } = defineCopy({
   ],
   'Invoice {0}': ['فاکتور {0}', 'Fatura {0}'],
   rials: ['ریال', 'riyal'],
+  'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
 })

@@ -1,5 +1,4 @@
-import { useEffect } from 'react'
-import { Link } from 'react-router'
+import { Link, Navigate } from 'react-router'
 import { useText } from '#client/forms/filling/copy.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -18,9 +17,7 @@ interface FormSentProps {
 /** Takes the place of a form that has been sent. Whoever was asked for it goes on with what else waits for them. */
 export function FormSent({ name, numbers = [], checkout_url, onAgain }: FormSentProps) {
   const t = useText()
-  useEffect(() => {
-    if (checkout_url) window.location.assign(checkout_url)
-  }, [checkout_url])
+  if (checkout_url) return <Navigate to={new URL(checkout_url).pathname} replace />
   return (
     <div className="filling-sheet">
       <AppEmptyState
@@ -40,11 +37,7 @@ export function FormSent({ name, numbers = [], checkout_url, onAgain }: FormSent
           </>
         }
         action={
-          checkout_url ? (
-            <Button asChild>
-              <a href={checkout_url}>{t('Go to payment')}</a>
-            </Button>
-          ) : onAgain ? (
+          onAgain ? (
             <Button variant="secondary" onClick={onAgain}>
               {t('Fill in another')}
             </Button>

@@ -24,7 +24,6 @@ export const { useText } = defineCopy({
   'This form is not open': ['این فرم باز نیست', 'Bu form açık değil'],
   'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
   'Your signature has arrived.': ['امضای شما رسید.', 'İmzanız ulaştı.'],
-  'Go to payment': ['رفتن به درگاه پرداخت', 'Ödemeye geç'],
   'Whoever has sent you the link can tell you more.': [
     'کسی که پیوند را برایتان فرستاده می‌تواند بیشتر بگوید.',
     'Bağlantıyı gönderen kişi daha fazlasını söyleyebilir.',

@@ -1,6 +1,7 @@
 import '#client/forms/filling/Filling.css'
-import { Fragment, useCallback, useEffect, useRef, useState } from 'react'
+import { Fragment, Suspense, useCallback, useEffect, useRef, useState } from 'react'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/filling/copy.ts'
@@ -31,6 +32,7 @@ interface FillInFormProps extends Shared, PublicForm {
   onSent?: (response: SentResponse) => void
 }
 
+const PaymentNote = lazyPage(() => import('#client/forms/shared/PaymentNote.tsx'), 'PaymentNote')
 const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 
 /** A whole form for one person. What they have typed stays until the server has it. */
@@ -153,6 +155,11 @@ export function FillInForm({ form, version, email, instruction, send, onSent, ..
           <Button busy={request.isSending || isWaiting}>
             {ownSubmitCaption(schema.settings, language) || t('Submit')}
           </Button>
+          {schema.settings.payment && (
+            <Suspense>
+              <PaymentNote schema={schema} answers={answers} />
+            </Suspense>
+          )}
           {!!wrong.length && (
             <p role="alert" dir="auto" className="rd-hint rd-hint--error">
               <span>

@@ -50,10 +50,6 @@ export const { useText } = defineCopy({
     'Resmî numara form gönderildiğinde verilir.',
   ],
   'The second comes before the first.': ['دومی پیش از اولی است.', 'İkincisi ilkinden önce.'],
-  'Enter a whole amount in toman or rials.': [
-    'مبلغی کامل به تومان یا ریال وارد کنید.',
-    'Toman veya riyal olarak tam bir tutar girin.',
-  ],
   'This answer can not be read. Please enter it anew.': [
     'این پاسخ خوانده نمی‌شود. لطفاً دوباره وارد کنید.',
     'Bu yanıt okunamıyor. Lütfen yeniden girin.',

@@ -16,6 +16,5 @@ export function useProblemText() {
       order: t('The second comes before the first.'),
       option: t('Choose one of the answers that are offered.'),
       unreadable: t('This answer can not be read. Please enter it anew.'),
-      payment: t('Enter a whole amount in toman or rials.'),
     })[problem]
 }

@@ -128,3 +128,28 @@ export interface LinkLifecycle {
 }
 export const reviewLinkLifecycle = read<(input: LinkLifecycle) => AssociationReview>({ isDirect: true })
 export const linkLifecycle = change<(input: LinkLifecycle & { reviewHash: string }) => { id: string }>()
+
+/** Companies at Odoo that this workspace may connect. */
+export const providerProfiles = read<(input: object) => { id: string; name: string }[]>()
+
+export interface OdooCredentials {
+  login: string
+  apiKey: string
+  /** Drafts of invoices may be made there. */
+  enabled: boolean
+}
+/** Connects a company at Odoo, once it lets us in. */
+export const connectProvider =
+  change<(input: OdooCredentials & { profileId: string; name: string }) => RecordOf<'CrmAccountingConnection'>>()
+/** Gives it new credentials: whoever was bound there before is looked at again. */
+export const configureProvider =
+  change<(input: OdooCredentials & { connection_id: string }) => RecordOf<'CrmAccountingConnection'>>()
+
+/** Customers at Odoo whose name has these words. */
+export const bindingChoices = change<
+  (input: { connection_id: string; q: string }) => { externalId: string; label: string }[]
+>({ isDirect: true, isRead: () => true })
+/** Makes one of them known here, so that it can be bound. */
+export const takeAccount = change<(input: { connection_id: string; externalId: string }) => { resource_id: string }>({
+  cooldownMs: 0,
+})

@@ -130,6 +130,8 @@ declare module '#common/core/records.ts' {
       resource_id: string
       retired: boolean
       reviewed: ReviewedSource
+      /** Up to when we have read there what was invoiced and paid, where we ask ourselves. */
+      read_at?: string | null
       /** The customer was erased: nobody hears any more what they were called there. */
       isErased?: boolean
     }

@@ -71,6 +71,13 @@ export interface SalesTargetAttainment {
 }
 export const readSalesTarget = read<(input: { target_id: string }) => SalesTargetAttainment>({ isDirect: true })
 
+/** In what invoices are counted, and what stands in them: of one accounting system, or of all that the caller reads. */
+export interface InvoiceChoices {
+  units: { currency: string; amountUnit: string }[]
+  products: { productCode: string; unit: string; label: string }[]
+}
+export const readInvoiceChoices = read<(input: { connection_id?: string }) => InvoiceChoices>()
+
 /** Says how sure people are of an open deal. */
 export const classifyDeal =
   change<

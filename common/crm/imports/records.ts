@@ -56,6 +56,15 @@ export interface ImportedProduct {
   own?: Record<string, unknown>
 }
 
+/** What people put right of a product. What is missing stays as the file has it. */
+export interface CorrectedProduct {
+  name: string
+  code?: string
+  unitPrice?: string
+  currency?: string
+  unit?: string
+}
+
 /** What a row says, by its kind. */
 export interface ImportInput {
   customer?: ImportedCustomer
@@ -127,6 +136,7 @@ declare module '#common/core/records.ts' {
       evidence?: string | null
       /** What somebody has corrected, and why. */
       corrected?: ImportedCustomer | null
+      corrected_product?: CorrectedProduct | null
       correction_evidence?: string | null
       duplicate_review?: DuplicateReview | null
       /** The customer, product or relationship that has come of it. */

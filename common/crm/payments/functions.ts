@@ -56,6 +56,8 @@ export interface Checkout {
   state: 'OPEN' | 'OFF' | 'CHECKING' | 'FAILED' | 'PAID' | 'RETURNED' | 'ENDED'
   paid_at?: string | null
   reference?: string | null
+  /** The official numbers of the answers with which it came. */
+  numbers?: string[]
 }
 export const readCheckout = read<(input: { token: string }) => Checkout>({ staleIfError: false })
 /** Opens a way to the gateway. */

@@ -4,6 +4,8 @@ import type { Settings } from '#server/core/settings.ts'
 
 /** Services at which workspaces have accounts. `CHANNEL_SERVICES` can name other addresses. */
 const services = {
+  /** Each company has its own: see the setting `ODOO`. */
+  ODOO: '',
   WHATSAPP: 'https://graph.facebook.com',
   TELEGRAM: 'https://api.telegram.org',
   BALE: 'https://tapi.bale.ai',

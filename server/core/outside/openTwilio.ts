@@ -84,6 +84,16 @@ export function openTwilio(settings: Pick<Settings, 'CHANNEL_SERVICES'>): SmsPro
         const said = await askMap(account, place, itemOf(key)).catch(unless([404], undefined))
         return said === undefined ? undefined : entry.parse(said)
       },
+      async listEntries(account, place, page) {
+        const said = z
+          .object({
+            items: z.array(entry.extend({ key: z.string() })),
+            meta: z.object({ next_page_url: z.string().nullish() }),
+          })
+          .parse(await askMap(account, place, `/Items${page || '?PageSize=100'}`))
+        const { next_page_url: next } = said.meta
+        return { entries: said.items, next: next ? new URL(next).search : '' }
+      },
       async writeEntry(account, place, key, { name, phone }, before) {
         const Data = JSON.stringify({ ...before?.data, name, phone })
         const written = before

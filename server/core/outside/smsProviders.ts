@@ -40,6 +40,12 @@ interface Phonebooks {
   /** What a phone book is called. It refuses as "WRONG" if there is none. */
   find: (account: SmsAccess, place: PhonebookPlace) => Promise<{ name: string }>
   readEntry: (account: SmsAccess, place: PhonebookPlace, key: string) => Promise<PhonebookEntry | undefined>
+  /** Some of all that stand there. `page` is '' at first, and then the `next` of the ones before, until that is '' too. */
+  listEntries: (
+    account: SmsAccess,
+    place: PhonebookPlace,
+    page: string,
+  ) => Promise<{ entries: (PhonebookEntry & { key: string })[]; next: string }>
   /** Answers false, and changes nothing, if the entry is not the one `before` any more: missing for one that is new. */
   writeEntry: (
     account: SmsAccess,

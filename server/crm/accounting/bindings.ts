@@ -5,6 +5,7 @@ import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { accountBound, connectionClosed, noCustomerAccount } from '#server/crm/accounting/errors.ts'
+import { readBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
 
 /** What somebody looks at before they confirm an association, as far as that may not change until then. */
@@ -51,6 +52,8 @@ export async function saveBinding({ reviewHash, ...input }: BoundAccount & { rev
   const { known, connection, reviewed, review } = await openBinding(input, c)
   if (review.reviewHash !== reviewHash) throw stale()
   const { customer_id, resource_id } = input
+  if (connection.mode === 'ODOO18')
+    await c.start(readBooks, { workspace: c.caller.workspace, connection_id: connection.id })
   if (known) return c.asSystem.update('CrmAccountingBinding', known.id, { retired: false, reviewed })
   return c.asSystem.create('CrmAccountingBinding', {
     customer_id,

@@ -41,4 +41,9 @@ export const textIn = defineCopy({
     'Bu bağlantı programlardan bir şey almaz. Modu “Kimliği doğrulanmış sistem gönderimi” olmalıdır.',
   ],
   'First connect this company to Odoo.': ['نخست این شرکت را به Odoo وصل کنید.', 'Önce bu şirketi Odoo’ya bağlayın.'],
+  '“{0}” does not let us in any more': ['«{0}» دیگر اجازهٔ ورود نمی‌دهد', '“{0}” artık girişe izin vermiyor'],
+  'No invoices are made or read there until somebody enters what opens it.': [
+    'تا کسی اطلاعات ورود را وارد نکند، آنجا فاکتوری ساخته یا خوانده نمی‌شود.',
+    'Biri erişim bilgilerini girene kadar orada fatura oluşturulmaz veya okunmaz.',
+  ],
 })

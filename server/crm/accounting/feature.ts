@@ -37,6 +37,9 @@ import { hearSystem, INGEST_SCOPE, readHeads } from '#server/crm/accounting/hear
 import { commitImport, previewImport } from '#server/crm/accounting/importRows.ts'
 import { externalId, facts } from '#server/crm/accounting/inputs.ts'
 import { linkLifecycle, readLinks, reviewLink, reviewLinkLifecycle, saveLink } from '#server/crm/accounting/links.ts'
+import { connectOdoo, findOdooAccounts, takeOdooAccount } from '#server/crm/accounting/odoo/connectOdoo.ts'
+import { readAllBooks, readBooks, readBooksOf, serveAllBooks } from '#server/crm/accounting/odoo/readBooks.ts'
+import { findCompany } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { grantsOf, withGrant } from '#server/crm/accounting/shared/financialAccess.ts'
 import { readBalances } from '#server/crm/accounting/shared/readBalances.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
@@ -66,6 +69,7 @@ const observed: Shape<Observed> = {
 
 /** What outside accounting systems say of what customers were invoiced, have paid and owe. */
 export default feature(functions, f => {
+  const { settings } = f
   const permissions = { read: 'crm.access' }
   const access = z.array(z.object({ team_id: id, grants: z.array(z.enum(FINANCIAL_ACCESS_GRANTS)).max(4) })).max(100)
   const typed = {
@@ -122,7 +126,7 @@ export default feature(functions, f => {
     },
     series: 'account_id',
     isOpen: ({ is_open }) => !!is_open,
-    index: ['invoice_id'],
+    index: ['invoice_id', 'number'],
     search: ['number', 'label', 'externalId'],
     found: ({ number, label, externalId, account_id }) => ({
       kind: 'crm_item',
@@ -144,6 +148,7 @@ export default feature(functions, f => {
       resource_id: id,
       retired: z.boolean(),
       reviewed,
+      read_at: instant.nullish(),
       isErased: z.boolean().optional(),
     },
     index: ['customer_id', 'resource_id'],
@@ -165,6 +170,8 @@ export default feature(functions, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     index: ['resource_id'],
+    series: 'resource_id',
+    isOpen: ({ retired }) => !retired,
   })
 
   f.function('getBalances', { input: { customer_id: id }, access: may('crm.access') }, ({ customer_id }, c) =>
@@ -243,6 +250,37 @@ export default feature(functions, f => {
     'linkLifecycle',
     { input: { ...lifecycleOfLink, reviewHash: hash }, access: editsRecord, once: 'ACCOUNTING' },
     linkLifecycle,
+  )
+
+  f.function('providerProfiles', { input: {}, access: configuresCrm }, (_, { caller }) =>
+    settings.ODOO.flatMap(({ id, name }) => (findCompany(settings, id, caller.workspace) ? { id, name } : [])),
+  )
+  const credentials = {
+    login: z.string().trim().min(1).max(320),
+    apiKey: z.string().min(1).max(2048),
+    enabled: z.boolean(),
+  }
+  const connects = { access: configuresCrm, once: 'ACCOUNTING', inSteps: true } as const
+  f.function(
+    'connectProvider',
+    { input: { ...credentials, profileId: id, name: name.max(160) }, ...connects },
+    (input, c) => connectOdoo(input, c, settings),
+  )
+  f.function('configureProvider', { input: { ...credentials, connection_id: id }, ...connects }, (input, c) =>
+    connectOdoo(input, c, settings),
+  )
+  const asksOdoo = { access: withGrant('ASSOCIATE'), inSteps: true } as const
+  f.function(
+    'bindingChoices',
+    { input: { connection_id: id, q: z.string().trim().max(120) }, ...asksOdoo },
+    (input, c) => findOdooAccounts(input, c, settings),
+  )
+  f.function('takeAccount', { input: { connection_id: id, externalId }, ...asksOdoo }, (input, c) =>
+    takeOdooAccount(input, c, settings),
+  )
+  f.job(readAllBooks, serveAllBooks)
+  f.job(readBooks, ({ workspace, connection_id }, working) =>
+    readBooksOf(working, settings, { id: connection_id, workspace }),
   )
 
   const program = { access: machine(INGEST_SCOPE), mostMegabytes: brings.mostMegabytes, changes: true } as const

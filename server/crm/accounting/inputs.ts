@@ -10,13 +10,13 @@ const orNothing = <Value>(schema: z.ZodType<Value>) =>
 
 const text = z.string().trim().max(500)
 /** "007" would be a code, which no sum counts. */
-const amount = z
+export const amount = z
   .string()
   .trim()
   .transform(text => text.replace(/^(-?)0+(?=\d)/, '$1'))
   .refine(text => isDecimal(text) && text.length <= 40, 'An amount is written like 1250.50, as text.')
   .meta({ examples: ['12.50'] })
-const day = z
+export const day = z
   .string()
   .refine(isRealDay, 'A day is written like 2026-03-21.')
   .meta({ examples: ['2026-03-21'] })

@@ -7,7 +7,6 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import {
   adjustedMeanwhile,
-  daysReversed,
   notClassified,
   notYetObserved,
   otherSnapshot,
@@ -15,6 +14,7 @@ import {
   territoryGone,
 } from '#server/crm/forecasts/errors.ts'
 import { scopeOfTarget } from '#server/crm/forecasts/readPlan.ts'
+import { daysReversed } from '#server/crm/forecasts/shared/daysIn.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 

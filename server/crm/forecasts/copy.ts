@@ -2,6 +2,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'The last day comes before the first one.': ['روز آخر پیش از روز اول است.', 'Son gün ilk günden önce.'],
+  'This target counts invoices of an accounting system that you may not read.': [
+    'این هدف فاکتورهای یک نرم‌افزار حسابداری را می‌شمارد که اجازهٔ دیدنشان را ندارید.',
+    'Bu hedef, okuyamayacağınız bir muhasebe sisteminin faturalarını sayar.',
+  ],
   'Nobody knows yet how deals will stand on that day.': [
     'هنوز کسی نمی‌داند فرصت‌ها در آن روز چه وضعی خواهند داشت.',
     'Fırsatların o gün ne durumda olacağını henüz kimse bilmiyor.',

@@ -20,6 +20,7 @@ import {
   submitForecast,
 } from '#server/crm/forecasts/changes.ts'
 import { readForecast } from '#server/crm/forecasts/readForecast.ts'
+import { readInvoiceChoices } from '#server/crm/forecasts/readInvoiceChoices.ts'
 import { listDeals, readPlan } from '#server/crm/forecasts/readPlan.ts'
 import { readTarget } from '#server/crm/forecasts/readTarget.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
@@ -66,10 +67,8 @@ export default feature(functions, f => {
       team_id: id.nullish(),
       territory_id: id.nullish(),
     },
-    circle: ({ visibility }, author) => ({
-      ...(visibility === 'WORKSPACE' && { [revenue]: 'VIEW' }),
-      [principalKey('USER', author)]: 'VIEW',
-    }),
+    isPersonal: ({ visibility }) => visibility === 'PRIVATE',
+    circle: (_, author) => ({ [revenue]: 'VIEW', [principalKey('USER', author)]: 'VIEW' }),
   })
 
   const targetShape = {
@@ -163,6 +162,12 @@ export default feature(functions, f => {
     'readSalesTarget',
     { input: { target_id: id }, access: on('CrmSalesTarget', 'target_id', 'VIEW') },
     ({ target_id }, c) => inLine(c.caller.account, async () => readTarget(await c.get('CrmSalesTarget', target_id), c)),
+  )
+
+  f.function(
+    'readInvoiceChoices',
+    { input: { connection_id: id.optional() }, access: managesRevenue },
+    readInvoiceChoices,
   )
 
   f.function(

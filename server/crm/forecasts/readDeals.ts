@@ -60,7 +60,10 @@ export async function readDeals(asOf: string, c: Reading): Promise<PastDeal[]> {
 }
 
 /** When each deal was first won. */
-export const readFirstWins = async (ids: readonly string[], c: Reading): Promise<ReadonlyMap<string, string>> =>
+export const readFirstWins = async (
+  ids: readonly string[],
+  c: Pick<Reading, 'queries'>,
+): Promise<ReadonlyMap<string, string>> =>
   new Map(ids.length ? (await findFirstWins(c.queries, ids)).map(({ id, at }) => [id, at]) : [])
 
 type Credit = Pick<SalesTarget, 'scope' | 'timezone'>
@@ -70,7 +73,7 @@ const creditFields = { REP: 'owner_email', TEAM: 'team_id' } as const
 export async function readCredit(
   { scope, timezone }: Credit,
   deals: readonly { id: string; customer_id: string; at: string }[],
-  c: Reading,
+  c: Pick<Reading, 'queries' | 'caller'>,
 ): Promise<(string | null)[]> {
   if (!deals.length) return []
   if (scope !== 'TERRITORY')

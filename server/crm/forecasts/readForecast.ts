@@ -1,12 +1,14 @@
-import { addDays, type Day } from '#common/core/days.ts'
+import type { Day } from '#common/core/days.ts'
 import { addDecimals, type Decimal, multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
-import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import type { SalesStage } from '#common/crm/configuration/records.ts'
 import type { ForecastExclusions, ForecastReport } from '#common/crm/forecasts/functions.ts'
 import type { ForecastScope, SalesTargetScope } from '#common/crm/forecasts/records.ts'
 import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { type PastDeal, readCredit, readDeals, readFirstWins } from '#server/crm/forecasts/readDeals.ts'
+import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
 
 export interface CountedDeal extends PastDeal {
   category: ForecastCategory
@@ -16,12 +18,6 @@ export interface CountedDeal extends PastDeal {
 }
 
 export const sumOf = (decimals: readonly Decimal[]) => trimDecimal(addDecimals(['0', ...decimals]))
-
-/** The instants between which these days lie in a time zone. */
-export const boundsOf = (timezone: string, from?: Day | null, until?: Day | null) => [
-  from ? instantIn(timezone, from, '00:00').toISOString() : '',
-  until ? instantIn(timezone, addDays(until, 1), '00:00').toISOString() : '~',
-]
 
 const scopes = [
   ['owner_email', 'REP'],
@@ -42,7 +38,7 @@ export async function findForecast(
   const [start, end] = boundsOf(timezone, closesFrom, closesTo)
   let deals = all.filter(({ id, status }) => {
     const won = wins.get(id)
-    return won ? won >= start! && won < end! : status === 'OPEN'
+    return won ? won >= start && won < end : status === 'OPEN'
   })
   for (const [field, scope] of scopes) {
     const wanted = of[field]
@@ -88,8 +84,8 @@ export async function findForecast(
   return { counted, excluded, all }
 }
 
-const weigh = ({ amount, stage }: CountedDeal) =>
-  multiplyDecimals(multiplyDecimals(amount, toDecimal(stage!.probability)), '0.01')
+const weigh = (amount: Decimal, { probability }: SalesStage) =>
+  trimDecimal(multiplyDecimals(multiplyDecimals(amount, toDecimal(probability)), '0.01'))
 
 /** What the open deals of a forecast come to. */
 export async function readForecast(forecast: ForecastScope & { asOf: string }, c: Reading): Promise<ForecastReport> {
@@ -99,14 +95,15 @@ export async function readForecast(forecast: ForecastScope & { asOf: string }, c
     ...groupBy(open, ({ owner_email, stage, category }) => JSON.stringify([owner_email, stage!.id, category])).values(),
   ].map(alike => {
     const [{ owner_email, stage, category }] = alike as [CountedDeal]
+    const amount = sumOf(alike.map(each => each.amount))
     return {
       owner_email,
       stageId: stage!.id,
       stageName: stage!.name,
       category,
       records: alike.length,
-      amount: sumOf(alike.map(({ amount }) => amount)),
-      weighted: sumOf(alike.map(weigh)),
+      amount,
+      weighted: weigh(amount, stage!),
     }
   })
   return {

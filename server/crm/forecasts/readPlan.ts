@@ -1,5 +1,6 @@
 import { addDecimals, compareDecimals, divideDecimal, roundDecimal, trimDecimal } from '#common/core/decimals.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { Page } from '#common/core/search.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import type * as functions from '#common/crm/forecasts/functions.ts'
@@ -15,8 +16,9 @@ import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { negate } from '#server/crm/forecasts/measureInvoices.ts'
 import { type CountedDeal, findForecast, sumOf } from '#server/crm/forecasts/readForecast.ts'
-import { negate, percentOf, readTarget } from '#server/crm/forecasts/readTarget.ts'
+import { percentOf, readTarget } from '#server/crm/forecasts/readTarget.ts'
 
 const categories: readonly ForecastCategory[] = ['CLOSED', 'COMMIT', 'BEST_CASE', 'PIPELINE', 'OMITTED']
 const MOST_MOVEMENTS = 200
@@ -51,28 +53,34 @@ async function openForecast({ target_id, submission_id }: AskedForecast, c: Read
 }
 type Opened = Awaited<ReturnType<typeof openForecast>>
 
-const sumCategories = (deals: readonly CountedDeal[], wanted: readonly ForecastCategory[]) =>
-  sumOf(deals.flatMap(({ category, amount }) => (wanted.includes(category) ? amount : [])))
-const estimateOf = ({ counted }: Opened) => sumCategories(counted, ['COMMIT', 'CLOSED'])
+/** What the deals of each category come to, and how many they are. */
+function sumCategories({ counted }: Opened) {
+  const groups = groupBy(counted, ({ category }) => category)
+  const each = <Value>(read: (deals: readonly CountedDeal[]) => Value) =>
+    Object.fromEntries(categories.map(category => [category, read(groups.get(category) ?? [])])) as Record<
+      ForecastCategory,
+      Value
+    >
+  const totals = each(deals => sumOf(deals.map(({ amount }) => amount)))
+  return { totals, counts: each(({ length }) => length), estimate: sumOf([totals.COMMIT, totals.CLOSED]) }
+}
 
 export async function readPlan(
   { compareId, ...asked }: InputOf<typeof functions.readForecastPlan>,
   c: Reading,
 ): Promise<ForecastPlan> {
   const opened = await openForecast(asked, c)
-  const { target, counted } = opened
-  const submittedEstimate = estimateOf(opened)
-  const remaining = addDecimals([target.target, negate(sumCategories(counted, ['CLOSED']))])
-  const pipeline = sumCategories(counted, ['COMMIT', 'BEST_CASE', 'PIPELINE'])
-  const each = <Value>(read: (category: ForecastCategory) => Value) =>
-    Object.fromEntries(categories.map(category => [category, read(category)])) as Record<ForecastCategory, Value>
+  const { target } = opened
+  const { totals, counts, estimate } = sumCategories(opened)
+  const remaining = addDecimals([target.target, negate(totals.CLOSED)])
+  const pipeline = sumOf([totals.COMMIT, totals.BEST_CASE, totals.PIPELINE])
   return {
-    totals: each(category => sumCategories(counted, [category])),
-    counts: each(category => counted.filter(deal => deal.category === category).length),
-    submittedEstimate,
+    totals,
+    counts,
+    submittedEstimate: estimate,
     pipelineCoverage:
       compareDecimals(remaining, '0') > 0 ? trimDecimal(roundDecimal(divideDecimal(pipeline, remaining), 2)) : null,
-    accuracy: asked.submission_id ? await readAccuracy(target, submittedEstimate, c) : null,
+    accuracy: asked.submission_id ? await readAccuracy(target, estimate, c) : null,
     ...(compareId && { movement: compare(await openForecast({ ...asked, submission_id: compareId }, c), opened) }),
   }
 }
@@ -117,7 +125,7 @@ function compare(earlier: Opened, later: Opened): ForecastPlan['movement'] {
   return {
     rows: rows.toSorted((one, other) => sizeOf(other) - sizeOf(one)).slice(0, MOST_MOVEMENTS),
     count: rows.length,
-    change: trimDecimal(addDecimals([estimateOf(later), negate(estimateOf(earlier))])),
+    change: trimDecimal(addDecimals([sumCategories(later).estimate, negate(sumCategories(earlier).estimate)])),
   }
 }
 
@@ -128,12 +136,14 @@ export async function listDeals(
   const { counted } = await openForecast(asked, c)
   const wanted = text ? new Set((await findDeals(text, c)).map(({ id }) => id)) : undefined
   const place = ({ category }: CountedDeal) => categories.indexOf(category) || categories.length
+  // As numbers: to compare thousands of texts digit by digit would take seconds.
   const deals = counted
     .filter(({ id }) => !wanted || wanted.has(id))
+    .map(deal => ({ deal, place: place(deal), size: Number(deal.amount) }))
     .toSorted(
-      (one, other) =>
-        place(one) - place(other) || compareDecimals(other.amount, one.amount) || one.id.localeCompare(other.id),
+      (one, other) => one.place - other.place || other.size - one.size || Number(one.deal.id > other.deal.id) || -1,
     )
+    .map(({ deal }) => deal)
   const from = after ? Number(after) : 0
   const next = from + limit
   return {

@@ -11,11 +11,12 @@ import {
 import type { SalesTargetAttainment } from '#common/crm/forecasts/functions.ts'
 import { countsWins, type SalesTarget } from '#common/crm/forecasts/records.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { toRecords } from '#server/core/records/lean.ts'
-import { checkFigures, readCredit, readFirstWins } from '#server/crm/forecasts/readDeals.ts'
-import { boundsOf, sumOf } from '#server/crm/forecasts/readForecast.ts'
-
-export const negate = (decimal: Decimal) => multiplyDecimals(decimal, '-1')
+import { invoicesClosed } from '#server/crm/forecasts/errors.ts'
+import { measureInvoices, negate } from '#server/crm/forecasts/measureInvoices.ts'
+import { checkFigures } from '#server/crm/forecasts/readDeals.ts'
+import { sumOf } from '#server/crm/forecasts/readForecast.ts'
+import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
+import { findCreditedInvoices, findWonDeals } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 
 /** A part of a whole, in percent. */
 export const percentOf = (part: Decimal, whole: Decimal) =>
@@ -26,38 +27,30 @@ export const percentOf = (part: Decimal, whole: Decimal) =>
  * that they may see.
  */
 async function countWins({ scope, scopeId, measure, currency, startsOn, endsOn, timezone }: SalesTarget, c: Reading) {
-  checkFigures(c)
-  const deals = toRecords(
-    await c.lean('CrmRecord', ['id', 'customer_id', 'amount', 'currency'], { query: { kind: 'DEAL', status: 'WON' } }),
-  )
-  const wins = await readFirstWins(
-    deals.map(({ id }) => id),
-    c,
-  )
   const [start, end] = boundsOf(timezone, startsOn, endsOn)
-  const won = deals.flatMap(deal => {
-    const at = wins.get(deal.id) ?? ''
-    return at >= start! && at < end! ? { ...deal, at } : []
-  })
-  const whose = await readCredit({ scope, timezone }, won, c)
-  const theirs = won.filter((_, at) => whose[at] === scopeId)
+  const won = await findWonDeals({ scope, timezone }, c, { start, end })
+  const theirs = won.filter(({ whose }) => whose === scopeId)
   const counted = measure === 'WON_COUNT' ? theirs : theirs.filter(deal => deal.currency === currency)
   return {
     actual: measure === 'WON_COUNT' ? toDecimal(counted.length) : sumOf(counted.map(({ amount }) => amount ?? '0')),
     excluded: {
       currencyMismatch: theirs.length - counted.length,
-      unobservedScope: whose.filter(one => !one).length,
+      unobservedScope: won.filter(({ whose }) => !whose).length,
     },
   }
 }
 
+async function countInvoices(target: SalesTarget, c: Reading) {
+  if (!(await c.holds('CrmAccountingConnection', target.connectionId ?? '', 'VIEW'))) throw invoicesClosed()
+  return measureInvoices(target, await findCreditedInvoices(target, c))
+}
+
 export async function readTarget(target: SalesTarget, c: Reading): Promise<SalesTargetAttainment> {
-  const { actual, excluded } = countsWins(target.measure)
-    ? await countWins(target, c)
-    : { actual: '0', excluded: { missingOriginalFacts: 0 } }
+  checkFigures(c)
+  const { actual, excluded } = countsWins(target.measure) ? await countWins(target, c) : await countInvoices(target, c)
   const remaining = addDecimals([target.target, negate(actual)])
   return {
-    actual,
+    actual: trimDecimal(actual),
     currency: target.currency,
     target: target.target,
     attainmentPercent: percentOf(actual, target.target),

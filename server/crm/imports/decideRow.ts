@@ -35,7 +35,7 @@ export async function decideRow({ row_id, ...decided }: InputOf<typeof functions
   return quietly.asSystem.update('CrmImportRow', row_id, async row => {
     if (row.state === 'DECIDED') return {}
     if (status === 'CANCELLED') throw importOver()
-    const { decision, evidence, customer, correction_evidence, duplicate_review } = decided
+    const { decision, evidence, customer, product, correction_evidence, duplicate_review } = decided
     const result_id = decision === 'SKIP' ? null : await carryOut(row, source, decided, quietly)
     return {
       state: 'DECIDED',
@@ -47,6 +47,7 @@ export async function decideRow({ row_id, ...decided }: InputOf<typeof functions
       // What was wrong in the file stays to be seen, and what stood in the way here does not.
       ...(row.problem?.code === 'REFUSED' && { problem: null }),
       ...(customer && decision !== 'SKIP' && { corrected: customer, correction_evidence }),
+      ...(product && decision !== 'SKIP' && { corrected_product: product, correction_evidence }),
       ...(duplicate_review && { duplicate_review }),
       ...(row.kind === 'CUSTOMER' && result_id && { keys: [...row.keys, result_id] }),
     }
@@ -58,15 +59,24 @@ const withoutWay: readonly (string | undefined)[] = ['NO_ID', 'SAME_ID', 'ERASED
 
 function carryOut(row: Row, source: string, decided: Decided, c: Changing): Promise<string> {
   const { decision } = decided
-  const isUnfit = !!row.problem && row.problem.code !== 'REFUSED' && !decided.customer && decision !== 'LINK'
+  const isCorrected = row.kind === 'PRODUCT' ? decided.product : decided.customer
+  const isUnfit = !!row.problem && row.problem.code !== 'REFUSED' && !isCorrected && decision !== 'LINK'
   if (isUnfit || withoutWay.includes(row.problem?.code)) throw rowUnfit()
-  const { customer, product, event, relationship } = row.input ?? {}
+  const { customer, event, relationship } = row.input ?? {}
+  const product = row.kind === 'PRODUCT' ? correct(row.input?.product, decided.product) : undefined
   if (customer && decision === 'CREATE') return addCustomer(row, source, decided.customer ?? customer, decided, c)
   if (customer && decision === 'LINK' && decided.customer_id) return linkCustomer(row, source, decided.customer_id, c)
   if (product && ['CREATE', 'LINK', 'UPDATE'].includes(decision)) return takeProduct(row, source, product, decision, c)
   if (event && decision === 'HISTORY') return keepEvent(row, source, event, c)
   if (relationship && decision === 'RELATE') return keepRelationship(row, source, relationship, c)
   throw wrongDecision()
+}
+
+/** A product as the file has it, with what somebody has put right. */
+function correct(product: ImportedProduct | undefined, corrected: Decided['product']): ImportedProduct | undefined {
+  if (!corrected) return product
+  const { name, ...fields } = corrected
+  return { ...product, name, fields: { ...product?.fields, ...fields } }
 }
 
 /** The customer whom another system knows by this id, if it is one of ours. */

@@ -17,7 +17,13 @@ import { cancelImport, dropRows, dropWaitingRows } from '#server/crm/imports/can
 import { decideRow } from '#server/crm/imports/decideRow.ts'
 import { importBusy } from '#server/crm/imports/errors.ts'
 import { importCandidates } from '#server/crm/imports/importCandidates.ts'
-import { describedFile, evidence, importedCustomer, registerImportRecords } from '#server/crm/imports/importRecords.ts'
+import {
+  correctedProduct,
+  describedFile,
+  evidence,
+  importedCustomer,
+  registerImportRecords,
+} from '#server/crm/imports/importRecords.ts'
 
 /** More are taken all at once. */
 const MOST_TICKED = 2000
@@ -69,6 +75,7 @@ export default feature(functions, f => {
         evidence,
         customer_id: id.optional(),
         customer: importedCustomer.optional(),
+        product: correctedProduct.optional(),
         correction_evidence: evidence.optional(),
         duplicate_review: reviewed.optional(),
       },

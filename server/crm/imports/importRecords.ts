@@ -38,6 +38,14 @@ export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
   left_out: z.array(text(200)).max(1000).optional(),
 })
 
+export const correctedProduct = z.object({
+  name,
+  code: text(60).optional(),
+  unitPrice: amount.optional(),
+  currency: currency.optional(),
+  unit: text(40).optional(),
+})
+
 /** What somebody says of a file before it is read. */
 export const describedFile = {
   name,
@@ -114,6 +122,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       decided_at: instant.nullish(),
       evidence: evidence.nullish(),
       corrected: importedCustomer.nullish(),
+      corrected_product: correctedProduct.nullish(),
       correction_evidence: evidence.nullish(),
       duplicate_review: reviewed.nullish(),
       result_id: id.nullish(),
@@ -127,7 +136,9 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       const closed = closedFields(permissions, 'read')
       if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness']
       // A row says all at once: amounts of deals, and what the workspace has defined itself.
-      return closed.some(name => name === 'amount' || isOwnName(name)) ? ['input', 'corrected'] : []
+      return closed.some(name => name === 'amount' || isOwnName(name))
+        ? ['input', 'corrected', 'corrected_product']
+        : []
     },
     tallies: {
       CrmImport: ({ state }) => ({

@@ -41,12 +41,14 @@ export async function readCheckout({ token }: InputOf<typeof functions.readCheck
   const state = await stateOf(order, own)
   const { name } = await own.get('Workspace', workspace)
   const { label, amount, paid_at, reference, response_id } = order
+  const [response] = response_id ? await own.list('FormResponse', { query: { id: response_id }, limit: 1 }) : []
   return {
     workspace: name,
     purpose: response_id ? 'FORM' : 'INVOICE',
     label,
     amount,
     state,
+    numbers: response?.registration_refs?.map(({ number }) => number),
     ...(state === 'PAID' && { paid_at, reference }),
   }
 }

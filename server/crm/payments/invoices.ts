@@ -14,6 +14,7 @@ import { createOrder } from '#server/crm/payments/orders.ts'
 type Invoice = RecordOf<'CrmAccountingResource'>
 
 const SHOWN = 20
+const NEWEST = 200
 
 async function findCustomer({ account_id }: Invoice, c: Pick<Reading, 'list'>) {
   const query = { resource_id: account_id ?? '', retired: false }
@@ -27,12 +28,13 @@ export async function findInvoiceBalances(
 ): Promise<InvoiceBalance[]> {
   const invoices = await c.list('CrmAccountingResource', {
     query: { resourceType: 'INVOICE', is_open: true, ...(resourceId && { id: resourceId }) },
-    where: [{ field: ['amountUnit', 'currency'], texts: units }],
+    // Without words, the database would look through all invoices for the few in this money.
+    ...(text && { where: [{ field: ['amountUnit', 'currency'], texts: units }] }),
     text,
     sort: '-created_date',
-    limit: SHOWN,
+    limit: text ? SHOWN : NEWEST,
   })
-  const payable = invoices.filter(rialsOf)
+  const payable = invoices.filter(rialsOf).slice(0, SHOWN)
   const query = { resource_id: payable.map(({ account_id }) => account_id ?? ''), retired: false }
   const bindings = payable.length ? await c.list('CrmAccountingBinding', { query, limit: SHOWN }) : []
   const ids = bindings.map(({ customer_id }) => customer_id)
@@ -64,7 +66,8 @@ export async function reservePayment(
   if (!amount) throw notAskable()
   const orders = await c.asSystem.list('PaymentOrder', { query: { resourceId }, limit: 1000 })
   const standing = orders.filter(({ state }) => !isPaymentOver(state))
-  if (standing.some(({ state }) => state !== 'PAID')) throw alreadyAsked()
+  const open = standing.find(({ state }) => state !== 'PAID')
+  if (open) throw alreadyAsked().with({ order_id: open.id })
   if (standing.some(paid => compareDecimals(amount, paid.amount) >= 0)) throw alreadyPaid()
   const customer_id = await findCustomer(invoice, c.asSystem)
   return createOrder(c, { state: 'READY', amount, label: numberOf(invoice).slice(0, 500), resourceId, customer_id })

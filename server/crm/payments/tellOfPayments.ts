@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import { paymentOrderStateLabels } from '#common/crm/payments/paymentActions.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
@@ -31,7 +32,7 @@ async function tellMaker(
     event: 'reports',
     type: 'PAYMENT_ENDED',
     title: inEachLanguage(language => pickLanguageText(language, ...paymentOrderStateLabels[state])),
-    message: `${label} · ${amount} IRR`,
+    message: inEachLanguage(language => `${label} · ${formatNumber(Number(amount), language)} IRR`),
     url: `/CRM?section=market&record=${id}`,
     workspace,
   })

@@ -28,7 +28,7 @@ import {
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
-import { checkRecipients } from '#server/email/shared/recordRecipients.ts'
+import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
@@ -49,6 +49,7 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   for (const { address } of recipients) if (!isEmailAddress(address.trim())) throw wrongRecipient(address)
   const about = draft.about && { ...draft.about, source_id: draft.reply?.sourceId }
   if (about) await checkRecipients(recipients, about, c)
+  else if (draft.reply) await checkAnswered(recipients, await findThread(draft.reply.sourceId, c), c)
   if (about && hasVariables(`${draft.subject} ${draft.text}`)) throw unfilledText()
 
   const attachments = await findAttachments(c, draft)
@@ -60,6 +61,12 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   const { subject, text, html, quote, reply, forward } = draft
   const sent = { sender, recipients, attachments, delivery, subject, text, html, quote, reply, forward, about }
   return { ...sent, reviewHash: hashOfReview(sent) }
+}
+
+/** The conversation to which a mail belongs, if the person may still read it. */
+async function findThread(id: string, c: Reads) {
+  const [mail] = await c.list('RetrievedMessage', { query: { id }, projection: 'row', limit: 1 })
+  return mail?.threadId
 }
 
 const keyOf = (address = '') => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(address)?.[1] ?? ''

@@ -23,7 +23,7 @@ import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
-import { checkRecipients } from '#server/email/shared/recordRecipients.ts'
+import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
@@ -58,13 +58,14 @@ async function mayStillSend(c: Changing, { workspace, account }: Sending, { conn
 async function findUnwanted(
   c: Changing,
   { workspace, account }: Sending,
-  { about, recipients }: Outgoing,
+  { about, recipients, threadId }: Outgoing,
   blind: OutgoingRecipient[],
 ): Promise<EmailErrorCode | undefined> {
-  const author = about && (await inNameOf(c, account, workspace))
+  const author = await inNameOf(c, account, workspace)
   if (!author) return
+  const people = [...recipients, ...blind]
   try {
-    await checkRecipients([...recipients, ...blind], about, author)
+    await (about ? checkRecipients(people, about, author) : checkAnswered(people, threadId, author))
   } catch (error) {
     if (error instanceof Refusal) return 'EMAIL_RECIPIENT_INELIGIBLE'
     throw error

@@ -13,15 +13,18 @@ import { recipientNotPermitted, recipientUnknown } from '#server/email/compose/e
 
 type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 type Find = (record_id: string, c: Reads) => Promise<RecordRecipient[]>
+type FindOptedOut = (threadId: string, c: Pick<Reads, 'asSystem' | 'signer'>) => Promise<string[]>
 
 let find: Find | undefined
+let findOptedOut: FindOptedOut | undefined
 
 /**
- * Says to whom mails about a record can go, and refuses whoever may not write for it. It stands in a file `offerToEmail.ts`, which is found
- * by its name.
+ * Says to whom mails about a record can go, and refuses whoever may not write for it. And who of the customers in a conversation wants no more
+ * mail. It stands in a file `offerToEmail.ts`, which is found by its name.
  */
-export const offerRecordRecipients = (offered: Find) => {
+export const offerRecordRecipients = (offered: Find, ofConversation: FindOptedOut) => {
   find = offered
+  findOptedOut = ofConversation
 }
 
 /** Whom an answer reaches that has this mail before it. Whoever answers their own mail writes anew. */
@@ -57,4 +60,15 @@ export async function checkRecipients(
     if (!known.length) throw recipientUnknown(address)
     if (!known.some(person => mayGetEmail(person, purpose))) throw recipientNotPermitted(address)
   }
+}
+
+/** Refuses an answer to customers who want no more mail, also where nobody says that it is about their record. */
+export async function checkAnswered(
+  recipients: readonly EmailRecipient[],
+  threadId: string | undefined,
+  c: Pick<Reads, 'asSystem' | 'signer'>,
+) {
+  const unwilling = threadId ? ((await findOptedOut?.(threadId, c)) ?? []) : []
+  const refused = recipients.find(({ address }) => unwilling.some(other => sameAddress(other, address)))
+  if (refused) throw recipientNotPermitted(refused.address)
 }

@@ -1,7 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
-import { amountDue } from '#common/forms/payments.ts'
+import { readDue } from '#common/forms/payments.ts'
 import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import type {
   FormSubmissionContext,
@@ -80,7 +80,7 @@ export async function storeResponse(
     reader_emails: [],
   })
   await startWorkflow(c, response, form, version.schema_json, asked)
-  const amount = amountDue(version.schema_json, response.submitted_data)
+  const { rials: amount } = readDue(version.schema_json, response.submitted_data)
   const checkout_url = amount && (await askForPayment(c, { response, label: form.name, amount }))
   // Comes last: until all of this is stored, others wait who want a number of the same series.
   const numbers = await issueDueNumbers(c, response, schema, 'create')
@@ -98,7 +98,8 @@ function soundAnswers(schema: FormSchema, given: FormSubmissionRequest['answers'
     schema,
     Object.fromEntries(own.flatMap(({ id }) => (Object.hasOwn(given, id) ? [[id, given[id]]] : []))),
   )
-  const wrong = elements.filter(({ id }) => problems[id])
+  const { unpayable } = readDue(schema, answers)
+  const wrong = elements.filter(element => problems[element.id] || element === unpayable)
   if (wrong.length) throw answersRefused(wrong.map(({ label }) => label).join(', '))
   const signatures = elements.filter(({ type }) => type === 'SIGNATURE').map(({ id }) => id)
   return signAnswers(answers, {}, signatures, sender)

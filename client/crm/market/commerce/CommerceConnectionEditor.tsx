@@ -2,6 +2,7 @@ import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDia
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
 import { saveCommerceConnection } from '#client/crm/market/commerce/data.ts'
 import { useText } from '#client/crm/market/copy.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -34,12 +35,13 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
   const hasSecret = secret ? secret.length >= SECRET.least : !!connection
   const originHint = t('Enter the address of the shop, such as https://shop.example.com.')
   const isWrong = storeOrigin.length > 8 && !readOrigin(storeOrigin)
+  const [isReviewed, tick] = useReviewTick(fields)
   return (
     <DefinitionDialog
       title={t('Reviewed WooCommerce connection')}
       nameLabel={t('Connection label')}
       definition={definition}
-      canSave={hasSecret && !!readOrigin(storeOrigin)}
+      canSave={isReviewed && hasSecret && !!readOrigin(storeOrigin)}
       save={input =>
         request.send(
           saveCommerceConnection,
@@ -97,6 +99,7 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
       <Checkbox checked={enabled} onCheckedChange={isOn => replace({ enabled: isOn })}>
         {t('Accept authenticated order observations')}
       </Checkbox>
+      {tick}
     </DefinitionDialog>
   )
 }

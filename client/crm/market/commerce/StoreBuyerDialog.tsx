@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { associateStoreBuyer } from '#client/crm/market/commerce/data.ts'
 import { useText } from '#client/crm/market/copy.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -28,6 +29,7 @@ export default function StoreBuyerDialog({ connection_id, buyer_id = '', onClose
   const { records, isLoading, error } = useRecords('CrmStoreBuyer', isBuyer(buyer) ? { query, limit: 1 } : null)
   const known = records[0]
   const customer_id = chosen ?? known?.customer_id ?? ''
+  const [isReviewed, tick] = useReviewTick(buyer, customer_id)
   return (
     <FormDialog
       title={t('Associate an original store buyer')}
@@ -35,7 +37,9 @@ export default function StoreBuyerDialog({ connection_id, buyer_id = '', onClose
         'Guest ID zero is never automatically associated. Existing associations require their original revision.',
       )}
       saveLabel={t('Save')}
-      canSave={isBuyer(buyer) && !!customer_id && customer_id !== known?.customer_id && !isLoading && !error}
+      canSave={
+        isReviewed && isBuyer(buyer) && !!customer_id && customer_id !== known?.customer_id && !isLoading && !error
+      }
       save={() => request.send(associateStoreBuyer, { ...query, customer_id, revision: known?.record_revision }, buyer)}
       request={request}
       onClose={onClose}
@@ -56,6 +60,7 @@ export default function StoreBuyerDialog({ connection_id, buyer_id = '', onClose
         />
       </FormField>
       <CustomerField label={t('Existing native customer')} value={customer_id} onChange={setChosen} />
+      {tick}
     </FormDialog>
   )
 }

@@ -1,5 +1,6 @@
 import { useText } from '#client/crm/market/copy.ts'
 import { saveLoyaltyPolicy } from '#client/crm/market/loyalty/data.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -42,11 +43,12 @@ export default function LoyaltyPolicyDialog({ policy, onClose }: LoyaltyPolicyDi
       />
     </FormField>
   )
+  const [isReviewed, tick] = useReviewTick(fields)
   return (
     <DraftDialog
       title={t('Loyalty and referral policy')}
       saveLabel={t('Save')}
-      canSave={!!label && isWhole}
+      canSave={isReviewed && !!label && isWhole}
       draft={draft}
       save={() =>
         request.send(
@@ -75,6 +77,7 @@ export default function LoyaltyPolicyDialog({ policy, onClose }: LoyaltyPolicyDi
       <Checkbox checked={fields.enabled} onCheckedChange={isOn => update('enabled', isOn)}>
         {t('Enable reviewed reward proposals')}
       </Checkbox>
+      {tick}
     </DraftDialog>
   )
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { redeemPoints } from '#client/crm/market/loyalty/data.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -23,11 +24,12 @@ export default function RedeemDialog({ customer_id, loyalty, onClose }: RedeemDi
   const [points, setPoints] = useState<number | null>(null)
   const [typed, setTyped] = useState('')
   const reward = typed.trim()
+  const [isReviewed, tick] = useReviewTick(points, reward)
   return (
     <FormDialog
       title={t('Redeem reward points')}
       saveLabel={t('Reserve reward')}
-      canSave={!!points && !!reward}
+      canSave={isReviewed && !!points && !!reward}
       save={() => request.send(redeemPoints, { customer_id, points: points ?? 0, reward, policyVersion }, reward)}
       request={request}
       onClose={onClose}
@@ -45,6 +47,7 @@ export default function RedeemDialog({ customer_id, loyalty, onClose }: RedeemDi
       <FormField label={t('Points')} hint={t('Available points: {0}', availablePoints)}>
         <WholeNumberInput isField max={availablePoints} value={points} onChange={setPoints} />
       </FormField>
+      {tick}
     </FormDialog>
   )
 }

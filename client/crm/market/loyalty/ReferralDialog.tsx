@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { noteReferral } from '#client/crm/market/loyalty/data.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { CrmRecordPicker } from '#client/crm/records/shared/CrmRecordPicker.tsx'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -20,11 +21,12 @@ export default function ReferralDialog({ onClose }: { onClose: () => void }) {
   const known = records[0]
   const { customer_id = known?.customer_id ?? '', evidence = known?.evidence ?? '' } = typed
   const isWhole = !!lead_id && !!customer_id && !!evidence.trim()
+  const [isReviewed, tick] = useReviewTick(lead_id, customer_id, evidence)
   return (
     <FormDialog
       title={t('Record a reviewed referral')}
       saveLabel={t('Save')}
-      canSave={isWhole && !isLoading && !error}
+      canSave={isReviewed && isWhole && !isLoading && !error}
       save={() =>
         request.send(noteReferral, { lead_id, customer_id, evidence, revision: known?.record_revision }, evidence)
       }
@@ -57,6 +59,7 @@ export default function ReferralDialog({ onClose }: { onClose: () => void }) {
           onChange={event => setTyped({ ...typed, evidence: event.target.value })}
         />
       </FormField>
+      {tick}
     </FormDialog>
   )
 }

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { settleReward } from '#client/crm/market/loyalty/data.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -20,6 +21,7 @@ export default function RewardStateDialog({ reward, state, onClose }: RewardStat
   const request = useRequest('LOYALTY_FULFILL', reward_id)
   const [evidence, setEvidence] = useState('')
   const isDelivered = state === 'FULFILLED'
+  const [isReviewed, tick] = useReviewTick(evidence)
   return (
     <FormDialog
       title={isDelivered ? t('Confirm reward delivered') : t('Cancel reserved reward')}
@@ -30,6 +32,7 @@ export default function RewardStateDialog({ reward, state, onClose }: RewardStat
       }
       saveLabel={isDelivered ? t('Delivered') : t('Cancel reward')}
       tone={isDelivered ? undefined : 'danger'}
+      canSave={isReviewed}
       closeLabel={t('Close')}
       save={() => request.send(settleReward, { reward_id, revision, state, evidence }, name)}
       request={request}
@@ -44,6 +47,7 @@ export default function RewardStateDialog({ reward, state, onClose }: RewardStat
           onChange={event => setEvidence(event.target.value)}
         />
       </FormField>
+      {tick}
     </FormDialog>
   )
 }

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/market/copy.ts'
+import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { saveFieldVisit } from '#client/crm/market/visits/data.ts'
 import { CrmRecordPicker } from '#client/crm/records/shared/CrmRecordPicker.tsx'
 import { type NotedVisit, visitJournal } from '#client/crm/visits/shared/visitJournal.ts'
@@ -34,12 +34,12 @@ export default function VisitReviewDialog({ entry, onClose }: { entry: NotedVisi
   const [latitude, setLatitude] = useState<number | null>(null)
   const [longitude, setLongitude] = useState<number | null>(null)
   const [isIncluded, setIncluded] = useReview(latitude, longitude)
-  /** The clock by which they read all that stands in the calendar. */
-  const timezone = useAuth().user?.timezone || browserTimeZone()
+  const timezone = browserTimeZone()
   const list = usePlaces().lists.find(({ id, is_archived }) => id === list_id && !is_archived)
   const addWithFields = useRequiredFields({ workspaceId: getActiveWorkspaceId(), listId: list?.id })
   const hasPlace = latitude !== null || longitude !== null
   const isPlaceWhole = isWithin(latitude, 90) && isWithin(longitude, 180)
+  const [isReviewed, tick] = useReviewTick(record_id, list_id, start, minutes, latitude, longitude, isIncluded)
 
   async function save() {
     const visit = {
@@ -63,7 +63,9 @@ export default function VisitReviewDialog({ entry, onClose }: { entry: NotedVisi
     <FormDialog
       title={t('Review visit with current sources')}
       saveLabel={t('Create and connect task')}
-      canSave={!!record_id && !!list && (!start.date || !!minutes) && (!hasPlace || (isPlaceWhole && isIncluded))}
+      canSave={
+        isReviewed && !!record_id && !!list && (!start.date || !!minutes) && (!hasPlace || (isPlaceWhole && isIncluded))
+      }
       save={save}
       request={request}
       onClose={onClose}
@@ -82,9 +84,9 @@ export default function VisitReviewDialog({ entry, onClose }: { entry: NotedVisi
         placeholder={t('Choose record')}
       />
       <TaskListField label={t('Native Task list')} list={list} onChange={setList} />
-      <div className="grid gap-lg md:grid-cols-3">
+      <div className={start.date ? 'grid items-end gap-lg md:grid-cols-3' : undefined}>
         <DayField
-          label={t('Visit start, optional')}
+          label={t('Visit start in this device timezone, optional')}
           value={start.date}
           onChange={date => setStart({ ...start, date })}
         />
@@ -135,6 +137,7 @@ export default function VisitReviewDialog({ entry, onClose }: { entry: NotedVisi
           {t('Include this location in the original Task.')}
         </Checkbox>
       )}
+      {tick}
     </FormDialog>
   )
 }

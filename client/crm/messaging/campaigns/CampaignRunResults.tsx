@@ -131,6 +131,7 @@ function ResultRow({ run, row, view, nameOf }: ResultRowProps) {
   const more = [
     state === 'UNKNOWN' && t('Not sent again'),
     problem,
+    row.reported && `${t('Unverified report observation')} · ${row.reported}`,
     row.opted_out_at ? t('Opted out, {0}', instant(row.opted_out_at)) : row.answered_at && t('Answered'),
   ]
   const content = (

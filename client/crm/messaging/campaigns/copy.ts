@@ -150,6 +150,7 @@ export const { useText } = defineCopy({
   ],
 
   Launch: ['اجرا', 'Başlatma'],
+  'Unverified report observation': ['گزارش تأییدنشده', 'Doğrulanmamış rapor'],
   '{0} reads': ['{0} می‌خواند', '{0} şunu okur'],
   'They read': ['می‌خوانند', 'Şunu okurlar'],
   'One part': ['۱ بخش', '1 parça'],

@@ -10,7 +10,6 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { PhonebookReview } from '#common/crm/messaging/phonebooks/functions.ts'
 
 /** A number, and the profile that has it. */
@@ -54,7 +53,7 @@ export function CrmPhonebookSyncReview({ phones, groups, onClose }: CrmPhonebook
           label={t('Original contact')}
           value={place}
           onChange={setPlace}
-          options={phones.map((each, at) => [String(at), joinFacts([each.phone, each.name])])}
+          options={phones.map((each, at) => [String(at), `\u2066${each.phone}\u2069 · ${each.name}`])}
         />
       )}
       <ChoiceField

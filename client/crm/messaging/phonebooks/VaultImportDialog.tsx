@@ -18,10 +18,11 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { useVault } from '#client/vault/shared/useVault.ts'
 import { isInternational, phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
 import type { DuplicateCandidate } from '#common/crm/customers/functions.ts'
 
-/** Takes one name and number from the vault. Whoever turns to another window finds it closed: nothing of the vault stays open. */
+/** Takes one name and number from the vault. It closes with the vault, and for whoever turns to another window. */
 export default function VaultImportDialog({
   onClose,
   item_id,
@@ -38,7 +39,8 @@ export default function VaultImportDialog({
   const [isConfirmed, setIsConfirmed] = useState(false)
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
   const [reason, setReason] = useState('')
-  useEffect(() => followLeaving(onClose), [onClose])
+  const isUnlocked = !!useVault().session
+  useEffect(() => (isUnlocked ? followLeaving(onClose) : onClose()), [isUnlocked, onClose])
 
   async function save() {
     const typed = { item_id, version, name, phone, ...(!isInternational(phone) && { country }) }

@@ -6,6 +6,7 @@ import * as functions from '#common/crm/messaging/phonebooks/functions.ts'
 export const {
   cancelPhonebookOperation,
   importVaultPhone,
+  readPhonebook,
   reconcilePhonebookOperation,
   reviewPhonebookEntry,
   savePhonebookGroup,

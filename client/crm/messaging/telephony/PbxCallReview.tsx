@@ -2,19 +2,22 @@ import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { downloadBlob } from '#client/core/files/downloads.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { CallAssociationForm } from '#client/crm/messaging/telephony/CallAssociationForm.tsx'
 import { CallBackButton } from '#client/crm/messaging/telephony/CallBackButton.tsx'
 import { useText } from '#client/crm/messaging/telephony/copy.ts'
-import { downloadRecording, reviewPbxCall } from '#client/crm/messaging/telephony/data.ts'
+import { readRecording, reviewPbxCall } from '#client/crm/messaging/telephony/data.ts'
+import { RecordingPlayer } from '#client/crm/messaging/telephony/RecordingPlayer.tsx'
 import { useCallWords } from '#client/crm/messaging/telephony/useCallWords.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { openFollowUpTask } from '#client/crm/records/shared/openFollowUpTask.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -147,14 +150,21 @@ function Recordings({ recordings }: Pick<Review, 'recordings'>) {
   const t = useText()
   const [problem, setProblem] = useState(false)
   const [loading, setLoading] = useState('')
+  const [playing, setPlaying] = useState<{ id: string; recording: Blob }>()
   const stop = useRef<AbortController>(undefined)
   useEffect(() => () => stop.current?.abort(), [])
-  async function download(id: string) {
+  /** `take` gets it, unless somebody has asked for another one meanwhile. */
+  async function read(id: string, take: (recording: Blob) => unknown) {
     stop.current?.abort()
     const { signal } = (stop.current = new AbortController())
     setProblem(false)
     setLoading(id)
-    await downloadRecording(id, signal).catch(() => setProblem(!signal.aborted))
+    try {
+      const recording = await readRecording(id, signal)
+      if (!signal.aborted) await take(recording)
+    } catch {
+      setProblem(!signal.aborted)
+    }
     if (!signal.aborted) setLoading('')
   }
   return (
@@ -165,15 +175,27 @@ function Recordings({ recordings }: Pick<Review, 'recordings'>) {
             {t('Original call recording')} · <CrmTime value={completedAt} />
             <small>{t('Malware scan has not been performed.')}</small>
           </span>
+          {playing?.id !== id && (
+            <Button
+              variant="outline"
+              size="sm"
+              disabled={!available}
+              busy={loading === id}
+              onClick={() => void read(id, recording => setPlaying({ id, recording }))}
+            >
+              <RiridaPlay size={14} aria-hidden />
+              {t('Play')}
+            </Button>
+          )}
           <Button
-            variant="outline"
+            variant="ghost"
             size="sm"
-            disabled={!available}
-            busy={loading === id}
-            onClick={() => void download(id)}
+            disabled={!available || loading === id}
+            onClick={() => void read(id, recording => downloadBlob(recording, 'recording.wav'))}
           >
             {t('Download permitted recording')}
           </Button>
+          {playing?.id === id && <RecordingPlayer recording={playing.recording} />}
         </li>
       ))}
       {problem && <Notice tone="danger">{t('Recording is unavailable under your current access or policy.')}</Notice>}

@@ -34,6 +34,7 @@ export const { useText } = defineCopy({
   'Open original follow-up Task': ['باز کردن تسک پیگیری اصلی', 'Özgün takip görevini aç'],
   'Create a native follow-up Task': ['ایجاد تسک پیگیری', 'Takip görevi oluştur'],
   'Choose another case': ['انتخاب پروندهٔ دیگر', 'Başka bir kayıt seç'],
+  Play: ['پخش', 'Oynat'],
   'Original call recording': ['ضبط اصلی تماس', 'Özgün arama kaydı'],
   'Malware scan has not been performed.': ['بررسی بدافزار انجام نشده است.', 'Kötü amaçlı yazılım taraması yapılmadı.'],
   'Download permitted recording': ['دانلود ضبط مجاز', 'İzin verilen kaydı indir'],

@@ -12,6 +12,7 @@ import { useAgreementWords } from '#client/crm/operations/agreements/useAgreemen
 import type { useCoverage } from '#client/crm/operations/agreements/useCoverage.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -107,6 +108,7 @@ export function ServiceAccountDetail({ account, coverage, onClose }: ServiceAcco
           {t('Publish agreement version')}
         </Button>
       )}
+      {account.kind === 'EXTERNAL' && <Slot name="PanelSupport" with={{ account, canEdit }} />}
       {others.length > 0 && (
         <details>
           <summary>{t('Immutable agreement history')}</summary>

@@ -7,10 +7,12 @@ import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.t
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import type { ServiceAccountKind } from '#common/crm/operations/agreements/records.ts'
 
 interface ServiceAccountEditorProps {
   customer_id?: string
@@ -23,7 +25,7 @@ export default function ServiceAccountEditor({ customer_id = '', onSaved, onClos
   const t = useText()
   const draft = useCrmDraft(
     'SERVICE_AGREEMENT',
-    { name: '', reference: '', customer_id, product_id: '', evidence: '' },
+    { name: '', kind: 'SERVICE' as ServiceAccountKind, reference: '', customer_id, product_id: '', evidence: '' },
     `CREATE ${customer_id}`,
   )
   const { fields, update, request } = draft
@@ -55,6 +57,12 @@ export default function ServiceAccountEditor({ customer_id = '', onSaved, onClos
           onChange={event => update('reference', event.target.value)}
         />
       </FormField>
+      <Checkbox
+        checked={fields.kind === 'EXTERNAL'}
+        onCheckedChange={isPanel => update('kind', isPanel ? 'EXTERNAL' : 'SERVICE')}
+      >
+        {t('It is for an SMS panel of the customer’s own')}
+      </Checkbox>
       <EvidenceField value={fields.evidence} onChange={text => update('evidence', text)} />
     </DraftDialog>
   )

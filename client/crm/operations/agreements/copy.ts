@@ -30,6 +30,7 @@ export const { useText } = defineCopy({
     'Tarihler ve saatler bu yere göredir.',
   ],
   Eligible: ['مشمول', 'Kapsamda'],
+  'It is for an SMS panel of the customer’s own': ['برای پنل پیامک خود مشتری است', 'Müşterinin kendi SMS paneli için'],
   'Existing product or service': ['محصول یا خدمت موجود', 'Mevcut ürün veya hizmet'],
   'Evidence and reason': ['مستندات و دلیل', 'Kanıt ve gerekçe'],
   'Find product or service': ['یافتن محصول یا خدمت', 'Ürün veya hizmet bul'],

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { CommercialReferences } from '#client/crm/accounting/shared/CommercialReferences.tsx'
 import { PlannedTask } from '#client/crm/followups/shared/PlannedTask.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -45,6 +46,7 @@ export default function CustomerSuccessPanel({ record: { id: record_id, customer
     >
       <ErrorNotice error={error} onRetry={reload} />
       {answer && <SuccessEvidence evidence={answer} />}
+      <CommercialReferences record_id={record_id} />
       {!!health && <Observations record_id={record_id} />}
     </RecordBlock>
   )

@@ -7,6 +7,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/payments/checkoutCopy.ts'
 import { openCheckout, readCheckout, settleCheckout } from '#client/crm/payments/data.ts'
+import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { Brand } from '#client/ui/Brand.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
@@ -78,7 +79,7 @@ function Payment({ token }: { token: string }) {
 function Sheet({ token, checkout }: { token: string; checkout: Checkout }) {
   const t = useText()
   const { language } = useLanguage()
-  const { workspace, purpose, label, amount, state } = checkout
+  const { workspace, purpose, label, amount, state, numbers } = checkout
   const name = purpose === 'INVOICE' ? t('Invoice {0}', label) : label
   const says: { [State in Checkout['state']]?: [title: string, more?: string, sign?: ReactNode] } = {
     FAILED: [
@@ -125,6 +126,11 @@ function Sheet({ token, checkout }: { token: string; checkout: Checkout }) {
           {t('rials')}
         </p>
       </div>
+      {!!numbers?.length && (
+        <p className="text-muted">
+          {t('Your number:')} <OfficialNumber>{numbers.join(' · ')}</OfficialNumber>
+        </p>
+      )}
       {state === 'CHECKING' && <Spinner />}
       {state === 'PAID' && <Receipt {...checkout} />}
       {(state === 'OPEN' || state === 'FAILED') && (

@@ -21,6 +21,11 @@ export function PropertyValues({ target_kind, target_id }: Holding) {
     <RecordBlock
       title={target_kind === 'CrmProduct' ? t('Categories, attributes and images') : t('Custom properties')}
       isWaiting={!answer && !error}
+      count={
+        answer?.length === 0 && (
+          <span className="max-md:hidden">{t('No permitted properties are defined for this record.')}</span>
+        )
+      }
       actions={
         mayConfigure && (
           <Link
@@ -35,9 +40,6 @@ export function PropertyValues({ target_kind, target_id }: Holding) {
       }
     >
       <ErrorNotice error={answer ? undefined : error} onRetry={reload} />
-      {answer?.length === 0 && (
-        <p className="text-muted">{t('No permitted properties are defined for this record.')}</p>
-      )}
       {!!answer?.length && (
         <ul className="property-values">
           {answer.map(row => (

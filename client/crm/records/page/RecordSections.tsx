@@ -19,7 +19,7 @@ function NearSection({ section: { key, order, Section }, record, canEdit }: Near
   const place = useRef<HTMLDivElement>(null)
   const isNear = useNearness(place, '300px') || order === 0
   return (
-    <div ref={place} className="record-section">
+    <div ref={place} className="record-section" data-far={!isNear || undefined}>
       {isNear && (
         <LateContent name={key} place={() => null} waiting={<span hidden className="record-block" data-waiting />}>
           <Section record={record} canEdit={canEdit} />

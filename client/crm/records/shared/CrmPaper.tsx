@@ -65,7 +65,10 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
             {beside(withoutPanel)}
           </TabList>
         </Tabs>
-        <div className="crm-overview">{children}</div>
+        <div className="crm-parts">
+          <p className="crm-parts-rest">{t('Nothing here yet')}</p>
+          {children}
+        </div>
       </div>
       <aside className="crm-beside">
         <Tabs value={view === 'notes' ? view : 'activity'} onValueChange={choose}>

@@ -1,5 +1,5 @@
 import '#client/crm/records/shared/RecordBlock.css'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 
 interface RecordBlockProps {
@@ -10,7 +10,7 @@ interface RecordBlockProps {
   actions?: ReactNode
   /** Nobody knows yet how long it is: until then all that follows on the page of a record keeps out of sight, rather than move. */
   isWaiting?: boolean
-  /** Missing while there is nothing: then it takes one line. */
+  /** Missing while there is nothing: then it takes one line, below all that holds something. */
   children?: ReactNode
 }
 
@@ -20,8 +20,20 @@ export function RecordBlock({ title, count, actions, isWaiting = false, children
   // What was in sight once stays, also while the same is read again.
   const [wasKnown, setWasKnown] = useState(!isWaiting)
   if (!isWaiting && !wasKnown) setWasKnown(true)
+  const place = useRef<HTMLElement>(null)
+  const [isEmpty, setIsEmpty] = useState(false)
+  // Whatever comes into it later, it stays where it stands: nothing leaves while somebody works in it.
+  useLayoutEffect(() => {
+    if (wasKnown) setIsEmpty(place.current!.childElementCount === 1)
+  }, [wasKnown])
   return (
-    <section className="record-block" aria-label={title} data-waiting={wasKnown ? undefined : true}>
+    <section
+      ref={place}
+      className="record-block"
+      aria-label={title}
+      data-waiting={wasKnown ? undefined : true}
+      data-empty={isEmpty || undefined}
+    >
       <header>
         <h2>{title}</h2>
         {!!count && (

@@ -25,6 +25,8 @@ declare module '#common/core/records.ts' {
       relationship_id?: string | null
       /** Since when they have no part in it any more. An instant. */
       retired_at?: string | null
+      /** The ticket that was merged into this one, and has brought them along. */
+      merged_from?: string
     }
     /**
      * A mail conversation belongs to a record: also all that comes later. Whoever reads the mailbox reads this, and of the record only what
@@ -35,6 +37,8 @@ declare module '#common/core/records.ts' {
       /** The mailbox, and the conversation in it. */
       connection_id: string
       thread_id: string
+      /** The ticket that was merged into this one, and has brought it along. */
+      merged_from?: string
     }
   }
 }

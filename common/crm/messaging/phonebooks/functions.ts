@@ -37,6 +37,11 @@ export const cancelPhonebookOperation = change<(input: { operation_id: string })
 /** Looks what the provider has. It writes nothing. */
 export const reconcilePhonebookOperation = change<(input: { operation_id: string }) => Operation>({ cooldownMs: 0 })
 
+/** All that stands in a phone book, for a review of what becomes a customer. `id`: by what the provider knows an entry. */
+export const readPhonebook = read<
+  (input: { group_id: string }) => { account: string; entries: { id: string; name: string; phone: string }[] }
+>({ staleIfError: false, isDirect: true })
+
 /**
  * Adds somebody whom a colleague keeps in their vault. Only this name and number leave it. `version`: that of the item from which they
  * come.

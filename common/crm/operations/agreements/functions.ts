@@ -15,7 +15,8 @@ export interface AccountChange {
 export const createServiceAccount =
   change<
     (
-      input: Pick<Account, 'name' | 'reference' | 'customer_id' | 'product_id'> & Pick<AccountChange, 'evidence'>,
+      input: Pick<Account, 'name' | 'kind' | 'reference' | 'customer_id' | 'product_id'> &
+        Pick<AccountChange, 'evidence'>,
     ) => Account
   >()
 

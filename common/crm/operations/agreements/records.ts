@@ -5,6 +5,10 @@ export const COVERAGE_STATES = ['ACTIVE', 'SUSPENDED', 'REVOKED'] as const
 /** Whether the customer gets what was promised, whatever its dates say. */
 export type CoverageState = (typeof COVERAGE_STATES)[number]
 
+export const SERVICE_ACCOUNT_KINDS = ['SERVICE', 'EXTERNAL'] as const
+/** "EXTERNAL": for an account at a provider of text messages that is the customer's own, and with which they are helped. */
+export type ServiceAccountKind = (typeof SERVICE_ACCOUNT_KINDS)[number]
+
 export const SERVICE_OPERATIONS = ['CREATE', 'PUBLISH', 'LIFECYCLE', 'ACCESS'] as const
 /** What people do with a service account. */
 export type ServiceOperation = (typeof SERVICE_OPERATIONS)[number]
@@ -35,6 +39,8 @@ declare module '#common/core/records.ts' {
     /** Something that a customer has of us, and for which they get help. For all but its own people it does not exist. */
     CrmServiceAccount: {
       name: string
+      /** Missing for "SERVICE". */
+      kind?: ServiceAccountKind
       /** By which the business knows it, such as "SRV-118". */
       reference: string
       customer_id: string

@@ -1,3 +1,4 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 /** A record has no more to do with accounting than this. */
@@ -12,10 +13,11 @@ export async function findLinked(record_ids: readonly string[], c: Pick<Reading,
     query: { record_id: [...record_ids], retired: false },
     limit: MOST_LINKS * record_ids.length,
   })
-  const ids = [...new Set(links.map(({ resource_id }) => resource_id))]
+  const recordsOf = groupBy(links, ({ resource_id }) => resource_id)
+  const ids = [...recordsOf.keys()]
   const resources = ids.length ? await c.list('CrmAccountingResource', { query: { id: ids }, limit: ids.length }) : []
   return resources.map(resource => ({
     resource,
-    record_ids: links.filter(({ resource_id }) => resource_id === resource.id).map(({ record_id }) => record_id),
+    record_ids: recordsOf.get(resource.id)!.map(({ record_id }) => record_id),
   }))
 }

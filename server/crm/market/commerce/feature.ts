@@ -77,11 +77,12 @@ export default feature(functions, f => {
       payment_reference: text.nullish(),
       changed_at: z.iso.datetime(),
     },
+    index: ['order_id'],
   })
   f.record('CrmStoreBuyer', {
     ...ofShop,
     fields: { connection_id: id, buyer_id: buyerId, customer_id: id },
-    index: ['customer_id'],
+    index: ['customer_id', 'buyer_id'],
   })
   f.function(
     'associateStoreBuyer',

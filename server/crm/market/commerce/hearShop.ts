@@ -20,12 +20,12 @@ interface FromShop {
   connection_id: string
 }
 
-/** So often an address may be wrong, and so often a shop may tell of something, in a quarter of an hour. */
+/** So often an address may be wrong, and so often the shops of a workspace may tell of orders, in a quarter of an hour. */
 const countStrangers = createRateLimit({ most: 300 })
 const countOrders = createRateLimit({ most: 5000 })
 
 /** Asks once whether somebody is there, before anything is signed: this says nothing, and so nothing comes of it. */
-const isGreeting = (body: Buffer | string) => /^webhook_id=\d{1,20}$/.test(String(body))
+const isGreeting = (body: Buffer | string) => body.length < 40 && /^webhook_id=\d{1,20}$/.test(String(body))
 
 /** Only whoever has the secret of a connection tells of its orders. All others hear the same, whatever is wrong. */
 export const signedByShop = (settings: Settings): Rule<FromShop> => ({
@@ -75,7 +75,7 @@ export async function takeOrder({ connection_id }: FromShop, system: Changing) {
   const [resource, event] = String(headers['x-wc-webhook-topic']).split('.')
   // A shop whose words are refused soon says nothing any more.
   if (!connection.enabled || connection.archived || resource !== 'order') return {}
-  countOrders(connection_id)
+  countOrders(home)
   const order = accept(reported, JSON.parse(String(body)))
   await (event === 'deleted' ? noteDeletion(connection, order.id, c) : keepOrder(connection, order, c))
   return {}

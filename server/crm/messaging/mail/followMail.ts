@@ -86,13 +86,18 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
   }
 }
 
-/** The mail of a ticket that was merged into another one goes on there. */
+/** The mail of a ticket that was merged into another one goes on there, until somebody takes that back. */
 export async function followMerged(changes: Followed<'CrmRecord'>[], c: Changing) {
   for (const { id, changed, workspaceId } of changes) {
-    const into = changed.merged_into?.to
-    if (!into) continue
+    const { from, to } = changed.merged_into ?? {}
     const inside = c.as(systemOf(workspaceId))
-    await copyEmailConnections(id, into, inside)
-    await copyParticipants(id, into, inside)
+    if (from)
+      for (const kind of ['CrmEmailConnection', 'CrmParticipant'] as const)
+        for (const copy of await inside.list(kind, { query: { record_id: from, merged_from: id }, limit: 1000 }))
+          await inside.remove(kind, copy.id)
+    if (to) {
+      await copyEmailConnections(id, to, inside, { merged_from: id })
+      await copyParticipants(id, to, inside, { merged_from: id })
+    }
   }
 }

@@ -67,7 +67,23 @@ export async function listRecipients(
 ): Promise<RecordRecipient[]> {
   await c.check('CrmRecord', record_id, 'EDIT')
   const record = await c.get('CrmRecord', record_id)
-  if (record.archived_at) return []
+  return record.archived_at ? [] : recipientsOf(record, c, wanted)
+}
+
+/** Which customers of a mail conversation want no more mail at all. */
+export async function findOptedOut(thread_id: string, { asSystem, signer }: Pick<Reads, 'asSystem' | 'signer'>) {
+  const connections = await asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
+  const ids = connections.map(({ record_id }) => record_id)
+  const records = ids.length ? await asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length }) : []
+  const people = await Promise.all(records.map(record => recipientsOf(record, { ...asSystem, asSystem, signer })))
+  return people.flat().flatMap(({ hasOptedOut, address }) => (hasOptedOut ? address : []))
+}
+
+async function recipientsOf(
+  record: RecordOf<'CrmRecord'>,
+  c: Reads,
+  wanted: ContactKind = 'EMAIL',
+): Promise<RecordRecipient[]> {
   const addresses = await listAddresses(record, c, wanted)
   const channel = wanted === 'EMAIL' ? 'EMAIL' : 'SMS'
   const consents = addresses.length

@@ -1,4 +1,4 @@
-import { listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
+import { findOptedOut, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { offerRecordRecipients } from '#server/email/shared/recordRecipients.ts'
 
-offerRecordRecipients(listRecipients)
+offerRecordRecipients(listRecipients, findOptedOut)

@@ -13,6 +13,10 @@ export const textIn = defineCopy({
     'اکنون کسی در این دفتر تلفن نمی‌نویسد. یک مدیر می‌تواند دوباره آن را تأیید کند.',
     'Şu anda bu telefon rehberine kimse yazmıyor. Bir yönetici onu yeniden doğrulayabilir.',
   ],
+  'This phone book has more than {0} entries. Please bring it along as a file.': [
+    'این دفتر تلفن بیش از {0} مورد دارد. لطفاً آن را به‌صورت فایل بیاورید.',
+    'Bu telefon rehberinde {0} kayıttan fazlası var. Lütfen onu dosya olarak getirin.',
+  ],
   'This number is on its way there already. Please wait for what comes of that.': [
     'این شماره هم‌اکنون در راه آنجاست. لطفاً منتظر نتیجه بمانید.',
     'Bu numara zaten oraya gidiyor. Lütfen sonucunu bekleyin.',

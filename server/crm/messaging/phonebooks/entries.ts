@@ -1,17 +1,19 @@
 import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import type { PhonebookChoice, PhonebookReview } from '#common/crm/messaging/phonebooks/functions.ts'
 import type * as functions from '#common/crm/messaging/phonebooks/functions.ts'
 import {
   isOnItsWay,
+  MOST_ENTRIES,
   needsVerification,
   type PhonebookOperationState,
 } from '#common/crm/messaging/phonebooks/records.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { stale } from '#server/core/errors.ts'
+import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
@@ -23,6 +25,7 @@ import {
   noPhonebooks,
   operationLeft,
   phonebookClosed,
+  phonebookTooLong,
   writtenAlready,
 } from '#server/crm/messaging/phonebooks/errors.ts'
 import { checkExport } from '#server/crm/records/shared/checkFields.ts'
@@ -55,7 +58,7 @@ const countQuestions = createRateLimit({ most: 200 })
 const keyOf = (customer_id: string, phone: string) =>
   createHash('sha256').update(`${customer_id} ${phone}`).digest('hex').slice(0, 32)
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+const textOf = (value: unknown) => (typeof value === 'string' ? value.slice(0, 200) : '')
 
 async function findOpenGroup(c: Pick<Reading, 'list'>, id: string) {
   const [group] = await c.list('PhonebookGroup', { query: { id, enabled: true }, limit: 1 })
@@ -88,6 +91,34 @@ async function readEntry(c: Pick<Reading, 'change'>, settings: Settings, workspa
   })
   if (entry === undefined) throw phonebookClosed()
   return entry
+}
+
+/** The whole phone book, a page after the other. */
+export async function readPhonebook({ group_id }: { group_id: string }, c: Reading, settings: Settings) {
+  countQuestions(c.caller.account)
+  if (hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')) throw forbidden()
+  const group = await findOpenGroup(c, group_id)
+  if (!group) throw phonebookClosed()
+  const [panel] = await c.list('SmsPanel', { query: { id: group.panel_id }, limit: 1 })
+  const entries = await withSmsPanel(
+    c,
+    settings,
+    { id: group.panel_id, workspace: c.caller.workspace },
+    async ({ phonebooks }, key) => {
+      if (!phonebooks) throw noPhonebooks()
+      const all: { id: string; name: string; phone: string }[] = []
+      let page = ''
+      do {
+        const { entries: some, next } = await phonebooks.listEntries({ key }, group, page)
+        all.push(...some.map(({ key: id, data }) => ({ id, name: textOf(data.name), phone: textOf(data.phone) })))
+        if (all.length > MOST_ENTRIES) throw phonebookTooLong(MOST_ENTRIES)
+        page = next
+      } while (page)
+      return all
+    },
+  )
+  if (!entries) throw phonebookClosed()
+  return { account: panel?.name ?? group.name, entries }
 }
 
 export async function reviewPhonebookEntry(

@@ -13,6 +13,11 @@ export const phonebookClosed = refusal(
   'PHONEBOOK_CLOSED',
   'Nobody writes into this phone book now. An admin can verify it anew.',
 )
+export const phonebookTooLong = refusal(
+  409,
+  'PHONEBOOK_TOO_LONG',
+  'This phone book has more than {0} entries. Please bring it along as a file.',
+)
 export const writtenAlready = refusal(
   409,
   'PHONEBOOK_BUSY',

@@ -10,6 +10,7 @@ import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
 import { importsToCrm } from '#server/crm/foundation/shared/access/movesData.ts'
 import {
   cancelPhonebookOperation,
+  readPhonebook,
   reconcilePhonebookOperation,
   remove,
   removeEntry,
@@ -70,6 +71,12 @@ export default feature(functions, f => {
       inSteps: true,
     },
     (typed, c) => savePhonebookGroup(typed, c, settings),
+  )
+  const readsGroup = on('PhonebookGroup', 'group_id', 'VIEW')
+  f.function(
+    'readPhonebook',
+    { input: { group_id: id }, access: [...importsToCrm, readsGroup], inSteps: true },
+    (input, c) => readPhonebook(input, c, settings),
   )
   const choice = { group_id: id, customer_id: id, phone }
   const editsCustomer = on('CrmCustomer', 'customer_id', 'EDIT')

@@ -26,7 +26,7 @@ export async function savePhonebookGroup(
         throw error instanceof ServiceError && error.outcome === 'WRONG' ? noPhonebook() : error
       })
     }))
-  const next = { enabled, ...(found && { name: found.name, verified_at: new Date().toISOString() }) }
+  const next = { enabled, ...(found && { name: found.name.slice(0, 200), verified_at: new Date().toISOString() }) }
   return c.change(async inner => {
     if (known) return inner.asSystem.update('PhonebookGroup', known.id, next, revision)
     await waitForTurn(inner.queries, `PhonebookGroup of ${panel_id}`)

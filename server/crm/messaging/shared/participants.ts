@@ -1,18 +1,19 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { MOST_PARTICIPANTS } from '#common/crm/messaging/mail/records.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Origin } from '#server/crm/messaging/shared/emailConnections.ts'
 
 /** Who takes part in a record now. */
 export const listParticipants = (record_id: string, c: Pick<Reading, 'asSystem'>) =>
   c.asSystem.list('CrmParticipant', { query: { record_id, retired_at: null }, limit: MOST_PARTICIPANTS })
 
 /** Whoever takes part in one record does so in what is made of it. */
-export async function copyParticipants(from: string, record_id: string, c: Changing) {
+export async function copyParticipants(from: string, record_id: string, c: Changing, origin: Origin = {}) {
   const { customer_id: own } = await c.asSystem.get('CrmRecord', record_id)
   const known = new Set([own, ...(await listParticipants(record_id, c)).map(({ customer_id }) => customer_id)])
   for (const { customer_id, role, relationship_id } of await listParticipants(from, c))
     if (!known.has(customer_id))
-      await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id })
+      await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id, ...origin })
 }
 
 /** Those whose relationship to the customer of the record has ended since. */

@@ -153,6 +153,14 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions,
     index: ['record_id', 'providerCallId', 'callerNumber', 'status'],
+    // Whoever does not see numbers finds nothing by one, for it is no title.
+    search: [() => [], 'callerNumber'],
+    isSearched: ({ record_id }) => !!record_id,
+    found: ({ callerNumber, connectionName, record_id }) => ({
+      kind: 'crm_record',
+      title: callerNumber || connectionName,
+      record_id,
+    }),
     projections: { row: ['callerNumber'] },
     hiddenFrom: hideNumbers('callerNumber'),
   })
@@ -194,6 +202,13 @@ export default feature(functions, f => {
     permissions,
     isReadWithParent: true,
     index: ['phase', 'status'],
+    search: ['wrapup', 'number'],
+    found: ({ wrapup, number, record_id, caller_email }) => ({
+      kind: 'crm_record',
+      title: wrapup || number,
+      record_id,
+      author: caller_email,
+    }),
     hiddenFrom: hideNumbers('number'),
   })
 

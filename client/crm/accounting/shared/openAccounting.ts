@@ -8,6 +8,10 @@ type Connection = RecordOf<'CrmAccountingConnection'>
 export const openConnection = createCrmDialog<{ connection?: Connection }>(
   () => import('#client/crm/accounting/AccountingConnectionDialog.tsx'),
 )
+/** Connects a company at Odoo, or enters anew what opens it. */
+export const openOdoo = createCrmDialog<{ connection?: Connection }>(
+  () => import('#client/crm/accounting/OdooProviderDialog.tsx'),
+)
 export const openConnectionLifecycle = createCrmDialog<{ connection: Connection }>(
   () => import('#client/crm/accounting/ConnectionLifecycleDialog.tsx'),
 )
@@ -29,3 +33,8 @@ export const openAssociation = createCrmDialog<{
   retired: boolean
   reviewOnly?: boolean
 }>(() => import('#client/crm/accounting/AssociationLifecycleDialog.tsx'))
+
+/** How a draft of an invoice stands that somebody has had made. */
+export const openInvoiceOperation = createCrmDialog<{ invoice_id: string }>(
+  () => import('#client/crm/accounting/invoices/OriginalInvoiceOperationDialog.tsx'),
+)

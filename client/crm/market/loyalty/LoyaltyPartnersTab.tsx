@@ -10,7 +10,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** Points for customers who buy, and who bring others along. */
-export function LoyaltyPartners() {
+export function LoyaltyPartnersTab() {
   const t = useText()
   const mayConfigure = !!useCrmGate().access?.capabilities.configure
   const { records, isLoading, error, reload } = useRecords('CrmLoyaltyPolicy', { limit: 1 })

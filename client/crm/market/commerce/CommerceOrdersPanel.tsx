@@ -1,7 +1,10 @@
-import { type ReactNode, useCallback } from 'react'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { AccountingReference } from '#client/crm/market/commerce/AccountingReference.tsx'
 import { openStoreBuyer } from '#client/crm/market/commerce/openCommerce.ts'
 import { useStoreBuyer } from '#client/crm/market/commerce/useStoreBuyer.ts'
 import { useText } from '#client/crm/market/copy.ts'
@@ -9,28 +12,21 @@ import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-interface CommerceOrdersProps {
+interface CommerceOrdersPanelProps {
   shop: RecordOf<'CrmCommerceConnection'>
   /** By which people turn to another shop. */
   choice: ReactNode
 }
 
 /** What a shop has told of its orders, the latest change first. */
-export function CommerceOrders({ shop, choice }: CommerceOrdersProps) {
+export function CommerceOrdersPanel({ shop, choice }: CommerceOrdersPanelProps) {
   const t = useText()
   const mayConfigure = !!useCrmGate().access?.capabilities.configure
   const { id: connection_id, amountUnit } = shop
-  const search = { query: { connection_id }, sort: '-changed_at', limit: 50 } as const
+  const search = { query: { connection_id }, sort: '-updated_date', limit: 20 } as const
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmCommerceOrder', search)
-  const drawOrder = useCallback(
-    (order: RecordOf<'CrmCommerceOrder'>) => (
-      <OrderRow key={order.id} order={order} unit={amountUnit} canEdit={mayConfigure} />
-    ),
-    [amountUnit, mayConfigure],
-  )
   return (
     <section aria-label={t('Orders')} className="grid gap-sm">
       <header className="flex flex-wrap items-end gap-md">
@@ -51,11 +47,21 @@ export function CommerceOrders({ shop, choice }: CommerceOrdersProps) {
         <>
           <ErrorNotice error={error} onRetry={reload} />
           {!records.length && <p className="text-muted">{t('No original order observations yet.')}</p>}
-          <LongList as="ul" rows={records} rowHeight="52px" onNearEnd={hasMore ? loadMore : undefined}>
-            {drawOrder}
-          </LongList>
+          <ul>
+            {records.map(order => (
+              <OrderRow key={order.id} order={order} unit={amountUnit} canEdit={mayConfigure} />
+            ))}
+          </ul>
+          {hasMore && (
+            <Button variant="ghost" className="justify-self-start" busy={isLoading} onClick={loadMore}>
+              {t('More order observations')}
+            </Button>
+          )}
         </>
       )}
+      <Link className="justify-self-start text-primary underline" to={createPageUrl('CRM', { section: 'bale' })}>
+        {t('Open native Bale conversations')}
+      </Link>
     </section>
   )
 }
@@ -68,9 +74,10 @@ interface OrderRowProps {
 
 function OrderRow({ order, unit, canEdit }: OrderRowProps) {
   const t = useText()
-  const { number, status, total, currency, changed_at, connection_id, buyer_id } = order
+  const seesPayments = !!useCrmGate().access?.capabilities.accounting
+  const { number, status, total, currency, changed_at, connection_id, buyer_id, payment_reference } = order
   return (
-    <li className="market-row">
+    <li className="market-row market-row--order">
       <span className="market-row-name">
         <bdi className="font-medium">{number}</bdi>
         {buyer_id ? (
@@ -79,7 +86,15 @@ function OrderRow({ order, unit, canEdit }: OrderRowProps) {
           <span>{t('Ordered without an account')}</span>
         )}
       </span>
-      <bdi className="text-muted">{status}</bdi>
+      <span className="text-muted">
+        <bdi>{status}</bdi>
+        {payment_reference && seesPayments && (
+          <>
+            {' '}
+            <AccountingReference reference={payment_reference} />
+          </>
+        )}
+      </span>
       <span className="text-muted">
         <CrmTime value={changed_at} />
       </span>
@@ -99,8 +114,9 @@ interface BuyerProps {
 /** Who has ordered, as far as a colleague has said so. */
 function Buyer({ canEdit, ...buyer }: BuyerProps) {
   const t = useText()
-  const name = useCustomerName(useStoreBuyer(buyer.connection_id, buyer.buyer_id)?.customer_id ?? '')
-  const words = name ? <bdi>{name}</bdi> : t('Customer association needs review')
+  const known = useStoreBuyer(buyer.connection_id, buyer.buyer_id)
+  const name = useCustomerName(known?.customer_id ?? '')
+  const words = known === null ? t('Customer association needs review') : <bdi>{name || '…'}</bdi>
   return canEdit ? (
     <button type="button" className="hover:underline" onClick={() => openStoreBuyer(buyer)}>
       {words}

@@ -3,10 +3,10 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
-import { CommerceConnections } from '#client/crm/market/commerce/CommerceConnections.tsx'
+import { CommerceConnectionsTab } from '#client/crm/market/commerce/CommerceConnectionsTab.tsx'
 import { useText } from '#client/crm/market/copy.ts'
-import { LoyaltyPartners } from '#client/crm/market/loyalty/LoyaltyPartners.tsx'
-import { FieldVisits } from '#client/crm/market/visits/FieldVisits.tsx'
+import { LoyaltyPartnersTab } from '#client/crm/market/loyalty/LoyaltyPartnersTab.tsx'
+import { FieldVisitsTab } from '#client/crm/market/visits/FieldVisitsTab.tsx'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
@@ -14,7 +14,7 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 /** Shops, payments, visits and programs for customers, each in its tab. */
-export default function MarketWorkflows() {
+export default function MarketWorkflowsSection() {
   const t = useText()
   const { language } = useLanguage()
   const { open } = useCrmPage()
@@ -41,14 +41,14 @@ export default function MarketWorkflows() {
           ))}
         </TabList>
         <TabPanel value="commerce" className="grid gap-2xl">
-          <CommerceConnections />
+          <CommerceConnectionsTab />
           {mayConfigure && <Slot name="MarketPayments" with={{}} />}
         </TabPanel>
         <TabPanel value="visits">
-          <FieldVisits />
+          <FieldVisitsTab />
         </TabPanel>
         <TabPanel value="programs">
-          <LoyaltyPartners />
+          <LoyaltyPartnersTab />
         </TabPanel>
       </Tabs>
     </AppPage>

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
-import { CommerceOrders } from '#client/crm/market/commerce/CommerceOrders.tsx'
+import { CommerceOrdersPanel } from '#client/crm/market/commerce/CommerceOrdersPanel.tsx'
 import { openCommerceEditor } from '#client/crm/market/commerce/openCommerce.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -20,7 +20,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 /** The shops that tell of their orders, and these orders. */
-export function CommerceConnections() {
+export function CommerceConnectionsTab() {
   const t = useText()
   const { access } = useCrmGate()
   const mayConfigure = !!access?.capabilities.configure
@@ -54,7 +54,7 @@ export function CommerceConnections() {
         {t(
           'WooCommerce order references are read only. Payment references connect to original Accounting observations; store “paid” status does not establish collected cash.',
         )}{' '}
-        {access?.capabilities.configure && (
+        {access?.capabilities.accounting && (
           <Link className="text-primary underline" to={createPageUrl('CRM', { section: 'accounting' })}>
             {t('Native payment and invoice connections')}
           </Link>
@@ -66,7 +66,7 @@ export function CommerceConnections() {
         ))}
       </ul>
       {add && <div>{add}</div>}
-      <CommerceOrders
+      <CommerceOrdersPanel
         key={shop.id}
         shop={shop}
         choice={

@@ -17,7 +17,7 @@ import { mapAppLinks } from '#common/maps/mapLocation.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 /** What colleagues have noted on the way: in their own journal first, and then as tasks. */
-export function FieldVisits() {
+export function FieldVisitsTab() {
   const t = useText()
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmFieldVisit', {
     sort: '-created_date',

@@ -1,0 +1,168 @@
+import { useState } from 'react'
+import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
+import { useText } from '#client/crm/accounting/invoices/copy.ts'
+import { invoiceCreate, invoiceReview } from '#client/crm/accounting/invoices/data.ts'
+import { InvoiceProviderChooser } from '#client/crm/accounting/invoices/InvoiceProviderChooser.tsx'
+import { QuantityField } from '#client/crm/accounting/invoices/QuantityField.tsx'
+import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import type { InvoiceableQuote, InvoiceOptions } from '#common/crm/accounting/invoices/functions.ts'
+import type { ChosenProduct } from '#common/crm/accounting/invoices/records.ts'
+
+interface DraftInvoiceDialogProps {
+  options: InvoiceOptions
+  onClose: () => void
+}
+
+type Line = ChosenProduct & { line: string; quantity: string }
+
+const startOf = ({ lines, cycles }: InvoiceableQuote): Line[] =>
+  lines.map(({ id, quantity, remaining }) => ({
+    line: id,
+    quantity: cycles ? quantity : remaining,
+    productId: null,
+    productName: '',
+    uomId: null,
+    taxId: null,
+    taxName: '',
+  }))
+
+/** What of an accepted quotation is invoiced now, and as which products of the accounting system. */
+export default function DraftInvoiceDialog({ options: { quotes, bindings }, onClose }: DraftInvoiceDialogProps) {
+  const t = useText()
+  const { dateOnly, decimal } = useCrmFormatters()
+  const [record_id, setRecord] = useState(quotes[0]!.record_id)
+  const quote = quotes.find(each => each.record_id === record_id)!
+  const [binding_id, setBinding] = useState(bindings[0]!.id)
+  const [cycle, setCycle] = useState(quote.cycles?.[0])
+  const [journal, setJournal] = useState({ journalId: null as number | null, journalName: '' })
+  const [lines, setLines] = useState(() => startOf(quote))
+  const replace = (at: number, change: Partial<Line>) =>
+    setLines(lines.map((line, place) => (place === at ? { ...line, ...change } : line)))
+  const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
+  const isReady = wanted.length > 0 && wanted.every(({ productId }) => productId !== null)
+  return (
+    <ReviewedDialog
+      title={t('Create reviewed Odoo draft invoice')}
+      description={t('A draft is made in Odoo, once. Whoever keeps the books there checks and posts it.')}
+      reviewLabel={t('Review this invoice')}
+      saveLabel={t('Create draft invoice')}
+      name={quote.title}
+      asked={isReady ? { record_id, binding_id, ...journal, billingCycle: cycle ?? null, lines: wanted } : undefined}
+      read={invoiceReview}
+      change={invoiceCreate}
+      draw={({ lines: reviewed, total, currency }) => (
+        <table className="accounting-invoices">
+          <tbody>
+            {reviewed.map(({ name, quantity, amount }) => (
+              <tr key={name}>
+                <th scope="row">
+                  <bdi>{name}</bdi> × {decimal(quantity)}
+                </th>
+                <td>
+                  <AccountingAmount amount={amount} currency={currency} />
+                </td>
+              </tr>
+            ))}
+            <tr>
+              <th scope="row">{t('Total without taxes')}</th>
+              <td>
+                <b>
+                  <AccountingAmount amount={total} currency={currency} />
+                </b>
+              </td>
+            </tr>
+          </tbody>
+        </table>
+      )}
+      onClose={onClose}
+    >
+      {quotes.length > 1 && (
+        <ChoiceField
+          label={t('Accepted quotation')}
+          value={record_id}
+          onChange={next => {
+            const chosen = quotes.find(each => each.record_id === next)!
+            setRecord(next)
+            setLines(startOf(chosen))
+            setCycle(chosen.cycles?.[0])
+          }}
+          options={quotes.map(each => [each.record_id, each.title] as const)}
+        />
+      )}
+      {bindings.length > 1 && (
+        <ChoiceField
+          label={t('Account at Odoo')}
+          value={binding_id}
+          onChange={next => {
+            setBinding(next)
+            setLines(startOf(quote)) // another company has other products
+            setJournal({ journalId: null, journalName: '' })
+          }}
+          options={bindings.map(({ id, connection, account }) => [id, `${account} · ${connection}`] as const)}
+        />
+      )}
+      {quote.cycles && (
+        <ChoiceField
+          label={t('Billing date (UTC)')}
+          value={cycle ?? ''}
+          onChange={setCycle}
+          options={quote.cycles.map(day => [day, dateOnly(day)] as const)}
+        />
+      )}
+      <InvoiceProviderChooser
+        binding_id={binding_id}
+        kind="JOURNAL"
+        label={t('Sales journal')}
+        chosen={journal.journalName}
+        none={t('That of the company')}
+        onChoose={choice => setJournal({ journalId: choice?.id ?? null, journalName: choice?.name ?? '' })}
+      />
+      {quote.lines.map(({ id, name, unit, allocated, remaining }, at) => {
+        const line = lines[at]!
+        return (
+          <fieldset key={id} className="grid gap-sm">
+            <legend className="font-medium">
+              <bdi>{name}</bdi>
+            </legend>
+            {!quote.cycles && (
+              <p className="text-muted">
+                {t('Reserved for original invoice operations')}: {decimal(allocated)} · {t('Remaining quantity')}:{' '}
+                {decimal(remaining)} {unit && <bdi>{unit}</bdi>}
+              </p>
+            )}
+            <QuantityField
+              label={t('Quantity to invoice')}
+              value={line.quantity}
+              isFixed={!!quote.cycles}
+              onChange={quantity => replace(at, { quantity })}
+            />
+            <InvoiceProviderChooser
+              binding_id={binding_id}
+              kind="PRODUCT"
+              label={t('Product and native unit')}
+              chosen={line.productName}
+              none={t('Product not selected')}
+              onChoose={choice =>
+                replace(at, {
+                  productId: choice?.id ?? null,
+                  productName: choice?.name ?? '',
+                  uomId: choice?.uomId ?? null,
+                })
+              }
+            />
+            <InvoiceProviderChooser
+              binding_id={binding_id}
+              kind="TAX"
+              label={t('Tax')}
+              chosen={line.taxName}
+              none={t('No tax selected')}
+              onChoose={choice => replace(at, { taxId: choice?.id ?? null, taxName: choice?.name ?? '' })}
+            />
+          </fieldset>
+        )
+      })}
+    </ReviewedDialog>
+  )
+}

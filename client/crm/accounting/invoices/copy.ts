@@ -1,0 +1,63 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  // How what somebody has started stands.
+  'Provider accepted': ['پذیرفته‌شده توسط سرویس', 'Sağlayıcı kabul etti'],
+  'Awaiting submission': ['در انتظار ارسال', 'Gönderilmeyi bekliyor'],
+  'Submission in progress': ['در حال ارسال', 'Gönderiliyor'],
+  'Original result unconfirmed': ['نتیجهٔ اصلی تأیید نشده', 'Asıl sonuç doğrulanmadı'],
+  'Original result confirmed': ['نتیجهٔ اصلی تأیید شد', 'Asıl sonuç doğrulandı'],
+  'Cancelled before submission': ['پیش از ارسال لغو شد', 'Gönderilmeden iptal edildi'],
+  'Original operation rejected': ['عملیات اصلی رد شد', 'Asıl işlem reddedildi'],
+  'Not submitted': ['ارسال نشد', 'Gönderilmedi'],
+  Submitted: ['ارسال شد', 'Gönderildi'],
+  'Delivery reported': ['تحویل گزارش شد', 'Teslim bildirildi'],
+  'Attempt failed': ['تلاش ناموفق', 'Deneme başarısız'],
+  'Review required': ['نیازمند بازبینی', 'İnceleme gerekli'],
+  'Current state: {0}': ['وضعیت کنونی: {0}', 'Şu anki durum: {0}'],
+
+  // Drafts of invoices.
+  'Original invoice operations': ['عملیات اصلی فاکتور', 'Asıl fatura işlemleri'],
+  'Create reviewed Odoo draft invoice': [
+    'ساخت پیش‌نویس فاکتور بازبینی‌شده در Odoo',
+    'Odoo’da denetlenmiş taslak fatura oluştur',
+  ],
+  'An unconfirmed submission is never repeated. Reconcile the original operation to confirm its provider result.': [
+    'ارسال تأییدنشده هرگز تکرار نمی‌شود؛ نتیجه ارائه‌دهنده را با بررسی عملیات اصلی تعیین کنید.',
+    'Doğrulanmamış gönderim asla yinelenmez. Sağlayıcı sonucunu asıl işlemi denetleyerek belirleyin.',
+  ],
+  'Draft invoice': ['پیش‌نویس فاکتور', 'Taslak fatura'],
+  'Cancel before submission': ['لغو پیش از ارسال', 'Gönderilmeden iptal et'],
+  'Read original provider result': ['خواندن نتیجهٔ اصلی', 'Asıl sonucu oku'],
+  'Refresh original invoice reference': ['تازه‌سازی مرجع فاکتور', 'Fatura referansını yenile'],
+  'Billing date (UTC)': ['تاریخ صورتحساب (UTC)', 'Fatura tarihi (UTC)'],
+  'A draft is made in Odoo, once. Whoever keeps the books there checks and posts it.': [
+    'یک پیش‌نویس در Odoo ساخته می‌شود، فقط یک بار. حسابدار آنجا آن را بررسی و ثبت می‌کند.',
+    'Odoo’da bir kez taslak oluşturulur. Oradaki muhasebeci denetleyip kaydeder.',
+  ],
+  'Review this invoice': ['بازبینی این فاکتور', 'Bu faturayı denetle'],
+  'Create draft invoice': ['ساخت پیش‌نویس فاکتور', 'Taslak fatura oluştur'],
+  'Total without taxes': ['مجموع بدون مالیات', 'Vergisiz toplam'],
+  'Accepted quotation': ['پیش‌فاکتور پذیرفته‌شده', 'Kabul edilen teklif'],
+  'Account at Odoo': ['حساب در Odoo', 'Odoo’daki hesap'],
+  'Sales journal': ['دفتر فروش', 'Satış günlüğü'],
+  'That of the company': ['همان دفتر شرکت', 'Şirketinki'],
+  'Reserved for original invoice operations': ['رزروشده برای عملیات فاکتور', 'Fatura işlemleri için ayrılan'],
+  'Remaining quantity': ['مقدار باقی‌مانده', 'Kalan miktar'],
+  'Quantity to invoice': ['مقدار برای فاکتور', 'Faturalanacak miktar'],
+  'Product and native unit': ['محصول و واحد اصلی', 'Ürün ve asıl birim'],
+  'Product not selected': ['محصول انتخاب نشده', 'Ürün seçilmedi'],
+  Tax: ['مالیات', 'Vergi'],
+  'No tax selected': ['مالیات انتخاب نشده', 'Vergi seçilmedi'],
+  'Find product': ['جستجوی محصول', 'Ürün bul'],
+  'Find tax': ['جستجوی مالیات', 'Vergi bul'],
+  'Find journal': ['جستجوی دفتر فروش', 'Günlük bul'],
+  'No eligible choices match.': ['گزینه مجاز منطبق وجود ندارد.', 'Uygun seçenek yok.'],
+  'Part of the price': ['بخشی از قیمت', 'Fiyata dâhil'],
+  'Original invoice operation': ['عملیات اصلی فاکتور', 'Asıl fatura işlemi'],
+  'Read-only original lookup confirms an ambiguous result. Submission is never repeated.': [
+    'جست‌وجوی فقط‌خواندنی، نتیجهٔ نامعلوم را روشن می‌کند. ارسال هرگز تکرار نمی‌شود.',
+    'Salt okunur sorgu belirsiz sonucu doğrular. Gönderim asla yinelenmez.',
+  ],
+  'Refresh original status': ['تازه‌سازی وضعیت', 'Asıl durumu yenile'],
+})

@@ -1,0 +1,114 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { openConnection, openInvoiceOperation, openOdoo } from '#client/crm/accounting/shared/openAccounting.ts'
+import { useOperationWords } from '#client/crm/accounting/shared/useOperationWords.ts'
+import { ConnectorBacklog } from '#client/crm/connectors/ConnectorBacklog.tsx'
+import { useText } from '#client/crm/connectors/copy.ts'
+import { openInvoicingPause } from '#client/crm/connectors/data.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import type { Connector } from '#common/crm/connectors/connectors.ts'
+
+/** One account by which the workspace reaches others. */
+export function ConnectorCard({ connector }: { connector: Connector }) {
+  const t = useText()
+  const nameOf = useOperationWords()
+  const { open } = useCrmPage()
+  const { decimal } = useCrmFormatters()
+  const { kind, id, name, disconnected, connectionChecked, enabled, queue, phonebook, originals } = connector
+  const { record: connection } = useRecord('CrmAccountingConnection', kind === 'ACCOUNTING' ? id : undefined)
+  const isAccounting = kind === 'ACCOUNTING'
+  function configure() {
+    if (kind === 'SMS') open({ section: 'panels' })
+    else if (connection?.mode === 'ODOO18') openOdoo({ connection })
+    else if (connection) openConnection({ connection })
+  }
+  function pause() {
+    if (kind === 'SMS') open({ section: 'panels' })
+    else if (isAccounting) openInvoicingPause({ connector })
+    else openReceiveSettings({ mailboxId: id })
+  }
+  return (
+    <section aria-label={name} data-connector-id={id} className="grid gap-sm">
+      <div>
+        <h3 className="font-medium">
+          <bdi>{name}</bdi>
+        </h3>
+        <p className={disconnected ? 'text-danger' : 'text-muted'}>
+          {disconnected
+            ? t('Disconnected')
+            : isAccounting
+              ? connectionChecked
+                ? t('Native provider profile verified')
+                : t('Named provider qualification required')
+              : connectionChecked
+                ? t('Connection check recorded')
+                : t('Connection check required')}
+        </p>
+        {enabled !== undefined && (
+          <p className="text-muted">
+            {enabled ? t('Sending enabled') : t('Sending paused')}
+            {connector.allowedSenderCount !== undefined &&
+              ` · ${t('Permitted sender lines')}: ${decimal(String(connector.allowedSenderCount))}`}
+          </p>
+        )}
+        {kind === 'MAIL' && (
+          <p className="text-muted">
+            {connector.senderVerified ? t('Sender verification current') : t('Sender verification required')} ·{' '}
+            {connector.receiveEnabled === null
+              ? t('Receive settings unavailable')
+              : connector.receiveEnabled
+                ? t('Automatic receive configured')
+                : t('Automatic receive off')}
+          </p>
+        )}
+      </div>
+      <ConnectorBacklog title={t('Original dispatch backlog')} backlog={queue} />
+      {phonebook && <ConnectorBacklog title={t('Original phonebook backlog')} backlog={phonebook} />}
+      <div className="flex flex-wrap gap-sm">
+        {connector.canPause && (
+          <Button size="sm" variant="outline" onClick={pause}>
+            {kind === 'MAIL' ? t('Review receive pause') : t('Review sending pause')}
+          </Button>
+        )}
+        {connector.canConfigure && (
+          <Button size="sm" variant="outline" onClick={configure}>
+            {t('Review connection settings')}
+          </Button>
+        )}
+        {connector.canReceiveConfigure && !connector.canPause && (
+          <Button size="sm" variant="outline" onClick={() => openReceiveSettings({ mailboxId: id })}>
+            {t('Review automatic receiving')}
+          </Button>
+        )}
+        {kind === 'SMS' && (
+          <Button size="sm" variant="ghost" onClick={() => open({ section: 'inbound' })}>
+            {t('Open native conversations')}
+          </Button>
+        )}
+      </div>
+      {originals.length > 0 && (
+        <div>
+          <h4 className="font-medium">{t('Latest ten original operations')}</h4>
+          <ul>
+            {originals.map(({ id: invoice_id, state, createdAt }) => (
+              <li key={invoice_id}>
+                {isAccounting ? (
+                  <Button size="sm" variant="ghost" onClick={() => openInvoiceOperation({ invoice_id })}>
+                    {nameOf(state)} · <CrmTime value={createdAt} />
+                  </Button>
+                ) : (
+                  <span className="text-muted">
+                    {nameOf(state)} · <CrmTime value={createdAt} />
+                  </span>
+                )}
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+    </section>
+  )
+}

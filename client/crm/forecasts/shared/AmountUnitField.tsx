@@ -1,0 +1,44 @@
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useText } from '#client/crm/forecasts/copy.ts'
+import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+
+interface AmountUnit {
+  currency: string
+  amountUnit: string
+}
+
+/** Until accounting has said something. */
+const usual: AmountUnit[] = [
+  { currency: 'IRR', amountUnit: 'RIAL' },
+  { currency: 'IRR', amountUnit: 'TOMAN' },
+  { currency: 'EUR', amountUnit: 'EUR' },
+  { currency: 'USD', amountUnit: 'USD' },
+]
+const keyOf = ({ currency, amountUnit }: AmountUnit) => `${currency} ${amountUnit}`
+
+interface AmountUnitFieldProps {
+  /** Of one accounting system, or of all. */
+  connection_id?: string
+  value: AmountUnit
+  onChange: (value: AmountUnit) => void
+}
+
+/** In what invoices are counted: amounts in other units are never added up. */
+export function AmountUnitField({ connection_id, value, onChange }: AmountUnitFieldProps) {
+  const t = useText()
+  const { answer } = useAnswer(() => readInvoiceChoices({ connection_id }), undefined, connection_id)
+  const units = answer?.units.length ? answer.units : usual
+  const offered = units.some(unit => keyOf(unit) === keyOf(value)) ? units : [value, ...units]
+  return (
+    <ChoiceField
+      label={t('Original amount unit')}
+      value={keyOf(value)}
+      onChange={key => onChange(offered.find(unit => keyOf(unit) === key)!)}
+      options={offered.map(unit => [
+        keyOf(unit),
+        unit.currency === unit.amountUnit ? unit.currency : `${unit.currency} · ${unit.amountUnit}`,
+      ])}
+    />
+  )
+}

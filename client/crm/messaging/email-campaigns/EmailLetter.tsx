@@ -1,0 +1,58 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
+import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+
+interface EmailLetterProps {
+  run: RecordOf<'CrmCampaignRun'>
+  recipient?: CampaignRecipient
+}
+
+/** The email as one of its readers gets it, and the mailbox from which it comes. */
+export function EmailLetter({ run, recipient }: EmailLetterProps) {
+  const t = useText()
+  const { user } = useAuth()
+  const personOf = usePersonOf()
+  const workspace = useShellContext()?.workspace?.name
+  const { experiment, brand, template_version_id, connection_id, principal_email } = run
+  const isSecond = recipient?.variant === 'B'
+  const id = experiment ? experiment[isSecond ? 'variantB' : 'variantA'] : template_version_id
+  const [version] = useRecords('CrmEmailTemplateVersion', { query: { id } }).records
+  const [mailbox] = useRecords('MailboxConnection', { query: { id: connection_id } }).records
+  const reader = recipient?.contactOwner ?? recipient?.customerName
+  const write = (text = '') =>
+    fillVariables(text, {
+      'customer.name': reader,
+      'workspace.name': workspace,
+      'agent.name': principal_email ? personOf(principal_email)?.full_name : user?.full_name,
+    })
+  const ending = [brand?.signature, brand?.name, brand?.website].filter(Boolean).join('\n')
+  return (
+    <>
+      <div className="campaign-letter-head">
+        <h2>{reader ? t('{0} reads', reader) : t('They read')}</h2>
+        {experiment && <b className="campaign-variant">{isSecond ? 'B' : 'A'}</b>}
+      </div>
+      <div className="campaign-letter grid gap-md">
+        <p dir="auto">
+          <b>{write(version?.subject)}</b>
+        </p>
+        <p dir="auto">{write(version?.body)}</p>
+        {ending && <p dir="auto">{ending}</p>}
+        {run.purpose === 'MARKETING' && <p className="text-muted">{t('A link to unsubscribe')}</p>}
+      </div>
+      <dl className="campaign-facts">
+        <div>
+          <dt>{t('Sender')}</dt>
+          <dd>
+            <bdi dir="ltr">{mailbox?.address}</bdi>
+          </dd>
+        </div>
+      </dl>
+    </>
+  )
+}

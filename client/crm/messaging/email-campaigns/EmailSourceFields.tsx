@@ -1,0 +1,55 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import type { SourceFieldsProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
+import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
+import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
+import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
+
+/** Which email a campaign sends, and from which mailbox. */
+export function EmailSourceFields({ value, onChange }: SourceFieldsProps) {
+  const t = useText()
+  const purposeLabel = usePurposeLabel()
+  const { purpose, template_version_id, connection_id } = value
+  const chosen = template_version_id ? [template_version_id] : []
+  const { versions, isLoading } = useTemplateVersions('CrmEmailTemplate', { chosen, purpose })
+  const mailboxes = useRecords('MailboxConnection', { sort: 'name', limit: 1000 })
+  const now = useMinute() * 60_000
+  const needed = purpose === 'MARKETING' ? 'MARKETING' : 'TRANSACTIONAL'
+  const open = mailboxes.records.filter(
+    ({ id, disconnectedAt, senderVerifiedUntil, allowedPurposes }) =>
+      id === connection_id ||
+      (!disconnectedAt && Date.parse(senderVerifiedUntil ?? '') > now && allowedPurposes?.includes(needed)),
+  )
+  return (
+    <>
+      <ChoiceField
+        label={t('Email purpose')}
+        value={purpose}
+        onChange={next => onChange({ purpose: next, template_version_id: '', connection_id: '' })}
+        options={MESSAGE_PURPOSES.map(each => [each, purposeLabel(each)] as const)}
+      />
+      <ChoiceField
+        label={t('Original email version')}
+        hint={!isLoading && !versions.length ? t('Create an email template first.') : undefined}
+        value={template_version_id}
+        onChange={id => onChange({ template_version_id: id })}
+        options={versions.map(({ id, label }) => [id, label] as const)}
+        placeholder={t('Choose an email version')}
+      />
+      <ChoiceField
+        label={t('Verified email sender')}
+        hint={
+          !mailboxes.isLoading && !open.length
+            ? t('Connect and verify an authorized mailbox and sender in Mailboxes. It has to allow this purpose.')
+            : undefined
+        }
+        value={connection_id}
+        onChange={id => onChange({ connection_id: id })}
+        options={open.map(({ id, name, address }) => [id, `${name} · ${address}`] as const)}
+        placeholder={t('Choose a sender')}
+      />
+    </>
+  )
+}

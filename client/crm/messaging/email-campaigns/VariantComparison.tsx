@@ -1,0 +1,66 @@
+import '#client/crm/messaging/email-campaigns/variants.css'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
+import { compareVariants } from '#client/crm/messaging/email-campaigns/data.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+const empty = { accepted: 0, answered: 0, optedOut: 0 }
+
+/** How readers took the two texts of a run. Nobody says here which is better: with few readers that is chance. */
+export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { experiment } = run
+  const { answer: outcomes = [] } = useAnswer(
+    () => compareVariants({ run_id: run.id, __fresh: true }),
+    ({ entity, id }) => entity === 'CrmCampaignRun' && id === run.id,
+    run.id,
+  )
+  const ids = experiment ? [experiment.variantA, experiment.variantB] : []
+  const { records: versions } = useRecords('CrmEmailTemplateVersion', experiment ? { query: { id: ids } } : null)
+  if (!experiment) return null
+  const variants = (['A', 'B'] as const).map((variant, at) => ({
+    ...(outcomes.find(each => each.variant === variant) ?? empty),
+    variant,
+    subject: versions.find(({ id }) => id === ids[at])?.subject,
+  }))
+  const percent = new Intl.NumberFormat(language, { style: 'percent', maximumFractionDigits: 1 })
+  const rows = [
+    ['answered', t('Answered')],
+    ['optedOut', t('Unsubscribed')],
+  ] as const
+  return (
+    <section className="variant-comparison" aria-label={t('Both versions side by side')}>
+      <h3>{t('Both versions side by side')}</h3>
+      <table>
+        <thead>
+          <tr>
+            <th scope="col">{t('Version')}</th>
+            {variants.map(({ variant, subject, accepted }) => (
+              <th key={variant} scope="col">
+                <b className="campaign-variant">{variant}</b>
+                <bdi>{subject}</bdi>
+                <small>{t('{0} accepted', accepted.toLocaleString(language))}</small>
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {rows.map(([field, label]) => (
+            <tr key={field}>
+              <th scope="row">{label}</th>
+              {variants.map(({ variant, accepted, [field]: count }) => (
+                <td key={variant}>
+                  <b>{count.toLocaleString(language)}</b>
+                  {accepted > 0 && <small>{percent.format(count / accepted)}</small>}
+                </td>
+              ))}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </section>
+  )
+}

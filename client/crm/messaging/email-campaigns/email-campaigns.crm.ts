@@ -1,0 +1,9 @@
+import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
+
+export default {
+  key: 'email-campaigns',
+  icon: RiridaMail,
+  needs: 'campaign',
+  load: () => import('#client/crm/messaging/email-campaigns/EmailCampaigns.tsx'),
+} satisfies CrmSection

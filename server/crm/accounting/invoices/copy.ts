@@ -1,0 +1,17 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Only accepted quotations can be invoiced.': [
+    'فقط پیش‌فاکتورهای پذیرفته‌شده را می‌توان فاکتور کرد.',
+    'Yalnızca kabul edilmiş teklifler faturalanabilir.',
+  ],
+  'So much is not left to invoice: {0}': [
+    'این مقدار برای فاکتور نمانده است: {0}',
+    'Faturalanacak bu kadar kalmadı: {0}',
+  ],
+  'Choose what is to be invoiced, each item once.': [
+    'انتخاب کنید چه چیزی فاکتور شود، هر قلم یک بار.',
+    'Neyin faturalanacağını seçin, her kalemi bir kez.',
+  ],
+  'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten yolda.'],
+})

@@ -1,0 +1,7 @@
+import '#server/crm/accounting/invoices/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const notAccepted = refusal(409, 'INVOICE_NOT_ACCEPTED', 'Only accepted quotations can be invoiced.')
+export const invoicedAlready = refusal(409, 'INVOICED_ALREADY', 'So much is not left to invoice: {0}')
+export const nothingToInvoice = refusal(400, 'INVOICE_EMPTY', 'Choose what is to be invoiced, each item once.')
+export const alreadySent = refusal(409, 'INVOICE_SENT', 'This draft is on its way already.')

@@ -1,0 +1,16 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'Nothing is left to pay of this invoice.': [
+    'از این فاکتور چیزی برای پرداخت نمانده است.',
+    'Bu faturada ödenecek bir şey kalmadı.',
+  ],
+  'The balance of this invoice has changed in the meantime. Please look at it again.': [
+    'ماندهٔ این فاکتور در این میان تغییر کرده است. لطفاً دوباره نگاه کنید.',
+    'Bu faturanın bakiyesi bu arada değişti. Lütfen yeniden bakın.',
+  ],
+  'What this rule comes to has changed in the meantime. Please review it again.': [
+    'نتیجهٔ این قاعده در این میان تغییر کرده است. لطفاً دوباره بازبینی کنید.',
+    'Bu kuralın sonucu bu arada değişti. Lütfen yeniden gözden geçirin.',
+  ],
+})

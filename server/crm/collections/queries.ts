@@ -1,0 +1,67 @@
+import type { Day } from '#common/core/days.ts'
+import type { Decimal } from '#common/core/decimals.ts'
+import type { Queries } from '#server/core/database/database.ts'
+
+/** What somebody may know of: invoices of these connections, with one of these records. Nothing stands for all records. */
+export interface Sight {
+  workspace: string
+  connections: readonly string[]
+  records: readonly string[] | null
+}
+
+const valuesOf = ({ workspace, connections, records }: Sight) => [workspace, connections, records]
+const links = `select from record link where link.series = invoice.id and link.kind = 'CrmAccountingLink' and link.open
+  and ($3::text[] is null or link.parent = any($3))`
+/** Each open invoice is there once, however many records link to it. */
+const owed = `record invoice where invoice.home = $1 and invoice.kind = 'CrmAccountingResource' and invoice.open
+  and invoice.parent = any($2) and exists (${links})`
+
+const amount = `(invoice.doc->>'outstanding')::numeric`
+const unit = `coalesce(invoice.doc->>'currency', '') currency, coalesce(invoice.doc->>'amountUnit', '') "amountUnit"`
+const due = `invoice.doc->>'dueOn'`
+
+/** What is owed in each currency and unit. */
+export const sumOwed = ({ query }: Queries, sight: Sight) =>
+  query<{ currency: string; amountUnit: string; outstanding: Decimal; invoices: number }>(
+    `select ${unit}, coalesce(sum(${amount}), 0)::text outstanding, count(*)::int invoices
+    from ${owed} group by 1, 2 order by 4 desc, 1, 2`,
+    valuesOf(sight),
+  )
+
+interface Part {
+  /** Only these invoices, and those of these records. */
+  found?: { invoices: string[]; records: string[] }
+  from: number
+  limit: number
+}
+
+/** Those that have been due for longest come first, each with the first of its records. */
+export const listOwed = ({ query }: Queries, sight: Sight, { found, from, limit }: Part) =>
+  query<{ id: string; record_id: string }>(
+    `select invoice.id, (${links.replace('select', 'select parent')} order by created, id limit 1) record_id
+    from ${owed} and ($4::text[] is null or invoice.id = any($4) or exists (${links} and link.parent = any($5)))
+    order by ${due} collate "C" nulls last, invoice.id limit $6 offset $7`,
+    [...valuesOf(sight), found?.invoices ?? null, found?.records ?? [], limit, from],
+  )
+
+interface OwedAccount {
+  account: string
+  currency: string
+  amountUnit: string
+  outstanding: Decimal
+  overdue: Decimal
+  missing: number
+  oldest: string
+  /** Of all accounts. */
+  count: number
+}
+
+/** The accounts that owe most. */
+export const groupOwed = ({ query }: Queries, sight: Sight, today: Day, limit: number) =>
+  query<OwedAccount>(
+    `select invoice.series account, ${unit}, coalesce(sum(${amount}), 0)::text outstanding,
+      coalesce(sum(${amount}) filter (where ${due} < $4), 0)::text overdue,
+      (count(*) filter (where ${due} is null))::int missing, min(invoice.doc->>'asOf') oldest, (count(*) over ())::int count
+    from ${owed} and invoice.series is not null group by 1, 2, 3 order by sum(${amount}) desc nulls last, 1 limit $5`,
+    [...valuesOf(sight), today, limit],
+  )

@@ -1,0 +1,79 @@
+import { addDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
+import type { SalesTarget } from '#common/crm/forecasts/records.ts'
+import type { CountedResource as Resource, CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
+
+const sum = (decimals: readonly Decimal[]) => addDecimals(['0', ...decimals])
+export const negate = (decimal: Decimal) => multiplyDecimals(decimal, '-1')
+
+/** Why something does not count, as people read it. */
+type Exclusion = 'currencyMismatch' | 'outsidePeriod' | 'missingOriginalFacts' | 'unposted' | 'ambiguousCredit'
+
+/** Whether it holds: a draft and what was cancelled do not. */
+const isPosted = ({ state }: Resource) => state === 'POSTED' || state === 'PAID'
+
+/** What one of them adds, and when. Nothing where the source does not say it. */
+function factOf(resource: Resource, { measure, productCode, amountUnit }: SalesTarget): Decimal | undefined {
+  const { net, lines } = resource
+  if (measure === 'INVOICED_VALUE') return net ?? undefined
+  if (!lines) return
+  if (measure === 'PRODUCT_QUANTITY') {
+    const wanted = lines.filter(line => line.productCode === productCode && line.unit === amountUnit)
+    return wanted.some(({ quantity }) => !quantity) ? undefined : sum(wanted.map(({ quantity }) => quantity!))
+  }
+  return lines.some(line => !line.net || !line.cost)
+    ? undefined
+    : sum(lines.flatMap(line => [line.net!, negate(line.cost!)]))
+}
+
+/** What was paid for an invoice: each payment by itself, or what the invoice says where its payments are not known. */
+const paymentsOf = ({ invoice, payments }: CreditedInvoice) =>
+  payments.length
+    ? payments.flatMap(({ status, paid, total, paidOn, ...payment }) =>
+        ['CANCELLED', 'DRAFT'].includes(status.trim().toUpperCase())
+          ? []
+          : { ...payment, amount: paid ?? total ?? undefined, on: paidOn },
+      )
+    : invoice.paid && invoice.paid !== '0'
+      ? [{ ...invoice, amount: invoice.paid, on: invoice.paidOn }]
+      : []
+
+/** What invoices and payments come to, each by its own day. What the source does not say is left out, and said to be. */
+export function measureInvoices(target: SalesTarget, credited: readonly CreditedInvoice[]) {
+  const { measure, connectionId, currency, amountUnit, startsOn, endsOn } = target
+  const excluded: Record<Exclusion, number> = {
+    currencyMismatch: 0,
+    outsidePeriod: 0,
+    missingOriginalFacts: 0,
+    unposted: 0,
+    ambiguousCredit: 0,
+  }
+  const isInUnit = (resource: Pick<Resource, 'currency' | 'amountUnit'>) =>
+    measure === 'PRODUCT_QUANTITY' || (resource.currency === currency && resource.amountUnit === amountUnit)
+  const amounts: Decimal[] = []
+  function add(
+    resource: Pick<Resource, 'currency' | 'amountUnit'>,
+    amount: Decimal | undefined,
+    on: string | null | undefined,
+  ) {
+    if (!isInUnit(resource)) excluded.currencyMismatch++
+    else if (!amount || !on) excluded.missingOriginalFacts++
+    else if (on < startsOn || on > endsOn) excluded.outsidePeriod++
+    else amounts.push(amount)
+  }
+  for (const each of credited) {
+    const { invoice, creditNotes, isAmbiguous } = each
+    if (invoice.connection_id !== connectionId) continue
+    if (!isPosted(invoice)) excluded.unposted++
+    else if (isAmbiguous) excluded.ambiguousCredit++
+    else if (measure === 'CASH_VALUE') for (const payment of paymentsOf(each)) add(payment, payment.amount, payment.on)
+    else {
+      add(invoice, factOf(invoice, target), invoice.issuedOn)
+      for (const note of creditNotes.filter(isPosted)) {
+        const fact = factOf(note, target)
+        // Some systems write it as less than nothing already.
+        add(note, fact?.startsWith('-') ? fact : fact && negate(fact), note.issuedOn)
+      }
+    }
+  }
+  return { actual: sum(amounts), excluded }
+}

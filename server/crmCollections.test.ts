@@ -1,0 +1,158 @@
+import { expect, test } from 'vitest'
+import type { Feature, Writes } from '#server/core/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { addSampleInvoices, importRows, sampleRow } from '#tests/sampleInvoices.ts'
+
+// Timelines ask every feature that tells something of a record.
+const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
+const { call, door } = await openTestDoor(Object.values(features))
+const ask = async (person: string, name: string, input: object = {}) => {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+const inside = <Answer>(work: (c: Writes) => Promise<Answer>) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+await inside(c => c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }))
+const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden' })
+const stage = (name: string, category = 'OPEN') => ({ key: name.toLowerCase(), name, category, probability: 50 })
+const { stages } = await ask('ada', 'configurePipeline', { name: 'Sales', stages: [stage('New'), stage('Won', 'WON')] })
+const add = async (title: string, person = 'bea', at = 1) =>
+  (await ask(person, 'saveRecord', { kind: 'DEAL', title, customer_id, stage_id: stages[at].id })).id as string
+const spring = await add('Spring order')
+
+const asAda = (name: string, input: object) => ask('ada', name, input)
+const resources = () => call('ada', 'GET /entities/CrmAccountingResource')
+const { connection, binding, open, paid } = await addSampleInvoices(asAda, customer_id, resources)
+const link = (record_id: string, resource_id: string) =>
+  inside(c =>
+    c.create('CrmAccountingLink', {
+      record_id,
+      resource_id,
+      connection_id: connection.id,
+      binding_id: binding.id,
+      retired: false,
+      reviewed: { sourceGeneration: 1, sourceIdentityRevision: 1 },
+    }),
+  )
+await link(spring, open.id)
+await link(spring, paid.id)
+const letIn = async (team: string) => {
+  const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
+  const access = [{ team_id: team, grants: ['READ'] }]
+  return ask('ada', 'saveAccess', { connection_id: connection.id, revision: now.record_revision, access })
+}
+const today = '2026-03-10'
+const list = async (person: string, input: object = {}) =>
+  (await ask(person, 'listCollections', { today, ...input })).rows
+
+test('an invoice is owed once, and only those know of it who read it and a record of it', async () => {
+  const second = await add('Summer order', 'ada')
+  await link(second, open.id)
+  expect(await list('ada')).toMatchObject([{ id: open.id, recordTitle: 'Spring order', outstanding: '40' }])
+  expect(await ask('ada', 'sumCollections')).toEqual([
+    { currency: 'EUR', amountUnit: 'EUR', outstanding: '40', invoices: 1 },
+  ])
+  expect(await ask('ada', 'planCredit', { today })).toMatchObject({
+    items: [{ accountExternalId: 'C-1', outstanding: '40', overdue: '40', availableCredit: null }],
+  })
+  for (const text of ['2026-001', 'spring', 'LINDEN']) expect(await list('ada', { text })).toHaveLength(1)
+  expect(await list('ada', { text: 'autumn' })).toEqual([])
+  expect(await list('bea')).toEqual([])
+  expect(await ask('bea', 'sumCollections')).toEqual([])
+  const { id: team } = await inside(c => c.create('Team', { name: 'Sales', member_emails: ['bea@example.com'] }))
+  await letIn(team)
+  expect(await list('bea')).toMatchObject([{ recordTitle: 'Spring order', canPromise: true }])
+  await inside(c => c.update('CrmRecord', spring, { archived_at: '2026-03-01T00:00:00.000Z' }))
+  expect(await list('bea')).toHaveLength(1)
+  await inside(c => c.update('CrmRecord', spring, { archived_at: null }))
+})
+
+test('a promise is about the balance as it was, and stands in the work of its owner when its day has passed', async () => {
+  const promise = {
+    recordId: spring,
+    resourceId: open.id,
+    observation: 1,
+    amount: '40',
+    promisedOn: '2026-03-13',
+    note: 'After the board has met.',
+    state: 'OPEN',
+    reviewed: true,
+  }
+  const both = await Promise.all([ask('bea', 'savePromise', promise), ask('bea', 'savePromise', promise)])
+  expect(both.filter(answer => answer === '409 CRM_BALANCE_CHANGED')).toHaveLength(1)
+  expect(await list('bea')).toMatchObject([
+    { promise: { amount: '40' }, promiseNeedsReview: false, overduePromise: false },
+  ])
+  expect(await ask('bea', 'listLatePromises', { today: '2026-03-13' })).toEqual([])
+  expect(await ask('bea', 'listLatePromises', { today: '2026-03-14' })).toMatchObject([
+    { recordTitle: 'Spring order', number: '2026-001', promisedOn: '2026-03-13' },
+  ])
+  expect(await ask('ada', 'listLatePromises', { today: '2026-03-14' })).toEqual([])
+
+  const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
+  const row = { externalId: 'I-1', version: '2', asOf: '2026-03-11T09:00:00.000Z', accountExternalId: 'C-1' }
+  const facts = { number: '2026-001', currency: 'EUR', amountUnit: 'EUR', total: '100', paid: '75', outstanding: '25' }
+  await importRows(asAda, now, [sampleRow({ ...row, ...facts, net: '80', issuedOn: '2026-02-01' })])
+  const [{ promise: known, promiseNeedsReview }] = await list('bea')
+  expect(promiseNeedsReview).toBe(true)
+  const next = { ...promise, before: known.id, amount: '25' }
+  expect(await ask('bea', 'savePromise', next)).toBe('409 CRM_BALANCE_CHANGED')
+  expect(await ask('bea', 'savePromise', { ...next, observation: 2 })).toHaveProperty('promise_id')
+  const { rows } = await ask('bea', 'getCrmActivity', { record_id: spring })
+  const promised = rows.filter(({ kind }: { kind: string }) => kind === 'PAYMENT_PROMISED')
+  expect(promised.map(({ amount }: { amount: string }) => amount)).toEqual(['25', '40'])
+})
+
+test('targets and commissions follow the first who has won the deals of an invoice', async () => {
+  const day = new Date().toISOString().slice(0, 10)
+  const target = {
+    label: 'Bea',
+    scope: 'REP',
+    scopeId: 'bea@example.com',
+    target: '1000',
+    currency: 'EUR',
+    amountUnit: 'EUR',
+    connectionId: connection.id,
+    startsOn: '2026-02-01',
+    endsOn: '2026-02-28',
+    timezone: 'UTC',
+  }
+  const reach = async (measure: string, others: object = {}) => {
+    const { id: target_id } = await ask('ada', 'saveSalesTarget', { ...target, measure, ...others })
+    const { actual, excluded } = await ask('ada', 'readSalesTarget', { target_id })
+    return [actual, Object.fromEntries(Object.entries(excluded).filter(([, count]) => count))]
+  }
+  // Ada has won another deal of the open invoice.
+  expect(await reach('INVOICED_VALUE')).toEqual(['40', { ambiguousCredit: 1 }])
+  expect(await reach('CASH_VALUE')).toEqual(['50', { ambiguousCredit: 1 }])
+  expect(await reach('GROSS_MARGIN')).toEqual(['0', { ambiguousCredit: 1, missingOriginalFacts: 1 }])
+  expect(await reach('INVOICED_VALUE', { amountUnit: 'TOMAN' })).toEqual([
+    '0',
+    { ambiguousCredit: 1, currencyMismatch: 1 },
+  ])
+
+  const rule = {
+    label: 'Spring',
+    credited_email: 'bea@example.com',
+    currency: 'EUR',
+    amountUnit: 'EUR',
+    ratePercent: '2.5',
+    basis: 'OBSERVED_COLLECTED',
+    startsOn: day,
+    endsOn: day,
+    timezone: 'UTC',
+    reviewed: true,
+  }
+  const { id: rule_id } = await ask('ada', 'saveCommissionRule', rule)
+  const { digest, ...report } = await ask('bea', 'previewCommission', { rule_id })
+  expect(report).toEqual({ basisTotal: '50', proposalTotal: '1.25', invoices: 1, excluded: { ambiguousCredit: 1 } })
+  const proposal = { rule_id, digest, reviewed: true }
+  expect(await ask('bea', 'saveProposal', proposal)).toBe('403 FORBIDDEN')
+  await inside(c => c.update('CrmAccountingResource', paid.id, { paid: '49' }))
+  expect(await ask('ada', 'saveProposal', proposal)).toBe('409 CRM_COMMISSION_CHANGED')
+  const { digest: next } = await ask('ada', 'previewCommission', { rule_id })
+  await ask('ada', 'saveProposal', { ...proposal, digest: next })
+  expect(await call('bea', 'GET /entities/CrmCommissionProposal')).toMatchObject([
+    { report: { proposalTotal: '1.23' } },
+  ])
+})

@@ -1,0 +1,117 @@
+import { afterAll, expect, test, vi } from 'vitest'
+import type { FinanceReference } from '#common/crm/accounting/functions.ts'
+import type { InvoiceOperationState } from '#common/crm/accounting/invoices/records.ts'
+import { calculateQuotation } from '#common/crm/commercial/calculateQuotation.ts'
+import admin from '#server/admin/feature.ts'
+import accounting from '#server/crm/accounting/feature.ts'
+import invoices from '#server/crm/accounting/invoices/feature.ts'
+import commercial from '#server/crm/commercial/feature.ts'
+import customers from '#server/crm/customers/feature.ts'
+import properties from '#server/crm/properties/feature.ts'
+import records from '#server/crm/records/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+import { odooKey, startOdooHost } from '#tests/odooHost.ts'
+import { bindAccount } from '#tests/sampleInvoices.ts'
+
+const host = await startOdooHost()
+afterAll(() => host.stop())
+const features = [accounting, admin, commercial, customers, invoices, properties, records, workspaces]
+const { call, door, endWaits } = await openTestDoor(features, host.settings)
+const system = { account: 'ada', email: 'ada@example.com' }
+
+const owned = { customer_id: 'sara', owner_email: 'ada@example.com' }
+const line = { unit: 'piece', discountBps: 0, taxBps: 0, lineDiscount: '0', total: '100' }
+const document = {
+  calculationVersion: 3,
+  title: 'Passes',
+  issuer: { name: 'Blue Quay' },
+  customer: { name: 'Sara' },
+  currency: 'EUR',
+  terms: '',
+  validUntil: null,
+  lines: [{ ...line, id: 'passes', name: 'Season pass', quantity: '3', unitPrice: '33.34', discountAmount: '0.02' }],
+  charges: [{ id: 'shipping', label: 'Delivery', basis: 'FIXED' as const, amount: '10', total: '10' }],
+  total: '110',
+}
+await door.change(system, async c => {
+  const inside = c.systemIn('workspace')
+  const person = { kind: 'PERSON' as const, owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
+  await inside.create('CrmCustomer', { ...person, id: 'sara', name: 'Sara' })
+  await inside.create('CrmRecord', { ...owned, id: 'order', kind: 'DEAL', title: 'Spring order', status: 'OPEN' })
+  const quote = { ...owned, kind: 'QUOTE' as const, status: 'ACCEPTED' as const, quote_version: 1 }
+  const snapshot = { ...document, breakdown: calculateQuotation(document).breakdown }
+  for (const [id, deal_id] of [['quote', 'order'], ['other']]) {
+    await inside.create('CrmRecord', { ...quote, id, deal_id, title: 'Passes' })
+    await inside.create('CrmQuoteVersion', { record_id: id!, version: 1, snapshot })
+  }
+})
+
+let last = 0
+async function ask(name: string, input: object) {
+  const answer = await call('ada', `POST /functions/${name}`, input, named(String(++last)))
+  return typeof answer === 'string' ? answer : answer.data
+}
+
+const company = { profileId: 'quay', name: 'Odoo', enabled: true, ...odooKey }
+const connection = await ask('connectProvider', company)
+const [found] = await ask('bindingChoices', { connection_id: connection.id, q: 'sara' })
+const { resource_id } = await ask('takeAccount', { connection_id: connection.id, externalId: found.externalId })
+const binding = await bindAccount(ask, 'sara', resource_id)
+
+const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId: null, taxName: '' }
+const invoiceOf = (record_id: string, ...lines: [line: string, quantity: string][]) => ({
+  record_id,
+  binding_id: binding.id,
+  journalId: null,
+  journalName: '',
+  lines: lines.map(([id, quantity]) => ({ ...chosen, line: id, quantity })),
+})
+async function create(...given: Parameters<typeof invoiceOf>) {
+  const typed = invoiceOf(...given)
+  const { reviewHash } = await ask('invoiceReview', typed)
+  return ask('invoiceCreate', { ...typed, reviewHash })
+}
+const stateOf = async ({ id }: { id: string }) => (await ask('invoiceStatus', { invoice_id: id })).state
+const soon = (check: () => Promise<void>) => vi.waitFor(check, { timeout: 20_000 })
+const becomes = (draft: { id: string }, state: InvoiceOperationState) =>
+  soon(async () => expect(await stateOf(draft)).toBe(state))
+const drafts = () => host.tables['account.move']!
+
+test('a wrong key connects nothing', async () => {
+  expect(await ask('connectProvider', { ...company, apiKey: 'guessed' })).toMatch(/^409/)
+})
+
+test('parts of a quotation become drafts in Odoo, which add up to the whole, and nothing is invoiced twice', async () => {
+  const first = await create('quote', ['passes', '1'])
+  await becomes(first, 'CONFIRMED')
+  expect(await ask('invoiceReview', invoiceOf('quote', ['passes', '3']))).toBe('409 INVOICED_ALREADY')
+  const { quotes } = await ask('invoiceOptions', { record_id: 'order' })
+  expect(quotes[0].lines).toMatchObject([
+    { allocated: '1', remaining: '2' },
+    { name: 'Delivery', remaining: '1' },
+  ])
+  await becomes(await create('quote', ['passes', '2'], ['shipping', '1']), 'CONFIRMED')
+  const sum = drafts().reduce((all, { amount_total }) => all + Number(amount_total), 0)
+  expect(sum.toFixed(2)).toBe('110.00')
+  expect(await ask('invoiceOptions', { record_id: 'order' })).toMatchObject({ quotes: [] })
+  // They stand on the deal as well, and once Sara has paid one, that is read.
+  const statesOnDeal = async () =>
+    (await ask('links', { record_id: 'order' })).map(({ resource }: FinanceReference) => resource.state)
+  await soon(async () => expect(await statesOnDeal()).toEqual(['DRAFT', 'DRAFT']))
+  host.pay(drafts()[0]!.id, 33.33)
+  await endWaits('readAllBooks')
+  await soon(async () => expect(await statesOnDeal()).toEqual(['PAID', 'DRAFT']))
+})
+
+test('a draft whose answer is lost is found, and never sent again', async () => {
+  host.hooks.losesNext = true
+  const made = drafts().length
+  const lost = await create('other', ['passes', '3'])
+  await becomes(lost, 'UNKNOWN')
+  expect(drafts()).toHaveLength(made + 1)
+  expect(await ask('invoiceReview', invoiceOf('other', ['passes', '3']))).toBe('409 INVOICED_ALREADY')
+  await endWaits('lookUpInvoices')
+  await becomes(lost, 'CONFIRMED')
+  expect(drafts()).toHaveLength(made + 1)
+})
