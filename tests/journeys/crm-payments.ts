@@ -27,7 +27,7 @@ const shoot = async (page: Page, name: string) => {
 test('a visitor cancels at the gateway, tries again and pays, and a rule makes one task', async () => {
   const call = (name: string, input: object) => server.call(name, input)
   const ada = await visit('/CRM?section=market', { person: 'ada' }, server)
-  await ada.getByRole('button', { name: 'Connect Zarinpal' }).click()
+  await ada.getByRole('button', { name: /^Connect Zarinpal|^Zarinpal merchant/ }).click()
   const merchant = ada.getByRole('dialog', { name: 'Zarinpal merchant' })
   await merchant.getByLabel('Merchant identifier').fill(merchantKey.merchantId)
   await merchant.getByLabel('Refund access token (optional)').fill(merchantKey.refundAccessToken)
@@ -73,7 +73,7 @@ test('a visitor cancels at the gateway, tries again and pays, and a rule makes o
   await visitor.getByRole('button', { name: 'دوباره پرداخت کنید' }).click()
   await visitor.getByRole('button', { name: 'Pay', exact: true }).click()
   await visitor.getByRole('heading', { name: 'سپاس، پرداخت شد' }).waitFor()
-  await visitor.getByText('۵٬۰۰۰٬۰۰۰').waitFor()
+  await visitor.getByText('۵۰۰٬۰۰۰ تومان').waitFor()
   await shoot(visitor, 'paid')
 
   const [response] = await ask(ada, 'ada', '/entities/FormResponse/filter', { query: { form_id: form.id } })
@@ -90,6 +90,8 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
   const by = (name: string, input: object) => server.call(name, input)
   const listOf = (connection_id: string): Promise<RecordOf<'CrmAccountingResource'>[]> =>
     ask(ada, 'ada', '/entities/CrmAccountingResource/filter', { query: { connection_id } })
+  const merchants = await ask(ada, 'ada', '/entities/MerchantConnection/filter', { query: { is_replaced: false } })
+  if (!merchants.length) await by('saveMerchant', { ...merchantKey, enabled: true })
   const { connection } = await addSampleInvoices(by, 'linden', listOf)
   const facts = { accountExternalId: 'C-1', currency: 'IRR', amountUnit: 'IRR', outstanding: '182400000' }
   await importRows(by, connection, [sampleRow({ externalId: 'I-9', number: '1404-0224', ...facts })])
@@ -123,6 +125,9 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
   await order.getByText('Verified payment').waitFor()
   const inbox = await visit('/Inbox', { person: 'ada' }, server)
   await inbox.getByText('Verified payment').first().waitFor()
+
+  await inbox.goto('/CRM?section=companies&customer=linden')
+  await inbox.getByText('Invoice paid online').first().waitFor()
 
   gateway.hooks.losesNext = 'mutation'
   await order.getByRole('button', { name: 'Request full refund' }).click()

@@ -8,6 +8,7 @@ import { OwedAmount } from '#client/crm/collections/OwedAmount.tsx'
 import { PromiseEditor } from '#client/crm/collections/PromiseEditor.tsx'
 import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPages.ts'
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
+import { useIsOpened } from '#client/crm/forecasts/shared/useIsOpened.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
@@ -36,8 +37,13 @@ export function CollectionsWorklist() {
     [today, text],
   )
   const { records, isLoading, error } = useSyncExternalStore(pages.subscribe, pages.getState)
-  const { figures: totals } = useFigures('', () => sumCollections({}), kinds)
+  const { figures: totals, ...sums } = useFigures('', () => sumCollections({}), kinds)
   const customers = useCustomersOf(records)
+  const isOpened = useIsOpened(!!totals && (!isLoading || records.length > 0))
+  if (!isOpened) {
+    if (sums.error) return <ErrorNotice error={sums.error} onRetry={sums.reload} />
+    return error ? <ErrorNotice error={error} onRetry={pages.reload} /> : <WaitingRows className="mt-lg h-row" />
+  }
   return (
     <section aria-label={t('Collections worklist')} className="owed-list">
       <div className="owed-totals">

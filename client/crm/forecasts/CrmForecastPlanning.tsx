@@ -80,24 +80,26 @@ export default function CrmForecastPlanning() {
       title={title}
       actions={
         <>
-          {submissions.length > 0 && (
-            <ChoiceMenu
-              value={submission?.id ?? NOW}
-              options={[
-                { value: NOW, look: t('As it stands now') },
-                ...submissions.map(({ id, label, created_date }) => ({
-                  value: id,
-                  look: `${label} · ${instant(created_date)}`,
-                })),
-              ]}
-              onChange={id => choose(target.id, id === NOW ? undefined : id)}
+          <ChoiceMenu
+            value={submission?.id ?? NOW}
+            options={[
+              { value: NOW, look: t('As it stands now') },
+              ...submissions.map(({ id, label, created_date }) => ({
+                value: id,
+                look: `${label} · ${instant(created_date)}`,
+              })),
+            ]}
+            onChange={id => choose(target.id, id === NOW ? undefined : id)}
+          >
+            <Button
+              variant="ghost"
+              disabled={!submissions.length}
+              aria-label={`${t('Saved submission')}: ${submission?.label ?? t('As it stands now')}`}
             >
-              <Button variant="ghost" aria-label={t('Saved submission')}>
-                <bdi className="max-w-[180px] truncate">{submission?.label ?? t('As it stands now')}</bdi>
-                <ChevronDownGlyph />
-              </Button>
-            </ChoiceMenu>
-          )}
+              <bdi className="max-w-[180px] truncate">{submission?.label ?? t('As it stands now')}</bdi>
+              <ChevronDownGlyph />
+            </Button>
+          </ChoiceMenu>
           <Button onClick={() => setIsSubmitting(true)}>{t('Submit forecast')}</Button>
         </>
       }

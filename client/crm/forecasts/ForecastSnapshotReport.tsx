@@ -41,11 +41,13 @@ export function ForecastSnapshotReport({
       </p>
       <ErrorNotice error={error} onRetry={reload} />
       {figures ? <Figures {...figures} /> : !error && <WaitingRows className="h-row" />}
-      <p className="text-muted">
-        {t(
-          'Amounts use current access to original records. Saved history is not rewritten by later stage or amount changes.',
-        )}
-      </p>
+      {figures && (
+        <p className="text-muted">
+          {t(
+            'Amounts use current access to original records. Saved history is not rewritten by later stage or amount changes.',
+          )}
+        </p>
+      )}
     </aside>
   )
 }

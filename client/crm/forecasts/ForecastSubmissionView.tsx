@@ -6,6 +6,8 @@ import { ForecastFigures } from '#client/crm/forecasts/ForecastFigures.tsx'
 import { ForecastMovements } from '#client/crm/forecasts/ForecastMovements.tsx'
 import { ManagerEstimate } from '#client/crm/forecasts/ManagerEstimate.tsx'
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
+import { useIsOpened } from '#client/crm/forecasts/shared/useIsOpened.ts'
+import { useForecastDeals } from '#client/crm/forecasts/useForecastDeals.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -37,29 +39,32 @@ export function ForecastSubmissionView({ target, submission, submissions, header
     () => readForecastPlan(asked),
     ['CrmRecord'],
   )
+  const deals = useForecastDeals(asked)
+  const isOpened = useIsOpened(!!figures && (!deals.isLoading || deals.records.length > 0))
   const judged = submission ?? submissions[0]
+  const shown = submission?.target ?? target
   return (
     <>
       <div className="forecast-main">
         {header}
         <ErrorNotice error={error} onRetry={reload} />
-        {figures ? (
-          <ForecastFigures plan={figures} target={submission?.target ?? target} isSubmitted={!!submission} />
+        {isOpened && figures ? (
+          <ForecastFigures plan={figures} target={shown} isSubmitted={!!submission} />
         ) : (
           !error && <WaitingRows className="h-row" />
         )}
-        {submission?.commentary && <p dir="auto">{submission.commentary}</p>}
-        <ForecastDeals
-          key={`${target.id} ${submission?.id}`}
-          target={submission?.target ?? target}
-          target_id={target.id}
-          submission_id={submission?.id}
-        />
-        <p className="text-muted">
-          {t('Amounts cover currently visible original cases and are separate from collected revenue.')}
-        </p>
+        {isOpened && (
+          <>
+            {submission?.commentary && <p dir="auto">{submission.commentary}</p>}
+            <ForecastDeals deals={deals} currency={shown.currency} canChange={!submission} />
+            <p className="text-muted">
+              {t('Amounts cover currently visible original cases and are separate from collected revenue.')}
+            </p>
+          </>
+        )}
       </div>
-      <aside className="forecast-aside">
+      {/* On a phone it stands below all that. */}
+      <aside className="forecast-aside" hidden={!isOpened}>
         {others.length > 0 && (
           <section aria-label={t('Movement from compared submission')}>
             <div className="forecast-aside-title">
@@ -69,7 +74,7 @@ export function ForecastSubmissionView({ target, submission, submissions, header
                 options={[{ value: '', look: '—' }, ...others.map(({ id, label }) => ({ value: id, look: label }))]}
                 onChange={setWanted}
               >
-                <Chip aria-label={t('Compare with submission')}>
+                <Chip aria-label={`${t('Compare with submission')}: ${compared?.label ?? '—'}`}>
                   <bdi>{compared?.label ?? '—'}</bdi>
                   <ChevronDownGlyph />
                 </Chip>

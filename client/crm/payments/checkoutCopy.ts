@@ -42,6 +42,7 @@ export const { useText } = defineCopy({
     'Bağlantıyı gönderen kişi daha fazlasını söyleyebilir.',
   ],
   'Invoice {0}': ['فاکتور {0}', 'Fatura {0}'],
+  '{0} toman': ['{0} تومان', '{0} toman'],
   rials: ['ریال', 'riyal'],
   'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
 })

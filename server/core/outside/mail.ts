@@ -75,6 +75,8 @@ export async function openSmtp(
   key: SmtpKey,
   /** Hears that the server has let a message begin: from then on nobody knows what it keeps, unless it says so. */
   onMessage?: () => void,
+  /** One message after the other goes over the same connection. */
+  isKept = false,
 ) {
   const isAllowed = MAIL_HOSTS.includes(host)
   const nothing = () => {}
@@ -104,6 +106,8 @@ export async function openSmtp(
     auth: username ? auth : undefined,
     tls: isIP(host) ? undefined : { servername: host },
     ...(onMessage && { logger, transactionLog: true }),
+    // What has not gone out is for whoever sends it to decide.
+    ...(isKept && { pool: true, maxConnections: 1, maxRequeues: 0 }),
     connectionTimeout: 10_000,
     greetingTimeout: 10_000,
     socketTimeout: 20_000,

@@ -52,7 +52,7 @@ const MOST_MS = 5 * 60_000
 
 /** Hands a message over to its mail server. It never throws: whatever happens says something about the message. */
 export async function submitMessage(
-  open: (onMessage: () => void) => ReturnType<typeof openSmtp>,
+  open: (onMessage: () => void) => Promise<Pick<Awaited<ReturnType<typeof openSmtp>>, 'sendMail' | 'close'>>,
   { from, to, raw, dkim }: Message,
 ): Promise<Submission> {
   let hasBegun = false

@@ -31,18 +31,64 @@ export interface MailOutcome {
 const inTurn = fewForEach(5)
 
 const MINUTE = 60_000
-type Opened = ReturnType<typeof readMailboxKey>
-/** A provider is not asked to let us in for each of thousands of mails. */
-const known = new Map<string, { opened: Opened; until: number }>()
+/** An open connection to a mail server, which waits some seconds for the next mail. */
+interface Line {
+  server: Awaited<ReturnType<typeof openSmtp>>
+  onMessage: () => void
+  rest?: NodeJS.Timeout
+}
+interface Mailbox {
+  opened: ReturnType<typeof readMailboxKey>
+  free: Line[]
+  until: number
+}
+/** A mail server is not asked to let us in for each of thousands of mails. */
+const known = new Map<string, Mailbox>()
 
 function openMailbox(work: Pick<Call, 'change'>, settings: Settings, place: MailboxPlace) {
   const before = known.get(place.connectionId)
-  if (before && before.until > Date.now()) return before.opened
+  if (before && before.until > Date.now()) return before
   const opened = readMailboxKey(work, settings, place, 'smtp')
   for (const [id, { until }] of known) if (until < Date.now()) known.delete(id)
-  known.set(place.connectionId, { opened, until: Date.now() + MINUTE })
+  const mailbox: Mailbox = { opened, free: [], until: Date.now() + MINUTE }
+  known.set(place.connectionId, mailbox)
   opened.catch(() => known.delete(place.connectionId))
-  return opened
+  return mailbox
+}
+
+async function openLine(settings: Settings, { opened }: Mailbox) {
+  const { connection, key } = await opened
+  const line: Partial<Line> = {}
+  const server = await openSmtp(settings, connection.endpoints!.smtp, key, () => line.onMessage?.(), true)
+  return Object.assign(line, { server, onMessage: () => {} })
+}
+
+function restLine(line: Line, { free }: Mailbox) {
+  free.push(line)
+  line.rest = setTimeout(() => {
+    free.splice(free.indexOf(line), 1)
+    line.server.close()
+  }, 5000).unref()
+}
+
+/** Hands a mail over by a connection that is open already, if there is one. */
+async function submit(settings: Settings, mailbox: Mailbox, message: { from: string; to: string[]; raw: Buffer }) {
+  let line = mailbox.free.pop()
+  clearTimeout(line?.rest)
+  let hasBegun = false
+  const submission = await submitMessage(async onMessage => {
+    line ??= await openLine(settings, mailbox)
+    const { server } = line
+    line.onMessage = () => {
+      hasBegun = true
+      onMessage()
+    }
+    return { sendMail: mail => server.sendMail(mail), close: () => {} }
+  }, message)
+  const isFine = submission.state === 'ACCEPTED' || (submission.state === 'REJECTED' && !!submission.refused?.length)
+  if (line && isFine) restLine(line, mailbox)
+  else line?.server.close()
+  return { ...submission, hasBegun }
 }
 
 /**
@@ -57,33 +103,25 @@ export const sendCampaignMail = (
 ): Promise<MailOutcome> =>
   inTurn(place.connectionId, async () => {
     const raw = await writeRaw(mail)
-    const opened = await openMailbox(work, settings, place).catch((error: unknown) => {
+    const mailbox = openMailbox(work, settings, place)
+    const opened = await mailbox.opened.catch((error: unknown) => {
       const code = emailCodeOf(error)
       if (!code) throw error
       return code
     })
     if (typeof opened === 'string') return { state: 'QUEUED', code: opened }
-    const { connection, key } = opened
     const message = { from: mail.from.address, to: [mail.to.address], raw }
-    let hasBegun = false
-    const submission =
-      connection.provider === 'HOSTED'
-        ? await sendHosted(work, settings, place, { ...message, isCampaign: true })
-        : await submitMessage(
-            onMessage =>
-              openSmtp(settings, connection.endpoints!.smtp, key, () => {
-                hasBegun = true
-                onMessage()
-              }),
-            message,
-          )
+    const isHosted = opened.connection.provider === 'HOSTED'
+    const submission = isHosted
+      ? { ...(await sendHosted(work, settings, place, { ...message, isCampaign: true })), hasBegun: true }
+      : await submit(settings, mailbox, message)
     const { code, refused = [] } = submission
     if (code === 'EMAIL_SENDING_REFUSED') known.delete(place.connectionId) // somebody may enter another password
     const state = submission.state === 'PARTIAL' ? 'REJECTED' : submission.state
     const isAboutReader = refused.length > 0
     const answer = refused[0]?.answer ?? submission.answer
     // It does not even let us say whom a mail is for: that is about the mailbox.
-    if (state === 'REJECTED' && !isAboutReader && !hasBegun && connection.provider !== 'HOSTED')
+    if (state === 'REJECTED' && !isAboutReader && !submission.hasBegun)
       return { state: 'QUEUED', code: 'EMAIL_SENDING_REFUSED', answer }
     return { state, code, answer, isAboutReader }
   })

@@ -1,3 +1,4 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { saveLoyaltyPolicy } from '#client/crm/market/loyalty/data.ts'
 import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
@@ -17,8 +18,9 @@ interface LoyaltyPolicyDialogProps {
 }
 
 /** How a workspace thanks its customers. */
-export default function LoyaltyPolicyDialog({ policy, onClose }: LoyaltyPolicyDialogProps) {
+export default function LoyaltyPolicyDialog({ policy: opened, onClose }: LoyaltyPolicyDialogProps) {
   const t = useText()
+  const { record: policy = opened } = useRecord('CrmLoyaltyPolicy', opened?.id)
   const { pointsPerWonDeal, referralPoints, cap } = POLICY_NUMBERS
   const draft = useCrmDraft('LOYALTY_POLICY', {
     label: policy?.label ?? '',

@@ -21,7 +21,7 @@ export default function RedeemDialog({ customer_id, loyalty, onClose }: RedeemDi
   const t = useText()
   const { availablePoints, policyVersion = '' } = loyalty
   const request = useRequest('LOYALTY_REDEEM', customer_id)
-  const [points, setPoints] = useState<number | null>(null)
+  const [points, setPoints] = useState<number | null>(1)
   const [typed, setTyped] = useState('')
   const reward = typed.trim()
   const [isReviewed, tick] = useReviewTick(points, reward)

@@ -14,9 +14,9 @@ export const { useText } = defineCopy({
   Submitting: ['در حال ارسال', 'Gönderiliyor'],
   'SMTP accepted': ['پذیرفته‌شده در SMTP', 'SMTP kabul etti'],
   Rejected: ['ردشده', 'Reddedildi'],
-  'Not submitted': ['ارسال‌نشده', 'Gönderilmedi'],
+  'Not submitted': ['ارسال نشد', 'Gönderilmedi'],
   'Submission uncertain': ['ارسال نامشخص', 'Gönderim belirsiz'],
-  Cancelled: ['لغو شده', 'İptal edildi'],
+  Cancelled: ['لغوشده', 'İptal edildi'],
   'This customer was explicitly excluded.': ['این مشتری کنار گذاشته شده است.', 'Bu müşteri açıkça çıkarıldı.'],
   'Add a current email contact to this customer.': [
     'یک نشانی ایمیل فعلی برای این مشتری اضافه کنید.',
@@ -86,7 +86,7 @@ export const { useText } = defineCopy({
   Version: ['نسخه', 'Sürüm'],
   'Both versions side by side': ['دو نسخه در کنار هم', 'İki sürüm yan yana'],
   '{0} accepted': ['{0} پذیرفته', '{0} kabul'],
-  Answered: ['پاسخ داده', 'Yanıtladı'],
+  Answered: ['پاسخ داده شد', 'Yanıtlandı'],
   Unsubscribed: ['لغو اشتراک', 'Abonelikten çıktı'],
   'You get no more of them.': ['دیگر برای شما فرستاده نمی‌شوند.', 'Artık almayacaksınız.'],
 })

@@ -125,6 +125,9 @@ function Sheet({ token, checkout }: { token: string; checkout: Checkout }) {
           </b>
           {t('rials')}
         </p>
+        {amount.endsWith('0') && (
+          <p className="text-muted">{t('{0} toman', formatNumber(Number(amount) / 10, language))}</p>
+        )}
       </div>
       {!!numbers?.length && (
         <p className="text-muted">
