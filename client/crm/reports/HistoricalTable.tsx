@@ -56,9 +56,22 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
               ['resolution_missed', t('Resolved late')],
               ['resolution_running', t('Resolution running')],
             ]
-          : months
-              .slice(0, -1)
-              .map((_, at) => [`${at}`, at ? t('Month {0}', formatNumber(at, language)) : t('New customers')])
+          : family === 'CAMPAIGN'
+            ? [
+                ['sent', t('Messages sent')],
+                ['delivered', t('Messages delivered')],
+                ['failed', t('Not delivered')],
+                ['answered', t('Answered')],
+                ['opted_out', t('Opted out')],
+              ]
+            : months
+                .slice(0, -1)
+                .map((_, at) => [`${at}`, at ? t('Month {0}', formatNumber(at, language)) : t('New customers')])
+  const firsts: { [Family in HistoricalQuery['family']]?: string } = {
+    SERVICE_SLA: t('Queue'),
+    CAMPAIGN: t('Campaign'),
+    RETENTION: t('First purchase'),
+  }
   const nameOf = ({ key, name }: HistoricalRow) =>
     name ?? (family === 'RETENTION' ? monthYear(key) : key ? recordStatusLabel(key, language) : t('None of these'))
   const most = Math.max(1, ...rows.map(({ values: { count = 0, lost = 0 } }) => count + lost))
@@ -69,9 +82,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
     <Table mobileLayout={family === 'RETENTION' ? 'table' : 'stack'}>
       <TableHeader>
         <TableRow>
-          <TableHead>
-            {family === 'SERVICE_SLA' ? t('Queue') : family === 'RETENTION' ? t('First purchase') : t('Stage')}
-          </TableHead>
+          <TableHead>{firsts[family] ?? t('Stage')}</TableHead>
           {columns.map(([part, title]) => (
             <TableHead key={part}>{title}</TableHead>
           ))}

@@ -1,6 +1,12 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Campaign: ['کمپین', 'Kampanya'],
+  'Messages sent': ['پیام‌های فرستاده‌شده', 'Gönderilen mesajlar'],
+  'Messages delivered': ['پیام‌های رسیده', 'Ulaşan mesajlar'],
+  'Not delivered': ['نرسیده', 'Ulaşmadı'],
+  Answered: ['پاسخ داده شد', 'Yanıtlandı'],
+  'Opted out': ['لغو اشتراک', 'İzin iptal edildi'],
   'Complete exports and scheduled reports': [
     'خروجی‌های کامل و گزارش‌های زمان‌بندی‌شده',
     'Eksiksiz dışa aktarmalar ve zamanlanmış raporlar',

@@ -1,5 +1,6 @@
 import type { Day } from '#common/core/days.ts'
 import type { Words } from '#common/core/text/words.ts'
+import type { CampaignOutcome } from '#common/crm/messaging/campaigns/records.ts'
 import {
   LEAD_STATUSES,
   QUOTATION_STATUSES,
@@ -9,13 +10,14 @@ import {
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 /** What people can ask of the past. */
-export const HISTORICAL_FAMILIES = ['FUNNEL', 'STAGE_AGING', 'SERVICE_SLA', 'RETENTION'] as const
+export const HISTORICAL_FAMILIES = ['FUNNEL', 'STAGE_AGING', 'SERVICE_SLA', 'CAMPAIGN', 'RETENTION'] as const
 export type HistoricalFamily = (typeof HISTORICAL_FAMILIES)[number]
 
 export const historicalFamilyNames: Readonly<Record<HistoricalFamily, Words>> = {
   FUNNEL: ['Historical funnel', 'قیف تاریخی', 'Geçmiş huni'],
   STAGE_AGING: ['Time in stages', 'زمان در مرحله‌ها', 'Aşamalarda geçen süre'],
   SERVICE_SLA: ['Service commitments', 'تعهدهای خدمات', 'Hizmet taahhütleri'],
+  CAMPAIGN: ['Campaign outcomes', 'نتیجه‌های کمپین', 'Kampanya sonuçları'],
   RETENTION: ['Customer cohorts', 'گروه‌های مشتریان', 'Müşteri grupları'],
 }
 
@@ -51,10 +53,11 @@ export type HistoricalPart =
   | 'median'
   | 'longest'
   | `${'response' | 'resolution'}_${'kept' | 'missed' | 'running'}`
+  | CampaignOutcome
   | `${number}`
 
 export interface HistoricalRow {
-  /** A stage, a status, a queue or the first day of a month. Empty: none. */
+  /** A stage, a status, a queue, a campaign or the first day of a month. Empty: none. */
   key: string
   /** What the workspace calls it. */
   name?: string

@@ -14,9 +14,12 @@ export function rialsOf(invoice: RecordOf<'CrmAccountingResource'>) {
   return /^[1-9]\d{0,14}$/.test(rials) ? rials : undefined
 }
 
-/** Whether all the money that an order asks for is still owed. What a form asks for always is. */
-export async function isStillOwed({ resourceId, amount }: RecordOf<'PaymentOrder'>, c: Pick<Reading, 'list'>) {
-  if (!resourceId) return true
+/** Whether all the money that an order asks for is still owed. What a form asks for is as long as its answers are there. */
+export async function isStillOwed(
+  { resourceId, response_id, amount }: RecordOf<'PaymentOrder'>,
+  c: Pick<Reading, 'list'>,
+) {
+  if (!resourceId) return (await c.list('FormResponse', { query: { id: response_id ?? '' }, limit: 1 })).length > 0
   const [invoice] = await c.list('CrmAccountingResource', { query: { id: resourceId }, limit: 1 })
   const owed = invoice && rialsOf(invoice)
   return !!owed && compareDecimals(owed, amount) >= 0

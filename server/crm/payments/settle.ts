@@ -32,6 +32,8 @@ const ageOf = (instant: string) => Date.now() - Date.parse(instant)
 const nextLook = (since: string) =>
   new Date(Date.now() + Math.min(Math.max(ageOf(since) / 4, MINUTE_MS), DAY_MS / 4)).toISOString()
 
+const isBeingPaid = ({ state }: Pick<Order, 'state'>) => isPayable(state) || /^VERIFY(ING|_UNKNOWN)$/.test(state)
+
 /** Why nothing has come of a step. Without an answer that is not known, and this answers nothing. */
 function problemOf(error: unknown): PaymentProblem | undefined {
   if (error instanceof ConnectionError && error.problem === 'UNAVAILABLE') return 'UNAVAILABLE'
@@ -55,7 +57,7 @@ export async function settle(
   if (order.state === 'REVERSING' || order.state === 'UNKNOWN') return settling.reverse()
   if (/^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(order.state)) return settling.refund()
   if (order.state === 'READY' && ageOf(order.ends_at) > 0) return settling.expire()
-  if (/^(PENDING|VERIFYING|VERIFY_UNKNOWN)$/.test(order.state)) return settling.verify()
+  if (isBeingPaid(order)) return settling.verify()
 }
 
 class Settling {
@@ -71,12 +73,12 @@ class Settling {
   }
 
   /** Notes what has come of it, unless somebody has been faster. */
-  #note(state: PaymentOrderState, patch: Patch = {}, from: PaymentOrderState[] = [this.#order.state]) {
+  #note(state: PaymentOrderState, patch: Patch = {}, isAsBefore = (now: Order) => now.state === this.#order.state) {
     return this.#stores.change(async c => {
       let isOurs = false
       const inside = c.systemIn(this.#workspace)
       const saved = await inside.update('PaymentOrder', this.#order.id, async now => {
-        isOurs = from.includes(now.state)
+        isOurs = isAsBefore(now)
         if (!isOurs) return {}
         const look_at = isPayable(state) ? await lookForPayer(now, inside) : null
         return {
@@ -113,7 +115,6 @@ class Settling {
 
   /** Takes the first payment of the order. All others go back to whoever has paid. */
   async verify() {
-    const open: PaymentOrderState[] = ['PENDING', 'VERIFYING', 'VERIFY_UNKNOWN']
     const { id: order_id, attempt_id, amount, ends_at, asked_at } = this.#order
     const attempts = await this.#stores.change(c =>
       c.systemIn(this.#workspace).list('PaymentAttempt', { query: { order_id, is_over: false }, sort: 'created_date' }),
@@ -133,36 +134,46 @@ class Settling {
         else problem = problemOf(error) ?? 'UNAVAILABLE'
       }
     }
-    if (!paid) return this.#note(ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING', { problem: problem ?? null }, open)
+    if (!paid)
+      return this.#note(
+        ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING',
+        { problem: problem ?? null },
+        now => isBeingPaid(now) && !now.attempt_id, // somebody else may have found a payment since
+      )
 
     const found = paid
     const claimed = await this.#stores.change(async c => {
       const inside = c.systemIn(this.#workspace)
       const isOwed = await isStillOwed(this.#order, inside)
       const now = new Date().toISOString()
-      return inside.update('PaymentOrder', order_id, (order): Patch => {
-        if (!open.includes(order.state) || order.attempt_id) return {}
+      // If the server ends before the gateway answers, somebody has to look again.
+      const look_at = nextLook(now)
+      const saved = await inside.update('PaymentOrder', order_id, (order): Patch => {
+        if (!isBeingPaid(order) || order.attempt_id) return {}
         if (!isOwed) return { state: 'EXPIRED', state_at: now, look_at: null }
         const { id: attempt_id, connection_id } = found
-        return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at: null }
+        return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at }
       })
+      if (saved.look_at === look_at) await startLook(saved, c)
+      return saved
     })
-    if (claimed.attempt_id !== found.id || !open.includes(claimed.state)) return
+    if (claimed.attempt_id !== found.id || !isBeingPaid(claimed)) return
     try {
       const { authority } = found
       const reference = await this.#ask(found.connection_id, (gateway, key) =>
         gateway.verify(key, { authority, amount }),
       )
-      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, open)
+      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, isBeingPaid)
     } catch (error) {
       if (error instanceof PaymentRefused) {
+        // Comes first: if the server ends in between, another one can be taken all the same.
+        await this.#note('PENDING', { attempt_id: null }, isBeingPaid)
         await this.#end(found)
-        await this.#note('PENDING', { attempt_id: null }, open)
       } else
         await this.#note(
           'VERIFY_UNKNOWN',
           { look_at: nextLook(asked_at ?? found.created_date), problem: problemOf(error) ?? null },
-          open,
+          isBeingPaid,
         )
     }
   }
@@ -187,7 +198,7 @@ class Settling {
 
   async reverse() {
     const { connection_id, authority } = await this.#paidAt()
-    const { asked_at, state } = this.#order
+    const { asked_at } = this.#order
     if (!asked_at) {
       if (!(await this.#claim())) return
       try {
@@ -203,7 +214,7 @@ class Settling {
     const status = await this.#ask(connection_id, (gateway, key) => gateway.look(key, authority)).catch(() => undefined)
     if (status === 'REVERSED') await this.#note('REVERSED')
     else if (status && ageOf(asked_at) > KNOWN_AFTER_MS) await this.#note('PAID', { problem: 'NOT_TAKEN' })
-    else await this.#note('UNKNOWN', { look_at: nextLook(asked_at) }, [state])
+    else await this.#note('UNKNOWN', { look_at: nextLook(asked_at) })
   }
 
   /** Looks whether it was asked for already, and asks only if not. */

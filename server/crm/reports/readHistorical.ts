@@ -1,8 +1,10 @@
 import { betweenDays } from '#common/core/betweenDays.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import { CAMPAIGN_OUTCOMES, type CampaignOutcome } from '#common/crm/messaging/campaigns/records.ts'
 import type {
   CountedRecord,
   HistoricalGroup,
@@ -14,6 +16,7 @@ import { ROUTES } from '#common/crm/reports/historical.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { countCampaignOutcomes, findCampaignCustomers } from '#server/crm/messaging/shared/campaignOutcomes.ts'
 import {
   countFurthest,
   countWins,
@@ -142,10 +145,34 @@ async function readCohorts(query: HistoricalQuery, c: Reading): Promise<Historic
   }))
 }
 
+/** What has gone out since, of the campaigns that the caller reads. */
+async function findRuns({ from, until, timeZone }: HistoricalQuery, c: Reading, campaign_id?: string) {
+  const where = betweenDays({ dateField: 'created_date', from, until }, timeZone)
+  const query = { ...(campaign_id && { campaign_id }) }
+  const runs = toRecords(await c.lean('CrmCampaignRun', ['id', 'campaign_id', 'launched_at'], { query, where }))
+  return runs.filter(({ launched_at }) => launched_at)
+}
+
+async function readCampaigns(query: HistoricalQuery, c: Reading): Promise<HistoricalRow[]> {
+  const runs = await findRuns(query, c)
+  if (!runs.length) return []
+  const byCampaign = groupBy(runs, ({ campaign_id }) => campaign_id)
+  const [counts, campaigns] = await Promise.all([
+    countCampaignOutcomes(runs, c),
+    c.list('CrmCampaign', { query: { id: [...byCampaign.keys()] }, sort: 'name', limit: byCampaign.size }),
+  ])
+  return campaigns.map(({ id, name }) => {
+    const own = counts.filter(({ run }) => byCampaign.get(id)!.some(each => each.id === run))
+    const sum = (outcome: CampaignOutcome) => own.reduce((all, each) => all + each[outcome], 0)
+    return { key: id, name, values: Object.fromEntries(CAMPAIGN_OUTCOMES.map(each => [each, sum(each)])) }
+  })
+}
+
 const readers = {
   FUNNEL: readFunnel,
   STAGE_AGING: readStageAging,
   SERVICE_SLA: readServiceGoals,
+  CAMPAIGN: readCampaigns,
   RETENTION: readCohorts,
 }
 
@@ -160,6 +187,10 @@ async function findCounted(query: HistoricalQuery, { key, part }: HistoricalGrou
     return (await readGoals(query, c)).flatMap(goal =>
       goal.key === key && (goal.parts as HistoricalPart[]).includes(part) ? goal.record_id : [],
     )
+  if (query.family === 'CAMPAIGN') {
+    const outcome = CAMPAIGN_OUTCOMES.find(each => each === part)
+    return outcome ? findCampaignCustomers(await findRuns(query, c, key), outcome, c) : []
+  }
   if (query.family === 'RETENTION') {
     const { ids, starts } = await findWonDeals(query, c)
     const first = (query.months ?? []).indexOf(key) + 1
@@ -180,7 +211,7 @@ export async function readHistoricalRecords(
 ) {
   const id = await findCounted(query, group, c)
   const search = { query: { id }, sort: '-created_date', limit: 50, after } as const
-  if (query.family === 'RETENTION') {
+  if (query.family === 'RETENTION' || query.family === 'CAMPAIGN') {
     const { rows, next } = await c.page('CrmCustomer', search)
     const records = rows.map(({ id, name }): CountedRecord => ({ id, title: name, kind: 'CUSTOMER' }))
     return { records, nextCursor: next }

@@ -46,6 +46,10 @@ export const CHOICE_REASONS: readonly QualificationReason[] = [
   'DESTINATION_CONFLICT',
 ]
 
+/** What reports count of a campaign. */
+export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'answered', 'opted_out'] as const
+export type CampaignOutcome = (typeof CAMPAIGN_OUTCOMES)[number]
+
 /** So many customers one run can reach. */
 export const MOST_RECIPIENTS = 20_000
 /** So many runs a workspace begins on one day. */

@@ -1,7 +1,12 @@
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import type { OutcomeConflict, OutcomeReview } from '#common/crm/messaging/campaigns/messages.ts'
 import type { RecipientGroup } from '#common/crm/messaging/campaigns/recipients.ts'
-import type { QualificationReason, RecipientCounts } from '#common/crm/messaging/campaigns/records.ts'
+import {
+  CAMPAIGN_OUTCOMES,
+  type CampaignOutcome,
+  type QualificationReason,
+  type RecipientCounts,
+} from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { DeliveryReport } from '#common/email/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -123,6 +128,8 @@ export const findRecipients = (
     group?: RecipientGroup
     state?: string
     text?: string
+    /** Whether the words may also be part of a number or an address. */
+    findsContacts?: boolean
     after?: number | null
     ids?: readonly number[]
     limit: number
@@ -130,10 +137,10 @@ export const findRecipients = (
 ) =>
   query<RecipientRow>(
     `select * from campaign_recipient where run = $1 and nr > $2 ${asked.group ? `and ${groups[asked.group]}` : ''}
-      and ($3::text is null or ${sort} = $3) and ($4::text is null or strpos(lower(name), lower($4)) > 0 or strpos(value, $4) > 0)
+      and ($3::text is null or ${sort} = $3) and ($4::text is null or strpos(lower(name), lower($4)) > 0 or $7 and strpos(value, $4) > 0)
       and ($5::int[] is null or nr = any($5))
     order by nr limit $6`,
-    [run, asked.after ?? -1, asked.state, asked.text || null, asked.ids, asked.limit],
+    [run, asked.after ?? -1, asked.state, asked.text || null, asked.ids, asked.limit, !!asked.findsContacts],
   )
 
 const waits = 'run = $1 and state is null and reason is null'
@@ -317,4 +324,25 @@ export const emptyRecipients = ({ query }: Asked, run: string, customers: readon
       conflict = null, reason = case when state is null then coalesce(reason, 'SOURCE_ACCESS_CHANGED') else reason end
     where run = $1 and ${isTheirs}`,
     [run, customers, name],
+  )
+
+const outcomes: Record<CampaignOutcome, string> = {
+  sent: `state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')`,
+  delivered: `state = 'DELIVERED'`,
+  failed: `state in ('UNDELIVERABLE', 'REJECTED')`,
+  answered: 'answered is not null',
+  opted_out: 'opted_out is not null',
+}
+
+export const countOutcomes = ({ query }: Asked, runs: readonly string[]) =>
+  query<{ run: string } & Record<CampaignOutcome, number>>(
+    `select run, ${CAMPAIGN_OUTCOMES.map(each => `count(*) filter (where ${outcomes[each]})::int ${each}`).join(', ')}
+    from campaign_recipient where run = any($1) group by run`,
+    [runs],
+  )
+
+export const findByOutcome = ({ query }: Asked, runs: readonly string[], outcome: CampaignOutcome) =>
+  query<{ customer: string }>(
+    `select distinct customer from campaign_recipient where run = any($1) and ${outcomes[outcome]}`,
+    [runs],
   )
