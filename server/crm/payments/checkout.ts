@@ -11,7 +11,7 @@ import { notPayable, notTaken, paymentsOff, tooManyTries } from '#server/crm/pay
 import { openAttempt } from '#server/crm/payments/openAttempt.ts'
 import { openZarinpal, PaymentRefused } from '#server/crm/payments/openZarinpal.ts'
 import { findMerchant } from '#server/crm/payments/saveMerchant.ts'
-import { settle, watchOrder } from '#server/crm/payments/settle.ts'
+import { isBeingPaid, settle, watchOrder } from '#server/crm/payments/settle.ts'
 import { openPublicLink } from '#server/sharing/shared/publicLinks.ts'
 
 type Order = RecordOf<'PaymentOrder'>
@@ -26,7 +26,7 @@ const listAttempts = (order_id: string, own: Pick<Reading, 'list'>) =>
   own.list('PaymentAttempt', { query: { order_id }, sort: '-created_date', limit: MOST_TRIES })
 
 async function stateOf({ id, state }: Order, own: Pick<Reading, 'list'>): Promise<Checkout['state']> {
-  if (state === 'VERIFYING' || state === 'VERIFY_UNKNOWN') return 'CHECKING'
+  if (isBeingPaid(state) && !isPayable(state)) return 'CHECKING'
   if (state === 'REVERSED' || state === 'REFUND_REQUESTED') return 'RETURNED'
   if (state === 'CANCELLED' || state === 'REJECTED' || state === 'EXPIRED') return 'ENDED'
   if (!isPayable(state)) return state === 'READY' || state === 'SUBMITTING' ? 'OFF' : 'PAID'
@@ -83,6 +83,6 @@ export async function settleCheckout(
   settings: Settings,
 ) {
   const { workspace, record } = await open(token, c)
-  await settle({ workspace, order_id: record.id }, c, settings)
+  if (isBeingPaid(record.state)) await settle({ workspace, order_id: record.id }, c, settings)
   return readCheckout({ token }, c)
 }

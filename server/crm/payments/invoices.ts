@@ -84,7 +84,9 @@ export async function endPaidElsewhere(changes: Followed<'CrmAccountingResource'
   const query = { resourceId: changed.map(({ id }) => id), state: ['READY', 'PENDING'] }
   for (const order of await inside.list('PaymentOrder', { query, limit: changed.length }))
     if (!(await isStillOwed(order, inside)))
-      await inside.update('PaymentOrder', order.id, ({ state }): Patch<'PaymentOrder'> =>
-        state === order.state ? { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null } : {},
+      await inside.update('PaymentOrder', order.id, ({ state, attempt_id }): Patch<'PaymentOrder'> =>
+        state === order.state && !attempt_id
+          ? { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
+          : {},
       )
 }

@@ -5,6 +5,7 @@ import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { isStillOwed } from '#server/crm/payments/balances.ts'
 import { openAttempt } from '#server/crm/payments/openAttempt.ts'
@@ -36,8 +37,13 @@ const nextLook = (since: string) =>
 function problemOf(error: unknown): PaymentProblem | undefined {
   if (error instanceof ConnectionError && error.problem === 'UNAVAILABLE') return 'UNAVAILABLE'
   if (error instanceof Refusal) return 'REFUSED'
+  if (error instanceof ServiceError && error.outcome === 'WRONG') return 'NOT_TAKEN'
   if (error instanceof PaymentRefused) return error.code === TOO_LATE_TO_REVERSE ? 'TOO_LATE' : 'NOT_TAKEN'
 }
+
+const beingPaid: PaymentOrderState[] = ['PENDING', 'VERIFYING', 'VERIFY_UNKNOWN']
+/** Somebody may have paid it, and the gateway says whether they have. */
+export const isBeingPaid = (state: PaymentOrderState) => beingPaid.includes(state)
 
 /**
  * Brings an order on as far as the gateway lets it. Whatever it is asked for stands in the order before, so this goes on after a restart, and
@@ -50,12 +56,15 @@ export async function settle(
 ) {
   const order = await stores.change(c => c.systemIn(workspace).get('PaymentOrder', order_id))
   if (at && order.look_at !== at) return
+  const { state, reference, ends_at } = order
   const settling = new Settling(order, stores, settings)
-  if (order.state === 'SUBMITTING' || (order.state === 'UNKNOWN' && !order.reference)) return settling.submit()
-  if (order.state === 'REVERSING' || order.state === 'UNKNOWN') return settling.reverse()
-  if (/^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(order.state)) return settling.refund()
-  if (order.state === 'READY' && ageOf(order.ends_at) > 0) return settling.expire()
-  if (/^(PENDING|VERIFYING|VERIFY_UNKNOWN)$/.test(order.state)) return settling.verify()
+  if (state === 'READY' || state === 'SUBMITTING' || (state === 'UNKNOWN' && !reference)) {
+    if (ageOf(ends_at) > 0) return settling.expire()
+    return state === 'READY' ? undefined : settling.submit()
+  }
+  if (state === 'REVERSING' || state === 'UNKNOWN') return settling.reverse()
+  if (/^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(state)) return settling.refund()
+  if (isBeingPaid(state)) return settling.verify()
 }
 
 class Settling {
@@ -70,13 +79,17 @@ class Settling {
     this.#workspace = order.workspace_id!
   }
 
-  /** Notes what has come of it, unless somebody has been faster. */
-  #note(state: PaymentOrderState, patch: Patch = {}, from: PaymentOrderState[] = [this.#order.state]) {
+  /** Notes what has come of it, unless somebody has been faster: `fits` says whether the order still waits for this. */
+  #note(
+    state: PaymentOrderState,
+    patch: Patch = {},
+    fits: (now: Order) => boolean = now => now.state === this.#order.state,
+  ) {
     return this.#stores.change(async c => {
       let isOurs = false
       const inside = c.systemIn(this.#workspace)
       const saved = await inside.update('PaymentOrder', this.#order.id, async now => {
-        isOurs = from.includes(now.state)
+        isOurs = fits(now)
         if (!isOurs) return {}
         const look_at = isPayable(state) ? await lookForPayer(now, inside) : null
         return {
@@ -113,7 +126,6 @@ class Settling {
 
   /** Takes the first payment of the order. All others go back to whoever has paid. */
   async verify() {
-    const open: PaymentOrderState[] = ['PENDING', 'VERIFYING', 'VERIFY_UNKNOWN']
     const { id: order_id, attempt_id, amount, ends_at, asked_at } = this.#order
     const attempts = await this.#stores.change(c =>
       c.systemIn(this.#workspace).list('PaymentAttempt', { query: { order_id, is_over: false }, sort: 'created_date' }),
@@ -133,7 +145,13 @@ class Settling {
         else problem = problemOf(error) ?? 'UNAVAILABLE'
       }
     }
-    if (!paid) return this.#note(ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING', { problem: problem ?? null }, open)
+    if (!paid)
+      return this.#note(
+        ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING',
+        { problem: problem ?? null },
+        // Another look may have found a payment meanwhile.
+        now => isBeingPaid(now.state) && !now.attempt_id,
+      )
 
     const found = paid
     const claimed = await this.#stores.change(async c => {
@@ -141,28 +159,29 @@ class Settling {
       const isOwed = await isStillOwed(this.#order, inside)
       const now = new Date().toISOString()
       return inside.update('PaymentOrder', order_id, (order): Patch => {
-        if (!open.includes(order.state) || order.attempt_id) return {}
+        if (!isBeingPaid(order.state) || order.attempt_id) return {}
         if (!isOwed) return { state: 'EXPIRED', state_at: now, look_at: null }
         const { id: attempt_id, connection_id } = found
         return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at: null }
       })
     })
-    if (claimed.attempt_id !== found.id || !open.includes(claimed.state)) return
+    if (claimed.attempt_id !== found.id || !isBeingPaid(claimed.state)) return
+    const isOurs = (now: Order) => now.attempt_id === found.id && !now.paid_at
     try {
       const { authority } = found
       const reference = await this.#ask(found.connection_id, (gateway, key) =>
         gateway.verify(key, { authority, amount }),
       )
-      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, open)
+      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, isOurs)
     } catch (error) {
       if (error instanceof PaymentRefused) {
         await this.#end(found)
-        await this.#note('PENDING', { attempt_id: null }, open)
+        await this.#note('PENDING', { attempt_id: null }, isOurs)
       } else
         await this.#note(
           'VERIFY_UNKNOWN',
           { look_at: nextLook(asked_at ?? found.created_date), problem: problemOf(error) ?? null },
-          open,
+          isOurs,
         )
     }
   }
@@ -187,15 +206,17 @@ class Settling {
 
   async reverse() {
     const { connection_id, authority } = await this.#paidAt()
-    const { asked_at, state } = this.#order
+    const { asked_at } = this.#order
     if (!asked_at) {
       if (!(await this.#claim())) return
+      // Somebody may have looked meanwhile, and found nothing yet.
+      const isOurs = ({ state }: Order) => state === 'REVERSING' || state === 'UNKNOWN'
       try {
         await this.#ask(connection_id, (gateway, key) => gateway.reverse(key, authority))
-        await this.#note('REVERSED')
+        await this.#note('REVERSED', {}, isOurs)
       } catch (error) {
         const problem = problemOf(error)
-        if (problem) await this.#note('PAID', { problem })
+        if (problem) await this.#note('PAID', { problem }, isOurs)
         else await this.#note('UNKNOWN', { look_at: nextLook(new Date().toISOString()) })
       }
       return
@@ -203,7 +224,7 @@ class Settling {
     const status = await this.#ask(connection_id, (gateway, key) => gateway.look(key, authority)).catch(() => undefined)
     if (status === 'REVERSED') await this.#note('REVERSED')
     else if (status && ageOf(asked_at) > KNOWN_AFTER_MS) await this.#note('PAID', { problem: 'NOT_TAKEN' })
-    else await this.#note('UNKNOWN', { look_at: nextLook(asked_at) }, [state])
+    else await this.#note('UNKNOWN', { look_at: nextLook(asked_at) })
   }
 
   /** Looks whether it was asked for already, and asks only if not. */
@@ -223,7 +244,8 @@ class Settling {
       return
     }
     const status = session?.refundStatus ?? providerRefundStatus
-    if (session && status) return this.#note('REFUND_REQUESTED', { refundId: session.id, providerRefundStatus: status })
+    if (status)
+      return this.#note('REFUND_REQUESTED', { refundId: session?.id ?? refundId, providerRefundStatus: status })
     if (asked_at) {
       const isKnown = ageOf(asked_at) > KNOWN_AFTER_MS
       return isKnown
@@ -233,12 +255,13 @@ class Settling {
     if (!session || String(session.amount) !== amount) return this.#note('PAID', { problem: 'NOT_TAKEN' })
     const whole = session
     if (!(await this.#claim({ refundId: whole.id }))) return
+    const isOurs = ({ state }: Order) => /^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(state)
     try {
       const asked = await this.#ask(connection_id, (gateway, key) => gateway.refund(key, whole))
-      await this.#note('REFUND_REQUESTED', { providerRefundStatus: asked?.refundStatus ?? 'REQUESTED' })
+      await this.#note('REFUND_REQUESTED', { providerRefundStatus: asked?.refundStatus ?? 'REQUESTED' }, isOurs)
     } catch (error) {
       const problem = problemOf(error)
-      if (problem) await this.#note('PAID', { problem, refundId: null })
+      if (problem) await this.#note('PAID', { problem, refundId: null }, isOurs)
       else await this.#note('REFUND_UNKNOWN', { look_at: nextLook(new Date().toISOString()) })
     }
   }
