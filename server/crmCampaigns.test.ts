@@ -11,7 +11,7 @@ import { smsKeys } from '#tests/smsHost.ts'
 
 const host = await startChannelHost()
 afterAll(host.stop)
-const features = import.meta.glob<Feature>(['./{admin,automations,crm,usage,workspaces}/**/feature.ts'], {
+const features = import.meta.glob<Feature>(['./{admin,automations,crm,roles,usage,workspaces}/**/feature.ts'], {
   import: 'default',
   eager: true,
 })
@@ -155,6 +155,17 @@ test('a review finds how each customer is reached, asks where that is not clear,
   const launch = { run_id, revision: reviewed.record_revision }
   expect(await ask('bea', 'launchRun', launch)).toBe('403 FORBIDDEN')
   expect(await ask('gil', 'listRecipientsOfRun', { run_id })).toMatch(/^40[34]/)
+  // Whoever sees no numbers does not find out by a search whose one is.
+  const findAsBea = (text: string) => ask('bea', 'listRecipientsOfRun', { run_id, text })
+  const hide = (isHidden: boolean) => {
+    const contact_points = { read: !isHidden, write: !isHidden, export: !isHidden }
+    return ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields: { contact_points } })
+  }
+  expect((await findAsBea(numberOf(3))).rows).toHaveLength(1)
+  await hide(true)
+  expect((await findAsBea(numberOf(3))).rows).toEqual([])
+  expect((await findAsBea('Mina')).rows).toMatchObject([{ destination: null }])
+  await hide(false)
   expect(await ask('ada', 'launchRun', { run_id, revision: campaign.record_revision })).toBe('409 STALE')
   const answers = await Promise.all([ask('ada', 'launchRun', launch), ask('ada', 'launchRun', launch)])
   expect(answers).toContain('409 CAMPAIGN_ON_ITS_WAY')
@@ -307,6 +318,22 @@ test('a run that can not go on says why, and goes on only with those who are lef
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: all } }),
   )
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
+
+  // Nobody begins more than some of them on one day.
+  const {
+    id: next,
+    record_revision: last,
+    ...reviewed
+  }: Run = await ask('ada', 'reviewAudience', {
+    campaign_id: campaign.id,
+  })
+  const { purpose, template_version_id, connection_id, expires_at } = reviewed
+  const earlier = { purpose, template_version_id, connection_id, expires_at, campaign_id: campaign.id }
+  const ended = { controlState: 'ENDED' as const, counts: {}, launched_at: new Date().toISOString() }
+  await change(async inside => {
+    for (let at = 0; at < 20; at++) await inside.create('CrmCampaignRun', { ...earlier, ...ended })
+  })
+  expect(await ask('ada', 'launchRun', { run_id: next, revision: last })).toBe('429 CAMPAIGN_TOO_MANY_RUNS')
 })
 
 test('texts leave within their ceiling, from the line that is chosen, and say what became of them', async () => {

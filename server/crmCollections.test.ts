@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Feature, Writes } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { addSampleInvoices, importRows, sampleRow } from '#tests/sampleInvoices.ts'
 
@@ -155,4 +157,13 @@ test('targets and commissions follow the first who has won the deals of an invoi
   expect(await call('bea', 'GET /entities/CrmCommissionProposal')).toMatchObject([
     { report: { proposalTotal: '1.23' } },
   ])
+})
+
+test('what colleagues have noted of promises goes with an erased customer', async () => {
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async system => {
+    const c = system.as(systemOf('workspace'))
+    await eraseProfiles([customer_id], c)
+    const promises = await c.asSystem.list('CrmPaymentPromise')
+    expect(promises.map(({ note, amount }) => `${amount}${note}`).toSorted()).toEqual(['25', '40'])
+  })
 })

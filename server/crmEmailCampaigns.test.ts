@@ -124,6 +124,13 @@ test('each reader gets one mail with their own text, and opts out of more by its
   expect(await call('nobody', `POST /crm/opt-out/${token}`, { 'List-Unsubscribe': 'One-Click' })).toEqual({})
   expect(await ask('nobody', 'optOutOfCampaigns', { token })).toMatchObject({ isOut: true })
   expect(await ask('nobody', 'readOptOut', { token: 'forged' })).toMatch(/^40\d/)
+  // Whoever has come back since opts out again by the same link.
+  await change(async inside => {
+    const [consent] = await inside.list('CrmConsent', { query: { contact_key: 'reader7@post.test' } })
+    await inside.update('CrmConsent', consent!.id, { status: 'OPTED_IN', permitted_at: new Date().toISOString() })
+  })
+  expect(await ask('nobody', 'readOptOut', { token })).toMatchObject({ isOut: false })
+  await ask('nobody', 'optOutOfCampaigns', { token })
   const again: Run = await ask('ada', 'reviewAudience', { campaign_id })
   expect(again.counts).toEqual({ QUEUED: 31, DESTINATION_OPTED_OUT: 1 })
 

@@ -3,7 +3,10 @@ import type { FinanceReference } from '#common/crm/accounting/functions.ts'
 import type { InvoiceOperationState } from '#common/crm/accounting/invoices/records.ts'
 import { calculateQuotation } from '#common/crm/commercial/calculateQuotation.ts'
 import admin from '#server/admin/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import accounting from '#server/crm/accounting/feature.ts'
+import { submitInvoice } from '#server/crm/accounting/invoices/drafts.ts'
 import invoices from '#server/crm/accounting/invoices/feature.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
@@ -102,6 +105,40 @@ test('parts of a quotation become drafts in Odoo, which add up to the whole, and
   host.pay(drafts()[0]!.id, 33.33)
   await endWaits('readAllBooks')
   await soon(async () => expect(await statesOnDeal()).toEqual(['PAID', 'DRAFT']))
+})
+
+test('a draft that waits leaves only while its connection and its quotation hold', async () => {
+  const change = (work: (c: Changing) => Promise<unknown>) =>
+    door.change(system, c => work(c.as(systemOf('workspace'))))
+  const disconnect = (disconnected: boolean) =>
+    change(c => c.asSystem.update('CrmAccountingConnection', connection.id, { disconnected }))
+  await disconnect(true)
+  await change(async c => {
+    await c.asSystem.create('CrmRecord', { ...owned, id: 'void', kind: 'QUOTE', title: 'Passes', status: 'VOIDED' })
+    for (const [id, record_id] of [
+      ['waiting', 'quote'],
+      ['voided', 'void'],
+    ] as const) {
+      await c.asSystem.create('CrmInvoiceOperation', {
+        id,
+        record_id,
+        quoteVersionId: 'any',
+        connection_id: connection.id,
+        binding_id: binding.id,
+        journalId: null,
+        journalName: '',
+        currency: 'EUR',
+        lines: [{ ...chosen, line: 'passes', name: 'Season pass', quantity: '1', amount: '5' }],
+        total: '5',
+        state: 'QUEUED',
+      })
+      await c.start(submitInvoice, { workspace: 'workspace', invoice_id: id })
+    }
+  })
+  await becomes({ id: 'voided' }, 'CANCELLED')
+  expect(await stateOf({ id: 'waiting' })).toBe('QUEUED')
+  await disconnect(false)
+  await becomes({ id: 'waiting' }, 'CONFIRMED')
 })
 
 test('a draft whose answer is lost is found, and never sent again', async () => {

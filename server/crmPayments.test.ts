@@ -128,6 +128,17 @@ test('whoever never comes back has paid all the same, and only once', async () =
   expect([(await twice.read()).state, id, ...states.toSorted()]).toEqual(['PAID', id, 'PAID', 'VERIFIED', 'VERIFIED'])
 })
 
+test('a payment is looked up again if the server ends while the gateway is asked', async () => {
+  const payer = await begin()
+  await payer.leave()
+  gateway.hooks.waits = 300
+  const settling = payer.go('settleCheckout')
+  await reach(payer, 'VERIFYING')
+  expect((await payer.read()).look_at).toBeTruthy()
+  gateway.hooks.waits = undefined
+  expect(await settling).toMatchObject({ state: 'PAID' })
+})
+
 test('an answer that gets lost is looked up, and nothing happens twice', async () => {
   const payer = await begin()
   gateway.hooks.losesNext = 'verify'

@@ -44,7 +44,7 @@ export default function AssociationLifecycleDialog(props: AssociationLifecycleDi
   ) : (
     <ReviewedDialog
       {...dialog}
-      asked={{ record_id: of.record_id, link_id: of.link.id, retired }}
+      asked={{ record_id: of.record_id, reference_id: of.link.id, retired }}
       read={reviewLinkLifecycle}
       change={linkLifecycle}
     />

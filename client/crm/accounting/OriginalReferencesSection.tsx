@@ -31,7 +31,8 @@ export function OriginalReferencesSection({ connection }: { connection?: RecordO
         ...(type !== ALL && { resourceType: type as AccountingResourceType }),
       },
       text,
-      sort: '-created_date',
+      // Of what there is little among many invoices, the database looks for all at once.
+      sort: type === ALL || type === 'INVOICE' ? '-created_date' : '-asOf',
       limit: 50,
     },
   )

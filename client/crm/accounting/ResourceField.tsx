@@ -22,7 +22,12 @@ export function ResourceField({ label, query, value, onChange }: ResourceFieldPr
   const t = useText()
   const { text, isOpen, close, select } = useFinding()
   const { record: chosen } = useRecord('CrmAccountingResource', value)
-  const found = useRecords('CrmAccountingResource', isOpen ? { query, text, sort: '-created_date', limit: 20 } : null)
+  const found = useRecords(
+    'CrmAccountingResource',
+    isOpen
+      ? { query, text, sort: query.resourceType === 'CUSTOMER_ACCOUNT' ? 'label' : '-created_date', limit: 20 }
+      : null,
+  )
   return (
     <FoundSelect
       {...select}

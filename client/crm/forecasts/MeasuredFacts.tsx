@@ -21,7 +21,7 @@ export function MeasuredFacts({ fields, onChange }: MeasuredFactsProps) {
       <ChoiceField
         label={t('Accounting source')}
         value={connectionId}
-        onChange={connectionId => onChange({ connectionId, productCode: '' })}
+        onChange={connectionId => onChange({ connectionId, productCode: '', amountUnit: '' })}
         placeholder={t('Select')}
         hint={!isLoading && !records.length ? t('No accounting system is connected yet.') : undefined}
         options={records.map(({ id, name }) => [id, name])}

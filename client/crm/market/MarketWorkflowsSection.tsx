@@ -30,7 +30,7 @@ export default function MarketWorkflowsSection() {
         description={t('Commerce, field work and partner programs on native Ririda records.')}
       />
       <Tabs
-        value={asked in tabs ? asked : 'commerce'}
+        value={Object.hasOwn(tabs, asked) ? asked : 'commerce'}
         onValueChange={marketTab => open({ section: 'market', marketTab }, { replace: true })}
       >
         <TabList aria-label={title}>

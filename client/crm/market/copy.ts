@@ -35,9 +35,9 @@ export const { useText } = defineCopy({
     'نشانی فروشگاه را وارد کنید، مانند https://shop.example.com.',
     'Mağazanın adresini girin, örneğin https://shop.example.com.',
   ],
-  'Enter the same in the shop, where you add a webhook for orders.': [
-    'همین را در فروشگاه، جایی که وب‌هوک سفارش‌ها را می‌سازید، وارد کنید.',
-    'Aynısını mağazada, siparişler için webhook eklediğiniz yere girin.',
+  'Copy it before you save: the shop asks for the same where you add its webhook.': [
+    'پیش از ذخیره کپی کنید: فروشگاه همین را هنگام ساختن وب‌هوک می‌خواهد.',
+    'Kaydetmeden önce kopyalayın: mağaza, webhook eklerken aynısını ister.',
   ],
   'Exact registered store customer ID': ['شناسهٔ دقیق مشتری در فروشگاه', 'Mağazadaki kayıtlı müşteri numarası'],
   'Existing native customer': ['مشتری موجود', 'Mevcut müşteri'],
@@ -163,6 +163,7 @@ export const { useText } = defineCopy({
   'Duration in minutes': ['مدت به دقیقه', 'Dakika olarak süre'],
   'Include this location in the original Task.': ['این مکان در تسک بیاید.', 'Bu konumu göreve ekle.'],
   'Native Task list': ['لیست تسک', 'Görev listesi'],
+  'Make a secret': ['ساختن رمز', 'Parola oluştur'],
   'More order observations': ['سفارش‌های بیشتر', 'Daha fazla sipariş'],
   'Native field work': ['کار میدانی', 'Saha çalışması'],
   'No visits are tasks yet.': ['هنوز بازدیدی به تسک تبدیل نشده است.', 'Henüz göreve dönüşen ziyaret yok.'],

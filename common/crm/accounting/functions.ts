@@ -123,7 +123,7 @@ export const saveLink = change<(input: LinkedResource & { reviewHash: string }) 
 
 export interface LinkLifecycle {
   record_id: string
-  link_id: string
+  reference_id: string
   retired: boolean
 }
 export const reviewLinkLifecycle = read<(input: LinkLifecycle) => AssociationReview>({ isDirect: true })

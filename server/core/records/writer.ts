@@ -31,6 +31,13 @@ const gates = [
   'allowedTeamIds',
 ]
 
+interface CreateOptions {
+  after?: string | null
+  created?: string | null
+  within?: object
+  isFree?: boolean
+}
+
 /** The rows of records that a write has answered. */
 const rowOf = new WeakMap<object, WholeRow>()
 
@@ -147,7 +154,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     async create(
       name: string,
       { id: wanted, ...fields }: { id?: string },
-      { after, created, within }: { after?: string | null; created?: string | null; within?: object } = {},
+      { after, created, within, isFree }: CreateOptions = {},
     ) {
       const id = wanted ?? crypto.randomUUID()
       const kind = kinds.get(name)
@@ -172,7 +179,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         doc,
       }
       // Who waits for the answer to each has their records in turn: a list shows them in the order of their instants.
-      if (await put(name, row, !wanted && !!within)) return answer(kind, row)
+      if (await put(name, row, (!wanted || isFree) && !!within)) return answer(kind, row)
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
         `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,

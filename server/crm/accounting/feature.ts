@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
 import * as functions from '#common/crm/accounting/functions.ts'
-import type { BoundAccount } from '#common/crm/accounting/functions.ts'
+import type { BoundAccount, LinkedResource } from '#common/crm/accounting/functions.ts'
 import {
   ACCOUNTING_IMPORT_COLUMNS,
   type AccountingImportBody,
@@ -172,6 +172,7 @@ export default feature(functions, f => {
     index: ['resource_id'],
     series: 'resource_id',
     isOpen: ({ retired }) => !retired,
+    sample: { resource_id: 'sample-CrmAccountingResource' },
   })
 
   f.function('getBalances', { input: { customer_id: id }, access: may('crm.access') }, ({ customer_id }, c) =>
@@ -242,9 +243,14 @@ export default feature(functions, f => {
   const editsRecord = on('CrmRecord', 'record_id', 'EDIT')
   const linked = { record_id: id, resource_id: id, quoteVersionId: id.nullish() }
   f.function('links', { input: { record_id: id }, access: readsRecord }, readLinks)
-  f.function('reviewLink', { input: linked, access: editsRecord }, reviewLink)
-  f.function('saveLink', { input: { ...linked, reviewHash: hash }, access: editsRecord, once: 'ACCOUNTING' }, saveLink)
-  const lifecycleOfLink = { record_id: id, link_id: id, retired: z.boolean() }
+  const links = [editsRecord, on('CrmAccountingResource', 'resource_id', 'VIEW')] satisfies Access<LinkedResource>
+  f.function('reviewLink', { input: linked, access: links }, reviewLink)
+  f.function('saveLink', { input: { ...linked, reviewHash: hash }, access: links, once: 'ACCOUNTING' }, saveLink)
+  const lifecycleOfLink = {
+    record_id: id,
+    reference_id: id.meta({ examples: ['sample-CrmAccountingLink'] }),
+    retired: z.boolean(),
+  }
   f.function('reviewLinkLifecycle', { input: lifecycleOfLink, access: editsRecord }, reviewLinkLifecycle)
   f.function(
     'linkLifecycle',

@@ -75,8 +75,8 @@ export async function saveLink({ reviewHash, ...input }: LinkedResource & { revi
   return { id }
 }
 
-async function openLifecycle({ record_id, link_id, retired }: LinkLifecycle, c: Reading | Changing) {
-  const link = (await listLinks(record_id, c)).find(({ id }) => id === link_id)
+async function openLifecycle({ record_id, reference_id, retired }: LinkLifecycle, c: Reading | Changing) {
+  const link = (await listLinks(record_id, c)).find(({ id }) => id === reference_id)
   if (!link) throw notFound()
   const opened = await openForReview(link.resource_id, c)
   return { ...opened, review: opened.answer(link.record_revision, retired) }
@@ -88,8 +88,8 @@ export async function linkLifecycle({ reviewHash, ...input }: LinkLifecycle & { 
   await inTurn(c)
   const { reviewed, review } = await openLifecycle(input, c)
   if (review.reviewHash !== reviewHash) throw stale()
-  const { record_id, link_id, retired } = input
-  await c.asSystem.update('CrmAccountingLink', link_id, { retired, ...(!retired && { reviewed }) })
+  const { record_id, reference_id, retired } = input
+  await c.asSystem.update('CrmAccountingLink', reference_id, { retired, ...(!retired && { reviewed }) })
   await c.renew('CrmRecord', record_id)
-  return { id: link_id }
+  return { id: reference_id }
 }

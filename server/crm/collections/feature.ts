@@ -15,6 +15,7 @@ import {
   sumCollections,
 } from '#server/crm/collections/collections.ts'
 import { readCommission, saveCommissionRule, saveProposal } from '#server/crm/collections/readCommission.ts'
+import { plannedDay } from '#server/crm/forecasts/shared/daysIn.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 /** Each looks at all open invoices: nobody keeps others waiting with many at once. */
@@ -44,7 +45,14 @@ export default feature(functions, f => {
     note: z.string().trim().min(1).max(2000),
   }
   f.record('CrmPaymentPromise', {
-    fields: { ...promise, resource_id: id, record_id: id, outstanding: z.string().nullish(), is_current: z.boolean() },
+    fields: {
+      ...promise,
+      note: z.string().max(2000), // nothing is left of it once the customer was erased
+      resource_id: id,
+      record_id: id,
+      outstanding: z.string().nullish(),
+      is_current: z.boolean(),
+    },
     // It says nothing to whoever reads only the invoice, or only the record.
     parent: { CrmAccountingResource: 'resource_id' },
     read: 'SYSTEM',
@@ -59,8 +67,8 @@ export default feature(functions, f => {
     amountUnit: z.string().trim().min(1).max(20),
     ratePercent: amount.refine(rate => compareDecimals(rate, '100') <= 0, 'A commission is a part of the whole.'),
     basis: z.enum(COMMISSION_BASES),
-    startsOn: day,
-    endsOn: day,
+    startsOn: plannedDay,
+    endsOn: plannedDay,
     timezone: timeZone,
   }
   f.record('CrmCommissionRule', {

@@ -2,6 +2,7 @@ import { addDecimals, type Decimal, multiplyDecimals, roundDecimal, trimDecimal 
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CommissionReport, CommissionRule } from '#common/crm/collections/records.ts'
+import { isSameUnit } from '#common/crm/forecasts/isSameUnit.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { previewChanged } from '#server/crm/collections/errors.ts'
@@ -36,7 +37,7 @@ function judge({ invoice, creditNotes, isAmbiguous, wonAt }: CreditedInvoice, ru
   if (isAmbiguous) return 'ambiguousCredit'
   // Somebody has to look at what was given back.
   if (creditNotes.length) return 'observedCredits'
-  if (invoice.currency !== rule.currency || invoice.amountUnit !== rule.amountUnit) return 'differentUnit'
+  if (!isSameUnit(invoice, rule)) return 'differentUnit'
   const amount = rule.basis === 'OBSERVED_COLLECTED' ? invoice.paid : invoice.net
   return amount ? { id: invoice.id, amount } : 'missingAmount'
 }

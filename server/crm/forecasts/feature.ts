@@ -23,12 +23,12 @@ import { readForecast } from '#server/crm/forecasts/readForecast.ts'
 import { readInvoiceChoices } from '#server/crm/forecasts/readInvoiceChoices.ts'
 import { listDeals, readPlan } from '#server/crm/forecasts/readPlan.ts'
 import { readTarget } from '#server/crm/forecasts/readTarget.ts'
+import { plannedDay } from '#server/crm/forecasts/shared/daysIn.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 /** Each looks at all deals: nobody keeps others waiting with many at once. */
 const inLine = fewOfEach(3, 2)
 
-const day = z.iso.date()
 const word = z.string().trim().max(200)
 const revenue = mayKey('crm.revenue')
 const sampleTarget: SalesTarget = {
@@ -60,8 +60,8 @@ export default feature(functions, f => {
       currency,
       timezone: timeZone,
       asOf: z.iso.datetime(),
-      closesFrom: day.nullish(),
-      closesTo: day.nullish(),
+      closesFrom: plannedDay.nullish(),
+      closesTo: plannedDay.nullish(),
       visibility: z.enum(FORECAST_VISIBILITIES),
       owner_email: email.nullish(),
       team_id: id.nullish(),
@@ -81,8 +81,8 @@ export default feature(functions, f => {
     amountUnit: word.optional(),
     connectionId: word.optional(),
     productCode: word.optional(),
-    startsOn: day,
-    endsOn: day,
+    startsOn: plannedDay,
+    endsOn: plannedDay,
     timezone: timeZone,
   }
   f.record('CrmSalesTarget', {
@@ -129,9 +129,9 @@ export default feature(functions, f => {
         label: name,
         currency,
         timezone: timeZone,
-        asOfDate: day.meta({ examples: ['2026-01-01'] }),
-        closesFrom: z.union([day, z.literal('')]),
-        closesTo: z.union([day, z.literal('')]),
+        asOfDate: plannedDay,
+        closesFrom: z.union([plannedDay, z.literal('')]),
+        closesTo: z.union([plannedDay, z.literal('')]),
         visibility: z.enum(FORECAST_VISIBILITIES),
         owner_email: z.union([email, z.literal('')]),
         team_id: id.optional(),

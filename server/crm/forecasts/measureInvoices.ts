@@ -1,4 +1,5 @@
 import { addDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
+import { isSameUnit } from '#common/crm/forecasts/isSameUnit.ts'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
 import type { CountedResource as Resource, CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 
@@ -39,7 +40,7 @@ const paymentsOf = ({ invoice, payments }: CreditedInvoice) =>
 
 /** What invoices and payments come to, each by its own day. What the source does not say is left out, and said to be. */
 export function measureInvoices(target: SalesTarget, credited: readonly CreditedInvoice[]) {
-  const { measure, connectionId, currency, amountUnit, startsOn, endsOn } = target
+  const { measure, connectionId, startsOn, endsOn } = target
   const excluded: Record<Exclusion, number> = {
     currencyMismatch: 0,
     outsidePeriod: 0,
@@ -48,7 +49,7 @@ export function measureInvoices(target: SalesTarget, credited: readonly Credited
     ambiguousCredit: 0,
   }
   const isInUnit = (resource: Pick<Resource, 'currency' | 'amountUnit'>) =>
-    measure === 'PRODUCT_QUANTITY' || (resource.currency === currency && resource.amountUnit === amountUnit)
+    measure === 'PRODUCT_QUANTITY' || isSameUnit(resource, target)
   const amounts: Decimal[] = []
   function add(
     resource: Pick<Resource, 'currency' | 'amountUnit'>,

@@ -158,12 +158,16 @@ class Settling {
       const inside = c.systemIn(this.#workspace)
       const isOwed = await isStillOwed(this.#order, inside)
       const now = new Date().toISOString()
-      return inside.update('PaymentOrder', order_id, (order): Patch => {
+      // If the server ends before the gateway answers, somebody has to look again.
+      const look_at = nextLook(now)
+      const saved = await inside.update('PaymentOrder', order_id, (order): Patch => {
         if (!isBeingPaid(order.state) || order.attempt_id) return {}
         if (!isOwed) return { state: 'EXPIRED', state_at: now, look_at: null }
         const { id: attempt_id, connection_id } = found
-        return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at: null }
+        return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at }
       })
+      if (saved.look_at === look_at) await startLook(saved, c)
+      return saved
     })
     if (claimed.attempt_id !== found.id || !isBeingPaid(claimed.state)) return
     const isOurs = (now: Order) => now.attempt_id === found.id && !now.paid_at
@@ -175,8 +179,9 @@ class Settling {
       await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, isOurs)
     } catch (error) {
       if (error instanceof PaymentRefused) {
-        await this.#end(found)
+        // Comes first: if the server ends in between, another one can be taken all the same.
         await this.#note('PENDING', { attempt_id: null }, isOurs)
+        await this.#end(found)
       } else
         await this.#note(
           'VERIFY_UNKNOWN',

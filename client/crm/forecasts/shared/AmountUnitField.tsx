@@ -2,6 +2,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { isSameUnit } from '#common/crm/forecasts/isSameUnit.ts'
 
 interface AmountUnit {
   currency: string
@@ -29,11 +30,13 @@ export function AmountUnitField({ connection_id, value, onChange }: AmountUnitFi
   const t = useText()
   const { answer } = useAnswer(() => readInvoiceChoices({ connection_id }), undefined, connection_id)
   const units = answer?.units.length ? answer.units : usual
-  const offered = units.some(unit => keyOf(unit) === keyOf(value)) ? units : [value, ...units]
+  const isOffered = !value.amountUnit || units.some(unit => isSameUnit(unit, value))
+  const offered = isOffered ? units : [value, ...units]
   return (
     <ChoiceField
       label={t('Original amount unit')}
-      value={keyOf(value)}
+      value={keyOf(offered.find(unit => isSameUnit(unit, value)) ?? value)}
+      placeholder={t('Select')}
       onChange={key => onChange(offered.find(unit => keyOf(unit) === key)!)}
       options={offered.map(unit => [
         keyOf(unit),

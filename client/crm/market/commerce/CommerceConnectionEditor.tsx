@@ -1,8 +1,10 @@
+import { useState } from 'react'
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
 import { saveCommerceConnection } from '#client/crm/market/commerce/data.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -32,6 +34,12 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
   const { fields, replace, request } = definition
   const { storeOrigin, enabled, amountUnit, paymentProvider } = fields
   const secret = fields.secret.trim()
+  const [made, setMade] = useState('')
+  function makeSecret() {
+    const next = `${crypto.randomUUID()}${crypto.randomUUID()}`
+    setMade(next)
+    replace({ secret: next })
+  }
   const hasSecret = secret ? secret.length >= SECRET.least : !!connection
   const originHint = t('Enter the address of the shop, such as https://shop.example.com.')
   const isWrong = storeOrigin.length > 8 && !readOrigin(storeOrigin)
@@ -66,17 +74,22 @@ export default function CommerceConnectionEditor({ connection, onClose }: Commer
         hint={
           connection
             ? t('Leave it empty to keep the present one.')
-            : t('Enter the same in the shop, where you add a webhook for orders.')
+            : t('Copy it before you save: the shop asks for the same where you add its webhook.')
         }
       >
-        <Input
-          dir="ltr"
-          type="password"
-          autoComplete="new-password"
-          maxLength={SECRET.most}
-          value={fields.secret}
-          onChange={event => replace({ secret: event.target.value })}
-        />
+        <div className="flex gap-sm">
+          <Input
+            dir="ltr"
+            type={made && made === fields.secret ? 'text' : 'password'} // it has to be copied into the shop
+            autoComplete="new-password"
+            maxLength={SECRET.most}
+            value={fields.secret}
+            onChange={event => replace({ secret: event.target.value })}
+          />
+          <Button type="button" variant="outline" onClick={makeSecret}>
+            {t('Make a secret')}
+          </Button>
+        </div>
       </FormField>
       <div className="grid gap-lg md:grid-cols-2">
         <ChoiceField

@@ -90,6 +90,12 @@ function Choices({ run, canEdit, view }: PartProps) {
         {t('Needs your choice')}{' '}
         <span>{hasMore ? `${decimal(String(rows.length))}+` : decimal(String(rows.length))}</span>
       </h2>
+      <p className="type-caption text-muted">
+        {view.channel === 'SMS' &&
+          t(
+            'Consent belongs to this exact phone and its original person or company. A linked person requires an explicit original relationship.',
+          )}
+      </p>
       {rows.map(row => (
         <CampaignRecipientCard key={row.id} run={run} row={row} canEdit={canEdit} view={view} />
       ))}

@@ -1,5 +1,7 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CampaignOutcomeReviewForm } from '#client/crm/messaging/campaigns/CampaignOutcomeReviewForm.tsx'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
@@ -14,6 +16,7 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { sectionOfCustomer } from '#common/crm/customers/records.ts'
 import { messageLabels } from '#common/crm/messaging/conversations/channels.ts'
 
 interface CampaignMessageDialogProps {
@@ -76,6 +79,19 @@ export default function CampaignMessageDialog({ run_id, recipient_id, onClose }:
           {isChecking && <output>{t('Checking the original provider receipt…')}</output>}
         </div>
         <DialogFooter>
+          {message?.customer && (
+            <Button asChild variant="ghost" className="me-auto">
+              <Link
+                to={createPageUrl('CRM', {
+                  section: sectionOfCustomer(message.customer.kind),
+                  customer: message.customer.id,
+                })}
+                onClick={onClose}
+              >
+                {t('Open native customer')}
+              </Link>
+            </Button>
+          )}
           {message?.canCheckReceipt && (
             <Button variant="ghost" busy={isChecking} onClick={() => void check()}>
               {t('Check delivery')}

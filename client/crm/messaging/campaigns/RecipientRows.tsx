@@ -1,4 +1,6 @@
 import { useDeferredValue, useState } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
@@ -12,6 +14,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { sectionOfCustomer } from '#common/crm/customers/records.ts'
 
 interface RecipientRowsProps {
   run: RecordOf<'CrmCampaignRun'>
@@ -49,10 +52,14 @@ export function RecipientRows({ run, canEdit, view }: RecipientRowsProps) {
       </div>
       <ErrorNotice error={error} onRetry={reload} />
       <ul>
-        {rows.map(({ id, canonicalCustomerId, customerName, destination, parts, variant }) => (
+        {rows.map(({ id, canonicalCustomerId, customerKind, customerName, destination, parts, variant }) => (
           <li key={id} className="campaign-recipient">
             <WorkspaceMark workspace={{ id: canonicalCustomerId, name: customerName }} />
-            <bdi>{customerName}</bdi>
+            <Link
+              to={createPageUrl('CRM', { section: sectionOfCustomer(customerKind), customer: canonicalCustomerId })}
+            >
+              <bdi>{customerName}</bdi>
+            </Link>
             <bdi dir="ltr">{destination}</bdi>
             <span>{view.channel === 'SMS' ? parts && decimal(String(parts)) : variant}</span>
             {canEdit && (

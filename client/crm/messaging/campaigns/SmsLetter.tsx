@@ -1,5 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
@@ -25,6 +26,11 @@ export function SmsLetter({ run, recipient }: SmsLetterProps) {
   const version = useRecords('CrmMessageTemplateVersion', { query: { id: run.template_version_id } }).records[0]
   const template = useRecords('CrmMessageTemplate', version ? { query: { id: version.definition_id } } : null)
     .records[0]
+  const now = new Date(useMinute() * 60_000).toISOString()
+  const { connection_id: panel_id, sender_line: senderLine, purpose } = run
+  const ceilings = useRecords('SmsCeiling', {
+    query: { panel_id, senderLine: senderLine ?? '', purpose, enabled: true },
+  }).records.filter(({ startsAt, endsAt }) => startsAt <= now && now < endsAt)
   const reader = recipient?.contactOwner ?? recipient?.customerName
   const sender = run.principal_email ? personOf(run.principal_email)?.full_name : user?.full_name
   const body = fillVariables(version?.body ?? '', {
@@ -60,6 +66,12 @@ export function SmsLetter({ run, recipient }: SmsLetterProps) {
             <bdi dir="ltr">{run.sender_line}</bdi>
           </dd>
         </div>
+        {ceilings.map(({ id, ceiling, used }) => (
+          <div key={id}>
+            <dt>{t('Ceiling')}</dt>
+            <dd>{t('{0} left of {1}', (ceiling - used).toLocaleString(language), ceiling.toLocaleString(language))}</dd>
+          </div>
+        ))}
       </dl>
     </>
   )

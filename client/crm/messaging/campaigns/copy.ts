@@ -116,6 +116,12 @@ export const { useText } = defineCopy({
   'Exclude this recipient': ['کنار گذاشتن این گیرنده', 'Bu alıcıyı çıkar'],
   'Exclude “{0}”': ['کنار گذاشتن «{0}»', '“{0}” alıcısını çıkar'],
   'Restore recipient to review': ['بازگرداندن گیرنده به بازبینی', 'Alıcıyı incelemeye geri al'],
+  'Consent belongs to this exact phone and its original person or company. A linked person requires an explicit original relationship.':
+    [
+      'رضایت به همین تلفن دقیق و شخص یا شرکت اصلی آن تعلق دارد. برای شخص مرتبط، ارتباط اصلی باید صریح باشد.',
+      'Onay tam olarak bu telefona ve asıl kişisine veya şirketine aittir. Bağlantılı bir kişi için açık bir asıl ilişki gerekir.',
+    ],
+  'Open native customer': ['باز کردن مشتری', 'Müşteriyi aç'],
   'Choose an exact contact': ['یک تماس دقیق انتخاب کنید', 'Tam bir iletişim seçin'],
   'Employee of this company': ['کارمند این شرکت', 'Bu şirketin çalışanı'],
   'Contact for this company': ['رابط این شرکت', 'Bu şirketin ilgili kişisi'],
@@ -152,6 +158,8 @@ export const { useText } = defineCopy({
   Text: ['متن', 'Metin'],
   Sender: ['فرستنده', 'Gönderen'],
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
+  Ceiling: ['سقف', 'Sınır'],
+  '{0} left of {1}': ['{0} از {1} مانده', '{1} sınırından {0} kaldı'],
   'Estimated parts': ['بخش‌های برآوردی', 'Tahmini parça'],
   'When it leaves': ['زمان ارسال', 'Ne zaman gider'],
   Now: ['اکنون', 'Şimdi'],

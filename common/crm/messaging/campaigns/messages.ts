@@ -1,3 +1,4 @@
+import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 
@@ -18,6 +19,8 @@ export interface OutcomeConflict {
 
 /** What one customer got, and what is known of that. */
 export interface CampaignMessage {
+  /** Who got it. */
+  customer?: { id: string; kind: CrmCustomerKind }
   state: MessageState
   /** When that was last told. */
   updatedAt: string

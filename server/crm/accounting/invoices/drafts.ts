@@ -117,11 +117,16 @@ function reasonOf(error: unknown) {
   return error instanceof ServiceError && error.outcome === 'WRONG' ? error.said || 'REJECTED' : undefined
 }
 
-const isPaused = ({ workspace, invoice_id }: Place, { change }: Stores) =>
+/** A draft can wait for days: meanwhile its connection may have been switched off, or its quotation voided. */
+const findHindrance = ({ workspace, invoice_id }: Place, { change }: Stores) =>
   change(async c => {
     const inside = c.systemIn(workspace)
-    const { connection_id, state } = await inside.get('CrmInvoiceOperation', invoice_id)
-    return state === 'QUEUED' && !(await inside.get('CrmAccountingConnection', connection_id)).makesInvoices
+    const { connection_id, record_id, state } = await inside.get('CrmInvoiceOperation', invoice_id)
+    if (state !== 'QUEUED') return
+    const [quote] = await inside.list('CrmRecord', { query: { id: record_id } })
+    if (quote?.status !== 'ACCEPTED') return 'VOIDED'
+    const { makesInvoices, disconnected } = await inside.get('CrmAccountingConnection', connection_id)
+    return makesInvoices && !disconnected ? undefined : 'PAUSED'
   })
 
 /** After a pause. */
@@ -133,7 +138,9 @@ export async function sendWaiting(connection_id: string, workspace: string, c: C
 
 export async function sendDraft(place: Place, stores: Stores, settings: Settings) {
   const { workspace, invoice_id } = place
-  if (await isPaused(place, stores)) return // it leaves when somebody switches that on again
+  const hindrance = await findHindrance(place, stores)
+  if (hindrance === 'VOIDED') return note(stores, place, ['QUEUED'], { state: 'CANCELLED' })
+  if (hindrance) return // it leaves when somebody switches that on again
   const draft = await note(stores, place, ['QUEUED'], { state: 'SUBMITTING', asked_at: new Date().toISOString() })
   // An earlier attempt has ended in the middle.
   if (!draft) return note(stores, place, ['SUBMITTING'], { state: 'UNKNOWN' })

@@ -116,7 +116,7 @@ export default feature(functions, f => {
 
   f.follow('CrmAccountingConnection', async (changes, c) => {
     for (const { id, changed, workspaceId } of changes)
-      if (changed.makesInvoices?.to) await sendWaiting(id, workspaceId, c)
+      if (changed.makesInvoices?.to || changed.disconnected?.to === false) await sendWaiting(id, workspaceId, c)
   })
   f.job(submitInvoice, (place, working) => sendDraft(place, working, settings))
   f.job(lookUpInvoice, (place, working) => findLost(place, working, settings))

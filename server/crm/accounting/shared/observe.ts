@@ -79,7 +79,7 @@ export async function observe(
       origin,
       evidence: evidence ?? null,
     }
-    const options = { within: connection }
+    const options = { within: connection, isFree: true }
     const head = headOf(observed)
     const { account_id } = head
     await c.asSystem.create(

@@ -32,6 +32,7 @@ export async function readCampaignMessage(
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id: run.connection_id } })
   const canEdit = await c.holds('CrmCampaignRun', run.id, 'EDIT')
   return {
+    customer: { id: row.customer, kind: row.kind },
     state: row.state!,
     updatedAt: row.changed!,
     body: row.body,

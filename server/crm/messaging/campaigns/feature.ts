@@ -12,7 +12,7 @@ import { MESSAGE_STATES } from '#common/crm/messaging/conversations/records.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, revision } from '#server/core/inputs.ts'
+import { email, id, revision, timeZone } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
@@ -104,6 +104,7 @@ export default feature(functions, f => {
     },
     parent: { CrmCampaign: 'campaign_id' },
     index: ['controlState'],
+    history: ['controlState'],
     sample: { controlState: 'ENDED' },
     skipsTrash: true,
   })
@@ -191,7 +192,7 @@ export default feature(functions, f => {
         ...ofRun,
         revision: z.string().max(100),
         notBefore: instant.optional(),
-        scheduleTimeZone: z.string().max(100).optional(),
+        scheduleTimeZone: timeZone.optional(),
       },
       access: editsRun,
       once: 'CAMPAIGN_RUN',

@@ -35,8 +35,8 @@ export async function listRecipientsOfRun(
   { run_id, ...asked }: InputOf<typeof functions.listRecipientsOfRun>,
   c: Reading,
 ) {
-  const rows = await findRecipients(c.queries, run_id, { ...asked, limit: PAGE + 1 })
   const isSeen = seesContacts(c.caller)
+  const rows = await findRecipients(c.queries, run_id, { ...asked, findsContacts: isSeen, limit: PAGE + 1 })
   return {
     rows: rows.slice(0, PAGE).map(row => toRecipient(row, isSeen)),
     next: rows.length > PAGE ? rows[PAGE - 1]!.nr : null,

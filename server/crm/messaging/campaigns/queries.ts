@@ -128,6 +128,8 @@ export const findRecipients = (
     group?: RecipientGroup
     state?: string
     text?: string
+    /** Whether the words may also be part of a number or an address. */
+    findsContacts?: boolean
     after?: number | null
     ids?: readonly number[]
     limit: number
@@ -135,10 +137,10 @@ export const findRecipients = (
 ) =>
   query<RecipientRow>(
     `select * from campaign_recipient where run = $1 and nr > $2 ${asked.group ? `and ${groups[asked.group]}` : ''}
-      and ($3::text is null or ${sort} = $3) and ($4::text is null or strpos(lower(name), lower($4)) > 0 or strpos(value, $4) > 0)
+      and ($3::text is null or ${sort} = $3) and ($4::text is null or strpos(lower(name), lower($4)) > 0 or $7 and strpos(value, $4) > 0)
       and ($5::int[] is null or nr = any($5))
     order by nr limit $6`,
-    [run, asked.after ?? -1, asked.state, asked.text || null, asked.ids, asked.limit],
+    [run, asked.after ?? -1, asked.state, asked.text || null, asked.ids, asked.limit, !!asked.findsContacts],
   )
 
 const waits = 'run = $1 and state is null and reason is null'

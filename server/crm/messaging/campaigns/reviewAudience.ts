@@ -182,8 +182,9 @@ async function findOptions(customer: string, { channel, purpose }: Campaign, { c
 export const chooseContact = (
   { customer_id, contact_key, relationship_id, ...place }: InputOf<typeof functions.chooseContact>,
   c: Changing,
-) =>
-  changeRecipient(place, c, ({ contacts }, opened) => {
+) => {
+  if (!seesContacts(c.caller)) throw fieldHidden()
+  return changeRecipient(place, c, ({ contacts }, opened) => {
     const chosen = contacts.find(
       contact =>
         contact.customer_id === customer_id &&
@@ -193,6 +194,7 @@ export const chooseContact = (
     if (!chosen || chosen.reason) throw contactClosed()
     return { ...reachedBy(chosen, opened), asks: true }
   })
+}
 
 export const excludeRecipient = ({ isExcluded, ...place }: InputOf<typeof functions.excludeRecipient>, c: Changing) =>
   changeRecipient(place, c, (reached, opened) =>

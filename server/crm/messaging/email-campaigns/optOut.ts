@@ -1,8 +1,9 @@
 import type { OptOut } from '#common/crm/messaging/email-campaigns/functions.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { findStatuses } from '#server/crm/consent/shared/findPermitted.ts'
 import { optOutByLink } from '#server/crm/consent/shared/optOutByLink.ts'
-import { findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
+import { findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
 import { textIn } from '#server/crm/messaging/email-campaigns/copy.ts'
 import { noteOptOut } from '#server/crm/messaging/email-campaigns/queries.ts'
 import { languageOf } from '#server/crm/messaging/email-campaigns/writeLetter.ts'
@@ -23,16 +24,24 @@ async function findReader(token: string, c: Reading) {
   return { workspace, run, reader, sender: run.brand?.name || name }
 }
 
+/** Whoever has opted out may have come back since, and then opts out again by the same link. */
+async function isOut({ profile, key }: Pick<RecipientRow, 'profile' | 'key'>, c: Pick<Reading, 'asSystem' | 'signer'>) {
+  if (!key) return true
+  const asked = { customer_id: profile ?? '', contact_key: key, channel: 'EMAIL', purpose: 'MARKETING' } as const
+  return (await findStatuses([asked], c))[0] === 'OPTED_OUT'
+}
+
 export async function readOptOut({ token }: { token: string }, c: Reading): Promise<OptOut> {
-  const { reader, sender } = await findReader(token, c)
-  return { sender, address: reader?.value ?? '', isOut: !!reader?.opted_out }
+  const { workspace, reader, sender } = await findReader(token, c)
+  return { sender, address: reader?.value ?? '', isOut: !!reader && (await isOut(reader, c.as(systemOf(workspace)))) }
 }
 
 /** Once is enough: whoever opens the link again hears the same. */
 export async function optOutOfCampaigns({ token }: { token: string }, c: Changing): Promise<OptOut> {
   const { workspace, run, reader, sender } = await findReader(token, c)
   const inside = c.as(systemOf(workspace))
-  if (reader?.key && (await noteOptOut(c.queries, run.id, reader.nr)).length) {
+  if (reader?.key && !(await isOut(reader, inside))) {
+    await noteOptOut(c.queries, run.id, reader.nr)
     const [version] = await inside.list('CrmEmailTemplateVersion', { query: { id: run.template_version_id } })
     const { name } = await inside.get('CrmCampaign', run.campaign_id)
     const evidence = textIn(languageOf(version?.locale ?? ''))('Unsubscribed by the link in “{0}”.', name)

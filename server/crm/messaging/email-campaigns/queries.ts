@@ -16,10 +16,10 @@ export const noteBack = (
   )
 
 export const noteOptOut = ({ query }: Asked, run_id: string, nr: number) =>
-  query(
-    'update campaign_recipient set opted_out = now() where run = $1 and nr = $2 and opted_out is null returning nr',
-    [run_id, nr],
-  )
+  query('update campaign_recipient set opted_out = now() where run = $1 and nr = $2 and opted_out is null', [
+    run_id,
+    nr,
+  ])
 
 export const countVariants = ({ query }: Asked, run_id: string) =>
   query<VariantOutcome>(

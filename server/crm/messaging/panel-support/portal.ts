@@ -17,11 +17,20 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Promise<AskedSupport[]> {
   const { principal, inside } = await openPortal(place, c)
-  const grants = await inside.list('PanelSupportGrant', {
-    query: { principal_id: principal.id },
-    sort: '-created_date',
-    limit: 20,
-  })
+  const own = { principal_id: principal.id }
+  const sort = '-created_date'
+  const lasts = { field: 'requestedUntil' as const, texts: [new Date().toISOString(), ''], isRange: true as const }
+  const [open, latest] = await Promise.all([
+    inside.list('PanelSupportGrant', {
+      query: { ...own, state: ['PENDING', 'ACTIVE'] },
+      where: [lasts],
+      sort,
+      limit: 1000,
+    }),
+    inside.list('PanelSupportGrant', { query: own, sort, limit: 20 }),
+  ])
+  // What the customer can still end is always there, however much was asked since.
+  const grants = [...open, ...latest.filter(({ id }) => !open.some(grant => grant.id === id))]
   const ids = [...new Set(grants.map(({ account_id }) => account_id))]
   const bindings = ids.length
     ? await inside.list('PanelSupportBinding', { query: { account_id: ids }, limit: ids.length })

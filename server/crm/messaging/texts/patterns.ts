@@ -46,11 +46,13 @@ export async function savePattern(typed: InputOf<typeof functions.savePattern>, 
 
 /** What a pattern says about a record, to its customer. */
 async function readPattern(pattern_id: string, record_id: string, c: Reading | Changing) {
-  const pattern = await c.get('SmsPattern', pattern_id)
   const record = await c.get('CrmRecord', record_id)
-  const customer = await c.get('CrmCustomer', record.customer_id)
-  const text = await openText(pattern.template_version_id, c.caller.email, c)
-  if (!text) throw patternGone()
+  const [[pattern], [customer]] = await Promise.all([
+    c.list('SmsPattern', { query: { id: pattern_id } }),
+    c.list('CrmCustomer', { query: { id: record.customer_id } }),
+  ])
+  const text = pattern && (await openText(pattern.template_version_id, c.caller.email, c))
+  if (!text || !customer) throw patternGone()
   const values = text.valuesFor(customer.name, record.title)
   const body = text.write(customer.name, record.title)
   return { pattern, body, values, reviewDigest: hashOfReview([pattern.record_revision, body]) }

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { isSameUnit } from '#common/crm/forecasts/isSameUnit.ts'
+
+test.for([
+  ['IRR', 'RIAL', true],
+  ['IRR', 'irr', true],
+  ['IRR', 'TOMAN', false],
+  ['IRR', null, false],
+  ['EUR', 'IRR', false],
+] as const)('%s in %s can be added to rials: %s', ([currency, amountUnit, isSame]) => {
+  expect(isSameUnit({ currency, amountUnit }, { currency: 'IRR', amountUnit: 'IRR' })).toBe(isSame)
+})
