@@ -139,6 +139,24 @@ test('a payment is looked up again if the server ends while the gateway is asked
   expect(await settling).toMatchObject({ state: 'PAID' })
 })
 
+test('nobody pays for answers that were deleted, and who has paid before has paid', async () => {
+  const remove = ({ response_id }: { response_id: string }) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').remove('FormResponse', response_id),
+    )
+  const [late, early] = [await begin(), await begin()]
+  const address = await late.leave()
+  await remove(late)
+  expect(await late.go('readCheckout')).toMatchObject({ state: 'ENDED' })
+  expect(await late.go('settleCheckout')).toMatchObject({ state: 'ENDED' })
+  expect(gateway.payments.get(address.split('/').at(-1)!)!.status).toBe('PAID') // which goes back to them
+  await early.leave()
+  await early.go('settleCheckout')
+  await remove(early)
+  await early.step('REVERSE')
+  await reach(early, 'REVERSED')
+})
+
 test('an answer that gets lost is looked up, and nothing happens twice', async () => {
   const payer = await begin()
   gateway.hooks.losesNext = 'verify'

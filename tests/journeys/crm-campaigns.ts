@@ -11,11 +11,9 @@ const numbers = { mobile: '+989121110000', office: '+989121110009', marek: '+989
 async function openShop() {
   const host = await startChannelHost()
   onTestFinished(() => void host.stop())
-  // Bea sends campaigns too, and Gil only uses the CRM.
   const server = await openCrmServer(host.settings, database =>
     database.query(
-      `update record set doc = doc || case id when 'member-bea' then '{"permissions": ["crm.access", "crm.campaigns"]}'::jsonb
-        else '{"permissions": ["crm.access"]}' end where id in ('member-bea', 'member-gil')`,
+      `update record set doc = doc || '{"permissions": ["crm.access", "crm.campaigns"]}' where id = 'member-bea'`,
     ),
   )
   onTestFinished(() => server.stop())
@@ -158,14 +156,8 @@ test('answers to a campaign go to a ticket, “لغو” ends it for whoever wri
   expect(host.heard).toHaveLength(2)
 
   const queue = await server.call('configureQueue', { name: 'Support', timezone: 'UTC' })
-  const lamp = {
-    kind: 'TICKET',
-    title: 'The oak lamp',
-    customer_id: sara,
-    queue_id: queue.id,
-    owner_email: 'bea@example.com',
-  }
-  const ticket = await server.call('saveRecord', lamp)
+  const lamp = { kind: 'TICKET', title: 'The oak lamp', customer_id: sara, queue_id: queue.id }
+  const ticket = await server.call('saveRecord', lamp, 'bea')
   await server.call('savePanel', { id: panel.id, owner_email: 'bea@example.com' })
   await hear(numbers.mobile, 'Yes, please.')
   const bea = await visit('/CRM?section=inbound', { person: 'bea', language: 'fa', width: 390 }, server)
@@ -216,9 +208,16 @@ test('a campaign is launched once, by people who may', async () => {
   await bea.getByText('Nobody has reviewed yet who gets it').waitFor()
   expect(await bea.getByRole('button', { name: 'Review audience' }).count()).toBe(0)
   await expect(server.call('reviewAudience', { campaign_id: campaign.id }, 'bea')).rejects.toThrow('FORBIDDEN')
-  const gil = await visit(page, { person: 'gil' }, server)
-  await gil.getByRole('link', { name: 'My Work' }).first().waitFor()
-  expect(await gil.getByText('Free check').count()).toBe(0)
-  expect(await gil.getByRole('link', { name: 'SMS campaigns' }).count()).toBe(0)
-  await expect(server.call('listRecipientsOfRun', { run_id: run.id }, 'gil')).rejects.toThrow(/FORBIDDEN|NOT_FOUND/)
+  const authorization = 'Bearer ada'
+  const taken = await fetch(`${server.address}/api/entities/WorkspaceMembership/member-bea`, {
+    method: 'PATCH',
+    headers: { authorization, 'x-workspace-id': 'workspace', 'content-type': 'application/json' },
+    body: JSON.stringify({ permissions: ['crm.access'] }),
+  })
+  expect(taken.status).toBe(200)
+  await bea.goto(`${server.address}${page}`)
+  await bea.getByRole('link', { name: 'My Work' }).first().waitFor()
+  expect(await bea.getByText('Free check').count()).toBe(0)
+  expect(await bea.getByRole('link', { name: 'SMS campaigns' }).count()).toBe(0)
+  await expect(server.call('listRecipientsOfRun', { run_id: run.id }, 'bea')).rejects.toThrow(/FORBIDDEN|NOT_FOUND/)
 })

@@ -8,6 +8,7 @@ import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { CHECKOUT } from '#server/crm/payments/checkoutUrl.ts'
 import { notPayable, notTaken, paymentsOff, tooManyTries } from '#server/crm/payments/errors.ts'
+import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { openAttempt } from '#server/crm/payments/openAttempt.ts'
 import { openZarinpal, PaymentRefused } from '#server/crm/payments/openZarinpal.ts'
 import { findMerchant } from '#server/crm/payments/saveMerchant.ts'
@@ -25,11 +26,13 @@ const open = (token: string, c: Reading) => openPublicLink<'PaymentOrder'>(c, CH
 const listAttempts = (order_id: string, own: Pick<Reading, 'list'>) =>
   own.list('PaymentAttempt', { query: { order_id }, sort: '-created_date', limit: MOST_TRIES })
 
-async function stateOf({ id, state }: Order, own: Pick<Reading, 'list'>): Promise<Checkout['state']> {
+async function stateOf(order: Order, own: Pick<Reading, 'list'>): Promise<Checkout['state']> {
+  const { id, state } = order
   if (isBeingPaid(state) && !isPayable(state)) return 'CHECKING'
   if (state === 'REVERSED' || state === 'REFUND_REQUESTED') return 'RETURNED'
   if (state === 'CANCELLED' || state === 'REJECTED' || state === 'EXPIRED') return 'ENDED'
   if (!isPayable(state)) return state === 'READY' || state === 'SUBMITTING' ? 'OFF' : 'PAID'
+  if (!(await isStillOwed(order, own))) return 'ENDED'
   const [merchant, [last]] = await Promise.all([findMerchant(own), listAttempts(id, own)])
   if (!merchant?.enabled || merchant.last_error === 'REFUSED') return 'OFF'
   return last?.is_over ? 'FAILED' : 'OPEN'

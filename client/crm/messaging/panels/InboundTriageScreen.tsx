@@ -103,12 +103,13 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
           <bdi dir="ltr">{contact}</bdi>
         </h2>
         {!!line && <p className="type-caption text-muted">{t('To {0}', `\u2066${line}\u2069`)}</p>}
-        {records.toReversed().map(({ id, body, written_at, created_date }) => (
+        {records.toReversed().map(({ id, body, written_at, created_date, authorship }) => (
           <div key={id} className="mt-sm">
             <p dir="auto" className="break-words whitespace-pre-line ltr:text-left rtl:text-right">
               {body}
             </p>
             <p className="type-caption text-muted">
+              {authorship === 'STAFF' && `${t('From you')} · `}
               <CrmTime value={written_at ?? created_date} />
             </p>
           </div>

@@ -193,6 +193,7 @@ export async function observeDraft(draft: Draft, workspace: string, stores: Stor
     const records = await odoo.readInvoice(externalId)
     await stores.change(async c => {
       const inside = c.as(systemOf(workspace))
+      await waitForTurn(c.queries, `accounting of ${workspace}`) // two who read it at once would link it twice
       await keepBooks(connection, records, inside)
       const resource_id = resourceId(connection_id, 'INVOICE', externalId)
       const [resource] = await inside.list('CrmAccountingResource', { query: { id: resource_id } })

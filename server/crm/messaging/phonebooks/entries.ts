@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields, hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import type { PhonebookChoice, PhonebookReview } from '#common/crm/messaging/phonebooks/functions.ts'
 import type * as functions from '#common/crm/messaging/phonebooks/functions.ts'
 import {
@@ -215,7 +215,10 @@ async function takeTurn(c: Changing, operation_id: string) {
     findContact(c.asSystem, customer_id, phone),
     findNamed(c.queries, c.caller.workspace, created_by),
   ])
-  const mayWrite = !!author && (await c.as(author).holds('CrmCustomer', customer_id, 'EDIT'))
+  const mayWrite =
+    !!author &&
+    !closedFields(author.permissions, 'export').includes('contact_points') &&
+    (await c.as(author).holds('CrmCustomer', customer_id, 'EDIT'))
   const isLate = Date.parse(created_date) < Date.now() - WAITING_MS
   const mayLeave = !!open && profile?.name === name && mayWrite && !isLate
   const next: PhonebookOperationState = mayLeave ? 'SUBMITTING' : 'NOT_SUBMITTED'
