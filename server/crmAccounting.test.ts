@@ -81,3 +81,16 @@ test('an account is one customer’s', async () => {
   // It is his now.
   expect(await ask('reviewBindingLifecycle', { ...ended, retired: false })).toBe('409 ACCOUNTING_ACCOUNT_BOUND')
 })
+
+test('nobody learns again what somebody was called who has been erased', async () => {
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const bindings = await inside.list('CrmAccountingBinding', { query: { customer_id: 'marek' } })
+    for (const { id } of bindings) await inside.update('CrmAccountingBinding', id, { retired: true, isErased: true })
+  })
+  const named = sampleRow({ externalId: 'I-9', number: '2026-009', label: 'For Marek', accountExternalId: 'C-1' })
+  await importRows(ask, connection, [named])
+  const invoice = (await listResources(connection.id)).find(({ externalId }) => externalId === 'I-9')
+  expect(invoice).toMatchObject({ number: '2026-009', label: null })
+  expect(await importRows(ask, connection, [named])).toMatchObject({ stored: 0 })
+})

@@ -122,6 +122,16 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   expect((await push('forged')).status).toBe(403)
   expect(await (await push(key)).json()).toEqual({ rows: [{ line: 1, classification: 'UPDATE' }] })
   await hers.getByText('250').waitFor()
+
+  // She notes when Sara will pay. The day after, that stands in the work of whoever has the deal.
+  const day = (at: number) => new Date(at).toISOString().slice(0, 10)
+  const yesterday = day(Date.now() - 86_400_000)
+  const [row] = (await server.call('listCollections', { today: yesterday }, 'bea')).rows
+  const promise = { amount: '250', promisedOn: yesterday, note: 'By telephone', state: 'OPEN', reviewed: true }
+  const about = { recordId: record_id, resourceId: row.id, observation: row.observation }
+  await server.call('savePromise', { ...about, ...promise }, 'bea')
+  await ada.goto('/CRM?section=my-work')
+  await ada.getByText('Promise date has passed.').waitFor()
 })
 
 test('a draft invoice whose answer is lost is found at Odoo, once', async () => {

@@ -11,7 +11,7 @@ import { stateOf } from '#common/crm/accounting/records.ts'
 import type { ShownRow } from '#common/crm/accounting/reviewedRows.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 import { readImportCsvRecords } from '#common/transfer/readImportCsv.ts'
-import { stale } from '#server/core/errors.ts'
+import { Refusal, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { connectionClosed, unreadableFile, wrongRow } from '#server/crm/accounting/errors.ts'
@@ -58,12 +58,14 @@ export function acceptRows(rows: readonly unknown[]): ObservedRow[] {
 }
 
 function readRows({ format, rows, csv = '', columns = {}, evidence }: AccountingImportBody) {
-  const text = format === 'CSV' ? csv : JSON.stringify(rows)
-  if (createHash('sha256').update(text).digest('hex') !== evidence.sha256) throw unreadableFile()
   try {
+    const text = format === 'CSV' ? csv : JSON.stringify(rows)
+    if (createHash('sha256').update(text).digest('hex') !== evidence.sha256) throw unreadableFile()
     return acceptRows(format === 'CSV' ? fromCsv(csv, columns) : (rows ?? []))
   } catch (error) {
-    if (error instanceof ImportIssueError || Object(error).code === 'ACCOUNTING_INPUT') throw unreadableFile()
+    // Nobody writes lists in lists without end.
+    const isUnread = error instanceof ImportIssueError || error instanceof RangeError
+    if (isUnread || Object(error).code === 'ACCOUNTING_INPUT') throw error instanceof Refusal ? error : unreadableFile()
     throw error
   }
 }

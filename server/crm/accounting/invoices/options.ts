@@ -50,7 +50,8 @@ export async function openQuote(
     query: { record_id: record.id, version: record.quote_version ?? 1 },
     limit: 1,
   })
-  if (!version) return
+  // Some may read no amounts of quotations.
+  if (!version?.snapshot) return
   const { snapshot } = version
   const active = drafts.filter(each => each.record_id === record.id && !ENDED_STATES.includes(each.state))
   const cycles = snapshot.recurrence && cyclesOf(snapshot.recurrence)

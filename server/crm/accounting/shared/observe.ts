@@ -15,6 +15,7 @@ const MOST_ROWS_A_DAY = 200_000
 type Source = Pick<Observed, 'sourceScope' | 'origin' | 'evidence'>
 
 async function countRows(rows: number, c: Changing) {
+  await waitForTurn(c.queries, `accounting rows of ${c.caller.workspace}`)
   const id = fixedId(c.caller.workspace, 'accounting')
   const day = toDayKey(new Date())
   const [known] = await c.asSystem.list('CrmAccountingIntake', { query: { id } })
@@ -53,7 +54,7 @@ export async function observe(
   { sourceScope, origin, evidence }: Source,
   c: Changing,
 ) {
-  await waitForTurn(c.queries, `accounting of ${c.caller.workspace}`)
+  await waitForTurn(c.queries, `observations of ${connection_id}`)
   // Changes nothing, but all rows are stored within it.
   const connection = await c.asSystem.update('CrmAccountingConnection', connection_id, {})
   if (connection.disconnected) throw connectionClosed()
@@ -63,7 +64,6 @@ export async function observe(
     const shown = conflicts.slice(0, 50).map(({ line, reason }) => ({ line, reason }))
     throw rowsConflict(conflicts.length).with({ conflicts: shown })
   }
-  await countRows(rows.length, c)
   const observedAt = new Date().toISOString()
   for (const { classification, row, resource_id, observation_id } of reviewed) {
     if (classification !== 'NEW' && classification !== 'UPDATE') continue
@@ -103,5 +103,7 @@ export async function observe(
       })
     }
   }
+  // Comes last: others who bring something in wait for it.
+  await countRows(rows.length, c)
   return reviewed
 }
