@@ -50,7 +50,7 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
     <RecordBlock
       isWaiting={isLoading && !bindings.length}
       title={t('Original accounting accounts')}
-      count={current.length}
+      count={current.length || t('No accessible original accounting account is associated.')}
       actions={
         <Button size="sm" variant="ghost" disabled={!mayBind} onClick={() => openBinding({ customer_id: customer.id })}>
           {t('Bind exact original accounting account')}
@@ -64,6 +64,13 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
         <Button variant="ghost" size="sm" busy={invoices.isLoading} onClick={invoices.loadMore}>
           {t('More invoices')}
         </Button>
+      )}
+      {profiles.length > 1 && bindings.length > 0 && (
+        <p className="text-muted">
+          {t(
+            'These associations belong to this original profile. A merged identity does not substitute another profile’s account.',
+          )}
+        </p>
       )}
       <ul className="accounting-accounts">
         {bindings.map(binding => (

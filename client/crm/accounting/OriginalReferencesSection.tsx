@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/accounting/copy.ts'
+import { scopes as readScopes } from '#client/crm/accounting/data.ts'
 import { ReferenceRow } from '#client/crm/accounting/ReferenceRow.tsx'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
@@ -22,6 +24,12 @@ export function OriginalReferencesSection({ connection }: { connection?: RecordO
   const { types } = useAccountingWords()
   const [typed, setTyped] = useState('')
   const [type, setType] = useState(ALL)
+  const [scope, setScope] = useState(ALL)
+  const { answer: scopes = [] } = useAnswer(
+    async () => (connection ? readScopes({ connection_id: connection.id }) : []),
+    undefined,
+    connection?.id,
+  )
   const text = useSettled(typed.trim(), 250) || undefined
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords(
     'CrmAccountingResource',
@@ -29,6 +37,7 @@ export function OriginalReferencesSection({ connection }: { connection?: RecordO
       query: {
         connection_id: connection.id,
         ...(type !== ALL && { resourceType: type as AccountingResourceType }),
+        ...(scope !== ALL && { sourceScope: scope }),
       },
       text,
       // Of what there is little among many invoices, the database looks for all at once.
@@ -38,7 +47,7 @@ export function OriginalReferencesSection({ connection }: { connection?: RecordO
   )
   if (!connection)
     return <AppEmptyState title={t('Choose an accounting connection to read its original references.')} />
-  const isNarrowed = !!text || type !== ALL
+  const isNarrowed = !!text || type !== ALL || scope !== ALL
   return (
     <div className="grid gap-md">
       <p className="text-muted">
@@ -69,6 +78,21 @@ export function OriginalReferencesSection({ connection }: { connection?: RecordO
             ))}
           </SelectContent>
         </Select>
+        {scopes.length > 1 && (
+          <Select value={scope} onValueChange={setScope}>
+            <SelectTrigger aria-label={t('Source scope')} className="w-auto">
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              <SelectItem value={ALL}>{t('All permitted source scopes')}</SelectItem>
+              {scopes.map(each => (
+                <SelectItem key={each} value={each}>
+                  <bdi>{each}</bdi>
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        )}
       </div>
       {records.length ? (
         <RowTable tracks="minmax(0, 2fr) minmax(0, 2fr) minmax(0, 1fr) minmax(0, 1.4fr) minmax(0, 1.4fr)">

@@ -83,6 +83,16 @@ export const { useText } = defineCopy({
   'Find original reference': ['یافتن مرجع اصلی', 'Asıl referans bul'],
   'Reference type': ['نوع مرجع', 'Referans türü'],
   'All permitted types': ['همهٔ نوع‌های مجاز', 'İzin verilen tüm türler'],
+  'All permitted source scopes': ['همهٔ محدوده‌های مجاز منبع', 'İzin verilen tüm kaynak kapsamları'],
+  'No accessible original accounting account is associated.': [
+    'هیچ حساب اصلی حسابداری در دسترسی مرتبط نیست.',
+    'Erişilebilen ilişkili asıl muhasebe hesabı yok.',
+  ],
+  'These associations belong to this original profile. A merged identity does not substitute another profile’s account.':
+    [
+      'هر ارتباط از آنِ یک پروندهٔ اصلی است. هویت ادغام‌شده حساب پروندهٔ دیگری را جایگزین نمی‌کند.',
+      'Bu ilişkiler bu asıl profile aittir. Birleştirilmiş kimlik başka bir profilin hesabının yerine geçmez.',
+    ],
   'No currently accessible original references match.': [
     'مرجع اصلی در دسترسی با این مشخصات نیست.',
     'Şu anda erişilebilen uygun asıl referans yok.',

@@ -26,6 +26,7 @@ export const {
   saveBinding,
   saveConnection,
   saveLink,
+  scopes,
   takeAccount,
 } = callable(functions)
 

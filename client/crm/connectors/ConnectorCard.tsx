@@ -62,6 +62,12 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
               : connector.receiveEnabled
                 ? t('Automatic receive configured')
                 : t('Automatic receive off')}
+            {connector.lastCompletedAt && (
+              <>
+                {' · '}
+                {t('Last completed receive')}: <CrmTime value={connector.lastCompletedAt} />
+              </>
+            )}
           </p>
         )}
       </div>

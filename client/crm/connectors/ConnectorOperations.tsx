@@ -41,9 +41,7 @@ export default function ConnectorOperations() {
     <AppPage size="narrow">
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('connector-operations'))}
-        description={t(
-          'Whether what you have sent by the CRM has arrived outside. An unknown result is never sent again.',
-        )}
+        description={t('Actual company qualification is not recorded here. An unknown result is never resubmitted.')}
       />
       {!answer && <UnreadRecords error={error as Error | null} reload={reload} />}
       {answer && <ErrorNotice error={error} onRetry={reload} />}

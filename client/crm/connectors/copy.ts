@@ -1,9 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Whether what you have sent by the CRM has arrived outside. An unknown result is never sent again.': [
-    'آیا آنچه از راه مدیریت مشتریان فرستاده‌اید به بیرون رسیده است. نتیجهٔ نامعلوم هرگز دوباره فرستاده نمی‌شود.',
-    'CRM ile gönderdiklerinizin dışarıya ulaşıp ulaşmadığı. Bilinmeyen sonuç asla yeniden gönderilmez.',
+  'Actual company qualification is not recorded here. An unknown result is never resubmitted.': [
+    'تأیید واقعی شرکت اینجا ثبت نمی‌شود. نتیجهٔ نامعلوم هرگز دوباره فرستاده نمی‌شود.',
+    'Gerçek şirket onayı burada kaydedilmez. Bilinmeyen sonuç asla yeniden gönderilmez.',
   ],
   'Accounting connections': ['اتصال‌های حسابداری', 'Muhasebe bağlantıları'],
   'SMS panels': ['پنل‌های پیامک', 'SMS panelleri'],
@@ -26,6 +26,7 @@ export const { useText } = defineCopy({
   'Receive settings unavailable': ['تنظیمات دریافت در دسترس نیست', 'Alma ayarları kullanılamıyor'],
   'Automatic receive configured': ['دریافت خودکار تنظیم شده است', 'Otomatik alma yapılandırıldı'],
   'Automatic receive off': ['دریافت خودکار خاموش است', 'Otomatik alma kapalı'],
+  'Last completed receive': ['آخرین دریافت کامل', 'Son tamamlanan alma'],
   'Original dispatch backlog': ['صف ارسال اصلی', 'Asıl gönderim kuyruğu'],
   'Original phonebook backlog': ['صف دفتر تلفن اصلی', 'Asıl telefon rehberi kuyruğu'],
   'Your original operations only': ['فقط عملیات اصلی شما', 'Yalnızca sizin asıl işlemleriniz'],

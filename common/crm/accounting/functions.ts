@@ -35,6 +35,9 @@ export interface ImportPreview {
 export type FinancialGrants = Record<string, FinancialAccessGrant[]>
 export const financialGrants = read<(input: object) => FinancialGrants>()
 
+/** Under which names the source of a connection was read. */
+export const scopes = read<(input: { connection_id: string }) => string[]>()
+
 type Import = AccountingImportBody & { connection_id: string }
 
 /** For whoever may bring in what an accounting system says. */

@@ -8,17 +8,14 @@ test.for([
   ['Id,id', ['Id', 'id']],
   [names(32).join(), names(32)],
   ['"two\nlines",b', ['two\nlines', 'b']],
-  // What could bring a cell into another column.
-  [names(33).join(), undefined],
-  ['a,a', undefined],
-  ['a,', undefined],
-  ['""', undefined],
-  ['a"b",c', undefined],
-  ['"a"b,c', undefined],
-  ['"a,b', undefined],
-  ['a'.repeat(101), undefined],
 ] as const)('the head %j', ([text, expected]) => {
-  const read = () => parseCsvHeaderRow(text)
-  if (expected) expect(read()).toEqual(expected)
-  else expect(read).toThrow('ACCOUNTING_INPUT')
+  expect(parseCsvHeaderRow(text)).toEqual(expected)
 })
+
+// What could bring a cell into another column.
+test.for([names(33).join(), 'a,a', 'a,', '""', 'a"b",c', '"a"b,c', '"a,b', 'a'.repeat(101)])(
+  'the head %j is refused',
+  text => {
+    expect(() => parseCsvHeaderRow(text)).toThrow('ACCOUNTING_INPUT')
+  },
+)

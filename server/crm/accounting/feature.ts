@@ -184,6 +184,11 @@ export default feature(functions, f => {
       (await c.list('CrmAccountingConnection')).map(connection => [connection.id, grantsOf(connection, c.caller)]),
     ),
   )
+  const readsConnection = on('CrmAccountingConnection', 'connection_id', 'VIEW')
+  f.function('scopes', { input: { connection_id: id }, access: readsConnection }, async ({ connection_id }, c) => {
+    const groups = await c.group('CrmAccountingResource', { query: { connection_id }, by: ['sourceScope'], limit: 200 })
+    return groups.map(({ by: [scope] }) => scope).toSorted()
+  })
   f.function(
     'createConnection',
     { input: { ...typed, teamId: id.nullish() }, access: configuresCrm, once: 'ACCOUNTING' },

@@ -120,6 +120,7 @@ async function ofMail(c: Reading): Promise<Connector[]> {
         connectionChecked: !!verifiedAt,
         senderVerified: !!senderVerifiedUntil && senderVerifiedUntil > new Date().toISOString(),
         receiveEnabled: receiving ? receiving.enabled : null,
+        lastCompletedAt: receiving?.lastCompletedAt,
         queue: backlog,
         canReceiveConfigure: mayManage,
         canPause: mayManage && !!receiving?.enabled,
