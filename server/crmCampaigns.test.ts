@@ -182,6 +182,23 @@ test('a review finds how each customer is reached, asks where that is not clear,
   expect((await readRun(run_id)).counts).toMatchObject({ ACCEPTED: 4 })
 })
 
+test('nobody launches what a campaign was before, nor one that is archived at the same moment', async () => {
+  const other = await addTemplate('Another text')
+  const campaign = await ask('ada', 'saveCampaign', { ...source, name: 'At once' })
+  const { id: campaign_id, record_revision: revision } = campaign
+  const changed = { ...source, id: campaign_id, revision, name: 'At once', template_version_id: other }
+  const runsOf = (): Promise<Run[]> => call('ada', `GET /entities/CrmCampaignRun?campaign_id=${campaign_id}`)
+  await Promise.all([ask('ada', 'reviewAudience', { campaign_id }), ask('ada', 'saveCampaign', changed)])
+  expect((await runsOf()).filter(run => run.template_version_id !== other)).toEqual([])
+
+  const { id: run_id, record_revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  await Promise.all([
+    ask('ada', 'launchRun', { run_id, revision: record_revision, notBefore: '2100-01-01T00:00:00.000Z' }),
+    ask('ada', 'archiveCampaign', { campaign_id, isArchived: true }),
+  ])
+  expect((await runsOf()).filter(run => run.controlState === 'ACTIVE')).toEqual([])
+})
+
 test('whatever happens on the way, nobody gets anything twice, and nobody who wants nothing', async () => {
   host.heard.length = 0
   const people = await change(async inside => {

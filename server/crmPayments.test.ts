@@ -67,7 +67,12 @@ async function openForm(payment: object, fields: object[] = []) {
   const schema_json = { ...sampleSchema, title: 'Workshop', pages, settings: { payment } }
   const { id: formId } = await ask('ada', 'saveForm', { target_list_id, schema_json })
   const { current_version_id: versionId } = await ask('ada', 'publishForm', { formId, makePublic: true })
-  return (answers: object = {}) => ask('nobody', 'submitFormResponsePublic', { formId, versionId, answers })
+  const send = (answers: object = {}) => ask('nobody', 'submitFormResponsePublic', { formId, versionId, answers })
+  async function changePrice(payment: object) {
+    await ask('ada', 'saveForm', { formId, target_list_id, schema_json: { ...schema_json, settings: { payment } } })
+    await ask('ada', 'publishForm', { formId, makePublic: true })
+  }
+  return Object.assign(send, { changePrice })
 }
 const send = await openForm({ amount: 500_000, currency: 'TOMAN' })
 
@@ -204,6 +209,12 @@ test('people pay what they answer, in whole rials, and nothing where they were n
   ])
     expect(await give({ price: answer })).toBe('400 ANSWERS_REFUSED')
   expect(await give()).not.toHaveProperty('checkout_url')
+})
+
+test('whoever answers an earlier version of a form pays what it costs now', async () => {
+  const register = await openForm({ amount: 1000, currency: 'TOMAN' })
+  await register.changePrice({ amount: 700_000, currency: 'TOMAN' })
+  expect(await (await begin(await register())).read()).toMatchObject({ amount: '7000000' })
 })
 
 test('payments can be off, and another merchant gives back nothing of the first', async () => {

@@ -128,6 +128,8 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
 
   await inbox.goto('/CRM?section=companies&customer=linden')
   await inbox.getByText('Invoice paid online').first().waitFor()
+  await inbox.goto(`/CRM?section=accounting&record=${resourceId}`)
+  await inbox.getByRole('link', { name: 'Verified payment' }).waitFor()
 
   gateway.hooks.losesNext = 'mutation'
   await order.getByRole('button', { name: 'Request full refund' }).click()

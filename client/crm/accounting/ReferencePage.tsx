@@ -7,6 +7,7 @@ import { AccountingResourceFacts, nameOfResource } from '#client/crm/accounting/
 import { useText } from '#client/crm/accounting/copy.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import { MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -33,6 +34,7 @@ export default function ReferencePage({ id }: { id: string }) {
     <AppPage size="narrow">
       <CrmPageHeader
         title={<bdi>{nameOfResource(resource)}</bdi>}
+        actions={<InvoicePayment invoice={resource} />}
         eyebrow={
           customer && (
             <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer.id })}>

@@ -6,13 +6,13 @@ import { isPayable } from '#common/crm/payments/paymentActions.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { isStillOwed } from '#server/crm/payments/balances.ts'
 import { CHECKOUT } from '#server/crm/payments/checkoutUrl.ts'
 import { notPayable, notTaken, paymentsOff, tooManyTries } from '#server/crm/payments/errors.ts'
+import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { openAttempt } from '#server/crm/payments/openAttempt.ts'
 import { openZarinpal, PaymentRefused } from '#server/crm/payments/openZarinpal.ts'
 import { findMerchant } from '#server/crm/payments/saveMerchant.ts'
-import { settle, watchOrder } from '#server/crm/payments/settle.ts'
+import { isBeingPaid, settle, watchOrder } from '#server/crm/payments/settle.ts'
 import { openPublicLink } from '#server/sharing/shared/publicLinks.ts'
 
 type Order = RecordOf<'PaymentOrder'>
@@ -28,7 +28,7 @@ const listAttempts = (order_id: string, own: Pick<Reading, 'list'>) =>
 
 async function stateOf(order: Order, own: Pick<Reading, 'list'>): Promise<Checkout['state']> {
   const { id, state } = order
-  if (state === 'VERIFYING' || state === 'VERIFY_UNKNOWN') return 'CHECKING'
+  if (isBeingPaid(state) && !isPayable(state)) return 'CHECKING'
   if (state === 'REVERSED' || state === 'REFUND_REQUESTED') return 'RETURNED'
   if (state === 'CANCELLED' || state === 'REJECTED' || state === 'EXPIRED') return 'ENDED'
   if (!isPayable(state)) return state === 'READY' || state === 'SUBMITTING' ? 'OFF' : 'PAID'
@@ -86,6 +86,6 @@ export async function settleCheckout(
   settings: Settings,
 ) {
   const { workspace, record } = await open(token, c)
-  await settle({ workspace, order_id: record.id }, c, settings)
+  if (isBeingPaid(record.state)) await settle({ workspace, order_id: record.id }, c, settings)
   return readCheckout({ token }, c)
 }

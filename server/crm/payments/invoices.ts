@@ -4,11 +4,12 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/payments/functions.ts'
 import type { InvoiceBalance } from '#common/crm/payments/functions.ts'
 import { isPaymentOver } from '#common/crm/payments/paymentActions.ts'
+import { payableUnits, rialsOf } from '#common/crm/payments/rialsOf.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
-import { isStillOwed, rialsOf, units } from '#server/crm/payments/balances.ts'
 import { alreadyAsked, alreadyPaid, notAskable } from '#server/crm/payments/errors.ts'
+import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
 
 type Invoice = RecordOf<'CrmAccountingResource'>
@@ -29,7 +30,7 @@ export async function findInvoiceBalances(
   const invoices = await c.list('CrmAccountingResource', {
     query: { resourceType: 'INVOICE', is_open: true, ...(resourceId && { id: resourceId }) },
     // Without words, the database would look through all invoices for the few in this money.
-    ...(text && { where: [{ field: ['amountUnit', 'currency'], texts: units }] }),
+    ...(text && { where: [{ field: ['amountUnit', 'currency'], texts: payableUnits }] }),
     text,
     sort: '-created_date',
     limit: text ? SHOWN : NEWEST,
@@ -84,7 +85,9 @@ export async function endPaidElsewhere(changes: Followed<'CrmAccountingResource'
   const query = { resourceId: changed.map(({ id }) => id), state: ['READY', 'PENDING'] }
   for (const order of await inside.list('PaymentOrder', { query, limit: changed.length }))
     if (!(await isStillOwed(order, inside)))
-      await inside.update('PaymentOrder', order.id, ({ state }): Patch<'PaymentOrder'> =>
-        state === order.state ? { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null } : {},
+      await inside.update('PaymentOrder', order.id, ({ state, attempt_id }): Patch<'PaymentOrder'> =>
+        state === order.state && !attempt_id
+          ? { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
+          : {},
       )
 }

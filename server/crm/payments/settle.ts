@@ -5,8 +5,9 @@ import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { isStillOwed } from '#server/crm/payments/balances.ts'
+import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { openAttempt } from '#server/crm/payments/openAttempt.ts'
 import { type PaidSession, PaymentRefused, TOO_LATE_TO_REVERSE } from '#server/crm/payments/openZarinpal.ts'
 import { type Stores, withMerchant } from '#server/crm/payments/withMerchant.ts'
@@ -32,14 +33,17 @@ const ageOf = (instant: string) => Date.now() - Date.parse(instant)
 const nextLook = (since: string) =>
   new Date(Date.now() + Math.min(Math.max(ageOf(since) / 4, MINUTE_MS), DAY_MS / 4)).toISOString()
 
-const isBeingPaid = ({ state }: Pick<Order, 'state'>) => isPayable(state) || /^VERIFY(ING|_UNKNOWN)$/.test(state)
-
 /** Why nothing has come of a step. Without an answer that is not known, and this answers nothing. */
 function problemOf(error: unknown): PaymentProblem | undefined {
   if (error instanceof ConnectionError && error.problem === 'UNAVAILABLE') return 'UNAVAILABLE'
   if (error instanceof Refusal) return 'REFUSED'
+  if (error instanceof ServiceError && error.outcome === 'WRONG') return 'NOT_TAKEN'
   if (error instanceof PaymentRefused) return error.code === TOO_LATE_TO_REVERSE ? 'TOO_LATE' : 'NOT_TAKEN'
 }
+
+const beingPaid: PaymentOrderState[] = ['PENDING', 'VERIFYING', 'VERIFY_UNKNOWN']
+/** Somebody may have paid it, and the gateway says whether they have. */
+export const isBeingPaid = (state: PaymentOrderState) => beingPaid.includes(state)
 
 /**
  * Brings an order on as far as the gateway lets it. Whatever it is asked for stands in the order before, so this goes on after a restart, and
@@ -52,12 +56,15 @@ export async function settle(
 ) {
   const order = await stores.change(c => c.systemIn(workspace).get('PaymentOrder', order_id))
   if (at && order.look_at !== at) return
+  const { state, reference, ends_at } = order
   const settling = new Settling(order, stores, settings)
-  if (order.state === 'SUBMITTING' || (order.state === 'UNKNOWN' && !order.reference)) return settling.submit()
-  if (order.state === 'REVERSING' || order.state === 'UNKNOWN') return settling.reverse()
-  if (/^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(order.state)) return settling.refund()
-  if (order.state === 'READY' && ageOf(order.ends_at) > 0) return settling.expire()
-  if (isBeingPaid(order)) return settling.verify()
+  if (state === 'READY' || state === 'SUBMITTING' || (state === 'UNKNOWN' && !reference)) {
+    if (ageOf(ends_at) > 0) return settling.expire()
+    return state === 'READY' ? undefined : settling.submit()
+  }
+  if (state === 'REVERSING' || state === 'UNKNOWN') return settling.reverse()
+  if (/^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(state)) return settling.refund()
+  if (isBeingPaid(state)) return settling.verify()
 }
 
 class Settling {
@@ -72,13 +79,17 @@ class Settling {
     this.#workspace = order.workspace_id!
   }
 
-  /** Notes what has come of it, unless somebody has been faster. */
-  #note(state: PaymentOrderState, patch: Patch = {}, isAsBefore = (now: Order) => now.state === this.#order.state) {
+  /** Notes what has come of it, unless somebody has been faster: `fits` says whether the order still waits for this. */
+  #note(
+    state: PaymentOrderState,
+    patch: Patch = {},
+    fits: (now: Order) => boolean = now => now.state === this.#order.state,
+  ) {
     return this.#stores.change(async c => {
       let isOurs = false
       const inside = c.systemIn(this.#workspace)
       const saved = await inside.update('PaymentOrder', this.#order.id, async now => {
-        isOurs = isAsBefore(now)
+        isOurs = fits(now)
         if (!isOurs) return {}
         const look_at = isPayable(state) ? await lookForPayer(now, inside) : null
         return {
@@ -138,7 +149,8 @@ class Settling {
       return this.#note(
         ageOf(ends_at) > 0 ? 'EXPIRED' : 'PENDING',
         { problem: problem ?? null },
-        now => isBeingPaid(now) && !now.attempt_id, // somebody else may have found a payment since
+        // Another look may have found a payment meanwhile.
+        now => isBeingPaid(now.state) && !now.attempt_id,
       )
 
     const found = paid
@@ -149,7 +161,7 @@ class Settling {
       // If the server ends before the gateway answers, somebody has to look again.
       const look_at = nextLook(now)
       const saved = await inside.update('PaymentOrder', order_id, (order): Patch => {
-        if (!isBeingPaid(order) || order.attempt_id) return {}
+        if (!isBeingPaid(order.state) || order.attempt_id) return {}
         if (!isOwed) return { state: 'EXPIRED', state_at: now, look_at: null }
         const { id: attempt_id, connection_id } = found
         return { state: 'VERIFYING', state_at: now, attempt_id, connection_id, asked_at: now, look_at }
@@ -157,23 +169,24 @@ class Settling {
       if (saved.look_at === look_at) await startLook(saved, c)
       return saved
     })
-    if (claimed.attempt_id !== found.id || !isBeingPaid(claimed)) return
+    if (claimed.attempt_id !== found.id || !isBeingPaid(claimed.state)) return
+    const isOurs = (now: Order) => now.attempt_id === found.id && !now.paid_at
     try {
       const { authority } = found
       const reference = await this.#ask(found.connection_id, (gateway, key) =>
         gateway.verify(key, { authority, amount }),
       )
-      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, isBeingPaid)
+      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, isOurs)
     } catch (error) {
       if (error instanceof PaymentRefused) {
         // Comes first: if the server ends in between, another one can be taken all the same.
-        await this.#note('PENDING', { attempt_id: null }, isBeingPaid)
+        await this.#note('PENDING', { attempt_id: null }, isOurs)
         await this.#end(found)
       } else
         await this.#note(
           'VERIFY_UNKNOWN',
           { look_at: nextLook(asked_at ?? found.created_date), problem: problemOf(error) ?? null },
-          isBeingPaid,
+          isOurs,
         )
     }
   }
@@ -201,12 +214,14 @@ class Settling {
     const { asked_at } = this.#order
     if (!asked_at) {
       if (!(await this.#claim())) return
+      // Somebody may have looked meanwhile, and found nothing yet.
+      const isOurs = ({ state }: Order) => state === 'REVERSING' || state === 'UNKNOWN'
       try {
         await this.#ask(connection_id, (gateway, key) => gateway.reverse(key, authority))
-        await this.#note('REVERSED')
+        await this.#note('REVERSED', {}, isOurs)
       } catch (error) {
         const problem = problemOf(error)
-        if (problem) await this.#note('PAID', { problem })
+        if (problem) await this.#note('PAID', { problem }, isOurs)
         else await this.#note('UNKNOWN', { look_at: nextLook(new Date().toISOString()) })
       }
       return
@@ -234,7 +249,8 @@ class Settling {
       return
     }
     const status = session?.refundStatus ?? providerRefundStatus
-    if (session && status) return this.#note('REFUND_REQUESTED', { refundId: session.id, providerRefundStatus: status })
+    if (status)
+      return this.#note('REFUND_REQUESTED', { refundId: session?.id ?? refundId, providerRefundStatus: status })
     if (asked_at) {
       const isKnown = ageOf(asked_at) > KNOWN_AFTER_MS
       return isKnown
@@ -244,12 +260,13 @@ class Settling {
     if (!session || String(session.amount) !== amount) return this.#note('PAID', { problem: 'NOT_TAKEN' })
     const whole = session
     if (!(await this.#claim({ refundId: whole.id }))) return
+    const isOurs = ({ state }: Order) => /^REFUND(ING|_CHECKING|_UNKNOWN)$/.test(state)
     try {
       const asked = await this.#ask(connection_id, (gateway, key) => gateway.refund(key, whole))
-      await this.#note('REFUND_REQUESTED', { providerRefundStatus: asked?.refundStatus ?? 'REQUESTED' })
+      await this.#note('REFUND_REQUESTED', { providerRefundStatus: asked?.refundStatus ?? 'REQUESTED' }, isOurs)
     } catch (error) {
       const problem = problemOf(error)
-      if (problem) await this.#note('PAID', { problem, refundId: null })
+      if (problem) await this.#note('PAID', { problem, refundId: null }, isOurs)
       else await this.#note('REFUND_UNKNOWN', { look_at: nextLook(new Date().toISOString()) })
     }
   }

@@ -16,7 +16,9 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
     if (action !== 'updated' || !changed.state) continue
     const order = await c.systemIn(workspaceId).get('PaymentOrder', id)
     if (order.response_id) await c.systemIn(workspaceId).renew('FormResponse', order.response_id)
-    else if (ends.has(order.state)) await tellMaker(order, workspaceId, c)
+    // A payment that could not be given back is no news.
+    else if (ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at))
+      await tellMaker(order, workspaceId, c)
   }
 }
 

@@ -80,7 +80,9 @@ export async function storeResponse(
     reader_emails: [],
   })
   await startWorkflow(c, response, form, version.schema_json, asked)
-  const { rials: amount } = readDue(version.schema_json, response.submitted_data)
+  // Senders say themselves which version they have answered: an earlier one may have cost nothing.
+  const priced = asked ? version : await c.asSystem.get('FormVersion', form.current_version_id ?? version.id)
+  const { rials: amount } = readDue(priced.schema_json, response.submitted_data)
   const checkout_url = amount && (await askForPayment(c, { response, label: form.name, amount }))
   // Comes last: until all of this is stored, others wait who want a number of the same series.
   const numbers = await issueDueNumbers(c, response, schema, 'create')

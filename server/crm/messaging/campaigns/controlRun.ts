@@ -43,14 +43,20 @@ export const startRun = (c: Changing, run: Run, after?: Date) => {
   return c.start(sendCampaign, { workspace, run_id: run.id, turn: run.turn ?? 0 }, { after, of: workspace })
 }
 
+/** The campaign of a run that is about to send. Whoever archives it at the same time comes before or after, and ends the run then. */
+async function holdCampaign(run_id: string, c: Changing) {
+  const { campaign_id } = await c.get('CrmCampaignRun', run_id)
+  const campaign = await c.asSystem.update('CrmCampaign', campaign_id, {})
+  if (campaign.archived_at) throw campaignArchived()
+  return campaign
+}
+
 /** Begins to send what somebody has reviewed. Of two who do that at once, the second is told that it is on its way. */
 export async function launchRun(
   { run_id, revision, notBefore, scheduleTimeZone }: InputOf<typeof functions.launchRun>,
   c: Changing,
 ) {
-  const { campaign_id } = await c.get('CrmCampaignRun', run_id)
-  const campaign = await c.get('CrmCampaign', campaign_id)
-  if (campaign.archived_at) throw campaignArchived()
+  const campaign = await holdCampaign(run_id, c)
   await waitForTurn(c.queries, `campaign runs of ${c.caller.workspace}`)
   const since = new Date(Date.now() - DAY).toISOString()
   const launched = { where: [{ field: 'launched_at' as const, texts: [since, ''], isRange: true }] }
@@ -101,9 +107,7 @@ export async function controlRun(
 ) {
   if (action === 'pause') return pauseRun(c, run_id, 'PERSON')
   if (action === 'cancel') return stopRun(c, run_id)
-  const { campaign_id } = await c.get('CrmCampaignRun', run_id)
-  const campaign = await c.get('CrmCampaign', campaign_id)
-  if (campaign.archived_at) throw campaignArchived()
+  const campaign = await holdCampaign(run_id, c)
   const resumed = await c.asSystem.update('CrmCampaignRun', run_id, async run => {
     if (run.controlState === 'ACTIVE') throw onItsWay()
     if (run.controlState !== 'PAUSED') throw runOver()

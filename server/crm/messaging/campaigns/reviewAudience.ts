@@ -104,6 +104,8 @@ export async function reviewAudience(
     return planRows(reached, opened)
   })
   return c.change(async inner => {
+    // Whoever has changed it meanwhile would get a review of what it was before.
+    await inner.asSystem.update('CrmCampaign', campaign_id, {}, campaign.record_revision)
     await waitForTurn(inner.queries, `campaign reviews of ${c.caller.workspace}`)
     await dropReviews(inner, campaign)
     const run = await inner.asSystem.create('CrmCampaignRun', {

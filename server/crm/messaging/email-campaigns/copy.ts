@@ -1,9 +1,9 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  'You get this email because you agreed to news from {0}. Unsubscribe:': [
-    'این ایمیل را دریافت می‌کنید چون با دریافت خبرهای {0} موافقت کرده‌اید. لغو اشتراک:',
-    'Bu e-postayı, {0} haberlerini almayı kabul ettiğiniz için alıyorsunuz. Abonelikten çıkın:',
+  'You get this email because you agreed to news from {0}.': [
+    'این ایمیل را دریافت می‌کنید چون با دریافت خبرهای {0} موافقت کرده‌اید.',
+    'Bu e-postayı, {0} haberlerini almayı kabul ettiğiniz için alıyorsunuz.',
   ],
   'Unsubscribed by the link in “{0}”.': ['لغو اشتراک با پیوند «{0}».', '“{0}” içindeki bağlantıyla abonelikten çıktı.'],
   Unsubscribe: ['لغو اشتراک', 'Abonelikten çık'],

@@ -46,7 +46,7 @@ export function writeLetter({ subject, body, locale, brand, sender, optOut }: Wr
   const usual = language === 'fa' ? 'rtl' : 'ltr'
   const say = textIn(language)
   const ending = [brand?.signature, brand?.name, brand?.website].filter(Boolean).join('\n')
-  const why = say('You get this email because you agreed to news from {0}. Unsubscribe:', brand?.name || sender)
+  const why = say('You get this email because you agreed to news from {0}.', brand?.name || sender)
   const parts = [
     toHtml(body, usual),
     ending && `<div style="margin-top: 24px">${toHtml(ending, usual)}</div>`,
@@ -55,7 +55,7 @@ export function writeLetter({ subject, body, locale, brand, sender, optOut }: Wr
   ]
   return {
     subject,
-    text: [body, ending, optOut && `${why}\n${optOut}`].filter(Boolean).join('\n\n'),
+    text: [body, ending, optOut && `${why}\n${say('Unsubscribe')}: ${optOut}`].filter(Boolean).join('\n\n'),
     html: `<div lang="${escapeHtml(locale)}" dir="${usual}">${parts.filter(Boolean).join('\n')}</div>`,
   }
 }
