@@ -48,7 +48,9 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
   const mayBind = connections.some(({ id, disconnected }) => !disconnected && mayDo(id, 'ASSOCIATE'))
   return (
     <RecordBlock
-      isWaiting={isLoading && !bindings.length}
+      isWaiting={
+        (isLoading && !bindings.length) || (!!account_id.length && invoices.isLoading && !invoices.records.length)
+      }
       title={t('Original accounting accounts')}
       count={current.length || t('No accessible original accounting account is associated.')}
       actions={
