@@ -152,3 +152,15 @@ test('a draft whose answer is lost is found, and never sent again', async () => 
   await becomes(lost, 'CONFIRMED')
   expect(drafts()).toHaveLength(made + 1)
 })
+
+test('a later version of a quotation is not invoiced again', async () => {
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const lines = document.lines.map(each => ({ ...each, id: 'anew' }))
+    const next = { ...document, lines, breakdown: calculateQuotation(document).breakdown }
+    await inside.create('CrmQuoteVersion', { record_id: 'other', version: 2, snapshot: next })
+    await inside.update('CrmRecord', 'other', { quote_version: 2 })
+  })
+  expect(await ask('invoiceReview', invoiceOf('other', ['anew', '3']))).toBe('409 INVOICED_ALREADY')
+  expect(await ask('invoiceReview', invoiceOf('other', ['shipping', '1']))).toMatchObject({ total: '10.00' })
+})

@@ -1,5 +1,7 @@
+import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { type Database, openDatabase } from '#server/core/database/database.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { visit } from '#tests/journey.ts'
@@ -7,15 +9,17 @@ import { smsKeys } from '#tests/smsHost.ts'
 
 const numbers = { mobile: '+989121110000', office: '+989121110009', marek: '+989121110001', leyla: '+989121110002' }
 
+/** Whether Bea, who uses the CRM, may send campaigns. */
+const letSend = (database: Database, isAllowed: boolean) =>
+  database.query(`update record set doc = jsonb_set(doc, '{permissions}', $1) where id = 'member-bea'`, [
+    JSON.stringify(['crm.access', ...(isAllowed ? ['crm.campaigns'] : [])]),
+  ])
+
 /** A workspace that can write to its customers: Sara has two numbers, and Tom has agreed to nothing. */
 async function openShop() {
   const host = await startChannelHost()
   onTestFinished(() => void host.stop())
-  const server = await openCrmServer(host.settings, database =>
-    database.query(
-      `update record set doc = doc || '{"permissions": ["crm.access", "crm.campaigns"]}' where id = 'member-bea'`,
-    ),
-  )
+  const server = await openCrmServer(host.settings, database => letSend(database, true))
   onTestFinished(() => server.stop())
   const people = [
     ['Sara Karimi', [numbers.mobile, numbers.office]],
@@ -208,16 +212,14 @@ test('a campaign is launched once, by people who may', async () => {
   await bea.getByText('Nobody has reviewed yet who gets it').waitFor()
   expect(await bea.getByRole('button', { name: 'Review audience' }).count()).toBe(0)
   await expect(server.call('reviewAudience', { campaign_id: campaign.id }, 'bea')).rejects.toThrow('FORBIDDEN')
-  const authorization = 'Bearer ada'
-  const taken = await fetch(`${server.address}/api/entities/WorkspaceMembership/member-bea`, {
-    method: 'PATCH',
-    headers: { authorization, 'x-workspace-id': 'workspace', 'content-type': 'application/json' },
-    body: JSON.stringify({ permissions: ['crm.access'] }),
+  await server.restart(async folder => {
+    const database = await openDatabase(join(folder, 'database'))
+    await letSend(database, false)
+    await database.close()
   })
-  expect(taken.status).toBe(200)
-  await bea.goto(`${server.address}${page}`)
-  await bea.getByRole('link', { name: 'My Work' }).first().waitFor()
-  expect(await bea.getByText('Free check').count()).toBe(0)
-  expect(await bea.getByRole('link', { name: 'SMS campaigns' }).count()).toBe(0)
+  const other = await visit(page, { person: 'bea' }, server)
+  await other.getByRole('link', { name: 'My Work' }).first().waitFor()
+  expect(await other.getByText('Free check').count()).toBe(0)
+  expect(await other.getByRole('link', { name: 'SMS campaigns' }).count()).toBe(0)
   await expect(server.call('listRecipientsOfRun', { run_id: run.id }, 'bea')).rejects.toThrow(/FORBIDDEN|NOT_FOUND/)
 })

@@ -19,7 +19,7 @@ export interface CampaignView {
   section: Extract<CrmSectionKey, 'campaigns' | 'email-campaigns'>
   useWords: () => {
     title: string
-    /** What customers are, by whom campaigns of this sort are for. */
+    /** What people read who have none yet. */
     description: string
     reasonOf: (reason: QualificationReason) => string
     stateOf: (state: MessageState) => string

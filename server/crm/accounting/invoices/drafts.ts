@@ -53,6 +53,13 @@ async function prepare({ record_id, billingCycle, ...typed }: TypedInvoice, c: R
     if (amount === undefined) throw invoicedAlready(line.name)
     return { ...chosen, name: line.name, quantity: wanted, amount }
   })
+  const total = addDecimals(['0', ...invoiced.map(({ amount }) => amount)])
+  // A later version can name the same items anew, or begin its cycles on other days.
+  const whole = addDecimals(['0', ...lines.map(({ net }) => net)])
+  const isOver = cycles
+    ? active.length >= cycles.length
+    : compareDecimals(addDecimals([total, ...active.map(draft => draft.total)]), whole) > 0
+  if (isOver) throw invoicedAlready(snapshot.title)
   const isTwice = new Set(invoiced.map(({ line }) => line)).size < invoiced.length
   if (!invoiced.length || isTwice || (cycles && invoiced.length < lines.length)) throw nothingToInvoice()
   const content = {
@@ -65,7 +72,7 @@ async function prepare({ record_id, billingCycle, ...typed }: TypedInvoice, c: R
     journalName: typed.journalName,
     currency: snapshot.currency,
     lines: invoiced,
-    total: addDecimals(invoiced.map(({ amount }) => amount)),
+    total,
   }
   return { content, reviewHash: hashOfReview(content) }
 }
