@@ -10,6 +10,7 @@ import { notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { openForReview } from '#server/crm/accounting/bindings.ts'
 import { connectionClosed, otherCustomer, tooManyLinks } from '#server/crm/accounting/errors.ts'
+import { findQuotes } from '#server/crm/accounting/invoices/options.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
 import { MOST_LINKS } from '#server/crm/accounting/shared/findLinked.ts'
 import { listBindings } from '#server/crm/accounting/shared/readBalances.ts'
@@ -50,7 +51,10 @@ async function openLink({ record_id, resource_id, quoteVersionId }: LinkedResour
   const bindings = await listBindings(await findProfileIds(customer_id, c), c)
   const binding = bindings.find(each => each.resource_id === resource.account_id)
   if (!binding) throw otherCustomer()
-  if (quoteVersionId) await c.get('CrmQuoteVersion', quoteVersionId)
+  if (quoteVersionId) {
+    const version = await c.get('CrmQuoteVersion', quoteVersionId)
+    if (!(await findQuotes(record_id, c)).some(({ id }) => id === version.record_id)) throw notFound()
+  }
   const all = await listLinks(record_id, c)
   const known = all.find(each => each.resource_id === resource_id)
   if (!known && all.length === MOST_LINKS) throw tooManyLinks(MOST_LINKS)

@@ -2,6 +2,7 @@ import type { Kind } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { Backlog, Connector } from '#common/crm/connectors/connectors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { toRecords } from '#server/core/records/lean.ts'
 
 /** Older ones have ended long ago. */
 const MOST_DAYS = 30
@@ -66,17 +67,14 @@ async function ofTexts(c: Reading): Promise<Connector[]> {
   return Promise.all(
     panels.map(async ({ id, name, verifiedAt, last_error, enabled, allowedSenderLines }) => {
       const [conversations, groups] = await Promise.all([
-        c.asSystem.list('CrmConversation', {
-          query: { channel_id: id },
-          sort: '-updated_date',
-          limit: 500,
-        }),
+        // There can be very many: their ids are enough.
+        c.asSystem.lean('CrmConversation', ['id'], { query: { channel_id: id } }),
         c.asSystem.list('PhonebookGroup', { query: { panel_id: id }, limit: 50 }),
       ])
       const [texts, entries] = await Promise.all([
         readOwn(
           'CrmMessage',
-          { query: { conversation_id: conversations.map(each => each.id), authorship: 'STAFF' } },
+          { query: { conversation_id: toRecords(conversations).map(each => each.id), authorship: 'STAFF' } },
           c,
         ),
         groups.length
