@@ -27,7 +27,7 @@ export function AccountingResourceFacts({ resource }: { resource: Observed }) {
     [t('Due on'), dueOn],
   ] as const
   return (
-    <div className="grid gap-sm">
+    <div className="accounting-facts grid gap-sm">
       <p className="font-medium">
         {types[resourceType]} · <bdi>{resource.label || nameOfResource(resource)}</bdi>
       </p>

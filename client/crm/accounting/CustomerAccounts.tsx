@@ -42,12 +42,8 @@ export function CustomerAccounts() {
       <ul>
         {records.map(({ id, name }) => (
           <li key={id}>
-            <Link
-              className="accounting-customer"
-              to={createPageUrl('CRM', { section: 'phonebook', customer: id })}
-              dir="auto"
-            >
-              {name}
+            <Link className="accounting-customer" to={createPageUrl('CRM', { section: 'phonebook', customer: id })}>
+              <bdi>{name}</bdi>
             </Link>
           </li>
         ))}

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AccountingResourceFacts, nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -12,10 +13,13 @@ import { MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 /** One account, invoice or payment: how it stands, and all that was ever said of it. */
 export default function ReferencePage({ id }: { id: string }) {
   const t = useText()
+  const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
   const { record: resource, isLoading, error, reload } = useRecord('CrmAccountingResource', id)
   const observations = useRecords('CrmAccountingObservation', {
@@ -36,11 +40,16 @@ export default function ReferencePage({ id }: { id: string }) {
         title={<bdi>{nameOfResource(resource)}</bdi>}
         actions={<InvoicePayment invoice={resource} />}
         eyebrow={
-          customer && (
-            <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer.id })}>
-              <bdi>{customer.name}</bdi>
+          <>
+            <Link to={createPageUrl('CRM', { section: 'accounting' })}>
+              {pickLanguageText(language, ...titleOfCrmSection('accounting'))}
             </Link>
-          )
+            {customer && (
+              <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer.id })}>
+                <bdi>{customer.name}</bdi>
+              </Link>
+            )}
+          </>
         }
       />
       <AccountingResourceFacts resource={resource} />

@@ -13,7 +13,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#
 export function CreditPlanning() {
   const t = useText()
   const today = useToday()
-  const { money } = useCrmFormatters()
+  const { decimal, money } = useCrmFormatters()
   const { figures, error, reload } = useFigures(today, () => planCredit({ today }), [
     'CrmAccountingResource',
     'CrmAccountingConnection',
@@ -60,7 +60,7 @@ export function CreditPlanning() {
                 <TableCell>
                   <bdi dir="ltr">{money(plan.availableCredit, '')}</bdi>
                 </TableCell>
-                <TableCell>{plan.missingDueDates}</TableCell>
+                <TableCell>{decimal(String(plan.missingDueDates))}</TableCell>
                 <TableCell>
                   <CrmTime value={plan.oldestObservationAt} />
                 </TableCell>

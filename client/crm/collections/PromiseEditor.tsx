@@ -3,6 +3,7 @@ import { useText } from '#client/crm/collections/copy.ts'
 import { savePromise } from '#client/crm/collections/data.ts'
 import { OwedAmount } from '#client/crm/collections/OwedAmount.tsx'
 import { usePromiseStates } from '#client/crm/collections/usePromiseStates.ts'
+import { useUnitName } from '#client/crm/collections/useUnitName.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -40,6 +41,7 @@ export function PromiseEditor({ row, onSaved }: PromiseEditorProps) {
     onChange: next => next !== undefined && setAmount(next),
   })
   const names = usePromiseStates()
+  const unit = useUnitName()(row)
   const canSave = isReviewed && !isWrong && isAmount(amount) && !!promisedOn && !!note.trim()
   async function save() {
     const saved = await write.run(
@@ -76,7 +78,14 @@ export function PromiseEditor({ row, onSaved }: PromiseEditorProps) {
       )}
       <GovernanceStatus write={write} />
       <fieldset disabled={write.isLocked} className="contents">
-        <FormField label={t('Promise amount')} error={isWrong ? t('Write a number such as 1200.') : undefined}>
+        <FormField
+          label={
+            <>
+              {t('Promise amount')} <bdi className="text-muted">{unit}</bdi>
+            </>
+          }
+          error={isWrong ? t('Write a number such as 1200.') : undefined}
+        >
           <Input {...field} />
         </FormField>
         <DayField label={t('Promise date; Gregorian, UTC')} value={promisedOn} onChange={setPromisedOn} />

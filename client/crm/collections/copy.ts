@@ -63,6 +63,7 @@ export const { useText } = defineCopy({
   'Observed cumulative collected': ['جمع وصول‌شدهٔ مشاهده‌شده', 'Gözlenen toplam tahsilat'],
   'Observed invoice net': ['خالص فاکتور مشاهده‌شده', 'Gözlenen fatura neti'],
   'Oldest source observation': ['قدیمی‌ترین مشاهدهٔ منبع', 'En eski kaynak gözlemi'],
+  Open: ['باز', 'Açık', 'a promise'],
   'Original balances and promises, with commission proposals based on first-win credit.': [
     'مانده‌ها و قول‌های اصلی، با پیشنهاد پورسانت بر پایهٔ نخستین موفقیت.',
     'Asıl bakiyeler ve sözler; ilk kazanıma dayalı komisyon önerileriyle.',

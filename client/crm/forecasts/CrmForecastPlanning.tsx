@@ -2,6 +2,8 @@ import '#client/crm/forecasts/forecasts.css'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { ForecastSubmissionForm } from '#client/crm/forecasts/ForecastSubmissionForm.tsx'
@@ -10,6 +12,7 @@ import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -17,6 +20,7 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { findCurrentTarget } from '#common/crm/forecasts/findCurrentTarget.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 const NOW = 'now'
@@ -26,7 +30,11 @@ export default function CrmForecastPlanning() {
   const t = useText()
   const { language } = useLanguage()
   const { section, open } = useCrmPage()
-  const { daysOf } = useTargetWords()
+  const { whose, daysOf } = useTargetWords()
+  const today = useToday()
+  const { access } = useCrmGate()
+  const isClosed = !!access && !access.capabilities.revenue
+  const { user } = useAuth()
   const { instant } = useCrmFormatters()
   const [address] = useSearchParams()
   const [isSubmitting, setIsSubmitting] = useState(false)
@@ -34,7 +42,7 @@ export default function CrmForecastPlanning() {
     query: { measure: 'WON_VALUE' },
     sort: '-endsOn',
   })
-  const target = targets.find(({ id }) => id === address.get('target')) ?? targets[0]
+  const target = targets.find(({ id }) => id === address.get('target')) ?? findCurrentTarget(targets, today, user?.email)
   const { records: submissions } = useRecords(
     'CrmForecastSubmission',
     target ? { query: { target_id: target.id }, sort: '-created_date' } : null,
@@ -42,7 +50,7 @@ export default function CrmForecastPlanning() {
   const submission = submissions.find(({ id }) => id === address.get('submission'))
   const title = pickLanguageText(language, ...titleOfCrmSection(section))
   const choose = (target?: string, submission?: string) => open({ section, target, submission }, { replace: true })
-  if (!target)
+  if (!target || isClosed)
     return (
       <main className="forecast-page" data-empty="">
         <div className="forecast-main">
@@ -50,7 +58,18 @@ export default function CrmForecastPlanning() {
             title={title}
             description={t('Categories, immutable submissions, manager adjustments, movement and target coverage.')}
           />
-          {from.isLoading || from.error ? (
+          {isClosed ? (
+            <AppEmptyState
+              illustration={<EmptyListDrawing />}
+              title={t('This is for people who manage forecasts')}
+              description={t('Your own targets, and how far you are, stand under “Sales targets”.')}
+              action={
+                <Button onClick={() => open({ section: 'sales-targets' })}>
+                  {pickLanguageText(language, ...titleOfCrmSection('sales-targets'))}
+                </Button>
+              }
+            />
+          ) : from.isLoading || from.error ? (
             <UnreadRecords error={from.error} reload={from.reload} />
           ) : (
             <AppEmptyState
@@ -68,7 +87,11 @@ export default function CrmForecastPlanning() {
       eyebrow={
         <ChoiceMenu
           value={target.id}
-          options={targets.map(each => ({ value: each.id, name: each.label, look: `${each.label} · ${daysOf(each)}` }))}
+          options={targets.map(each => ({
+            value: each.id,
+            name: each.label,
+            look: `${each.label} · ${whose(each)} · ${daysOf(each)}`,
+          }))}
           onChange={id => choose(id)}
         >
           <button type="button" className="forecast-switch" aria-label={`${t('Forecast target')}: ${target.label}`}>

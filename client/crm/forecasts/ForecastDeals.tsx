@@ -55,7 +55,9 @@ export function ForecastDeals({ deals, currency, canChange }: ForecastDealsProps
         ) : (
           !error && (
             <p className="text-muted">
-              {text ? t('No deal of this forecast matches.') : t('No deal closes in this period yet.')}
+              {text
+                ? t('No deal of this forecast matches.')
+                : t('No deal closes in this period yet. Give deals an expected close, and they appear here.')}
             </p>
           )
         ))}

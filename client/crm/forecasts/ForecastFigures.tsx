@@ -45,7 +45,7 @@ export function ForecastFigures({ plan, target, isSubmitted }: ForecastFiguresPr
         {parts.map(({ category, size }) =>
           size ? <i key={category} data-category={category} style={{ flexGrow: size / all }} /> : null,
         )}
-        {aim > 0 && <span>{t('Target')}</span>}
+        {aim > 0 && <span data-early={aim < all / 4 || undefined}>{t('Target')}</span>}
       </div>
       <dl className="forecast-parts">
         {categories.map(category => (

@@ -125,9 +125,9 @@ export const { useText } = defineCopy({
   New: ['تازه', 'Yeni', 'a deal'],
   'New forecast': ['پیش‌بینی تازه', 'Yeni tahmin'],
   'New target': ['هدف تازه', 'Yeni hedef'],
-  'No deal closes in this period yet.': [
-    'هنوز فرصتی نیست که در این دوره بسته شود.',
-    'Bu dönemde kapanacak fırsat henüz yok.',
+  'No deal closes in this period yet. Give deals an expected close, and they appear here.': [
+    'هنوز فرصتی نیست که در این دوره بسته شود. برای فرصت‌ها موعد بسته شدن بگذارید تا اینجا بیایند.',
+    'Bu dönemde kapanacak fırsat henüz yok. Fırsatlara beklenen kapanış girin, burada görünsünler.',
   ],
   'No deal of this forecast matches.': ['فرصتی در این پیش‌بینی پیدا نشد.', 'Bu tahminde eşleşen fırsat yok.'],
   'No forecasts yet': ['هنوز پیش‌بینی‌ای نیست', 'Henüz tahmin yok'],
@@ -205,6 +205,10 @@ export const { useText } = defineCopy({
     'این برآورد از درآمد فاکتورشده یا دریافت‌شده جداست.',
     'Bu tahmin, faturalanan veya alınan gelirden ayrıdır.',
   ],
+  'This is for people who manage forecasts': [
+    'این برای کسانی است که پیش‌بینی‌ها را مدیریت می‌کنند',
+    'Bu, tahminleri yönetenler içindir',
+  ],
   'Unit: rial; no toman conversion applied.': [
     'واحد: ریال؛ به تومان تبدیل نشده است.',
     'Birim: riyal; tomana dönüştürülmedi.',
@@ -221,6 +225,10 @@ export const { useText } = defineCopy({
   'Won count': ['تعداد موفقیت‌ها', 'Kazanılan sayısı'],
   'Won value': ['مبلغ موفقیت‌ها', 'Kazanılan tutar'],
   'Write a number such as 1200.': ['عددی مانند ۱۲۰۰ بنویسید.', '1200 gibi bir sayı yazın.'],
+  'Your own targets, and how far you are, stand under “Sales targets”.': [
+    'هدف‌های خودتان و میزان پیشرفتتان در «هدف‌های فروش» است.',
+    'Kendi hedefleriniz ve ne kadar ilerlediğiniz “Satış hedefleri” bölümündedir.',
+  ],
   'Zero target; percentage undefined': ['هدف صفر؛ درصد تعریف نشده', 'Hedef sıfır; yüzde tanımsız'],
   '{0} → {1}': ['{0} ← {1}', '{0} → {1}'],
   '{0} deals': ['{0} فرصت فروش', '{0} fırsat'],
