@@ -45,9 +45,12 @@ export default function ReferencePage({ id }: { id: string }) {
               {pickLanguageText(language, ...titleOfCrmSection('accounting'))}
             </Link>
             {customer && (
-              <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer.id })}>
-                <bdi>{customer.name}</bdi>
-              </Link>
+              <>
+                <span aria-hidden>·</span>
+                <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer.id })}>
+                  <bdi>{customer.name}</bdi>
+                </Link>
+              </>
             )}
           </>
         }
