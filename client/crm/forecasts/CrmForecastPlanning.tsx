@@ -42,7 +42,8 @@ export default function CrmForecastPlanning() {
     query: { measure: 'WON_VALUE' },
     sort: '-endsOn',
   })
-  const target = targets.find(({ id }) => id === address.get('target')) ?? findCurrentTarget(targets, today, user?.email)
+  const target =
+    targets.find(({ id }) => id === address.get('target')) ?? findCurrentTarget(targets, today, user?.email)
   const { records: submissions } = useRecords(
     'CrmForecastSubmission',
     target ? { query: { target_id: target.id }, sort: '-created_date' } : null,
