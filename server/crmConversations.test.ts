@@ -12,6 +12,7 @@ import mail from '#server/crm/messaging/mail/feature.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 import { NotSent, offerSender } from '#server/crm/messaging/shared/senders.ts'
+import texts from '#server/crm/messaging/texts/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -41,6 +42,7 @@ const features = [
   properties,
   records,
   roles,
+  texts,
   tickets,
   usage,
   workspaces,

@@ -8,6 +8,7 @@ import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
 import panels from '#server/crm/messaging/panels/feature.ts'
 import { fetchTexts } from '#server/crm/messaging/panels/receive.ts'
+import texts from '#server/crm/messaging/texts/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -35,6 +36,7 @@ const features = [
   operations,
   page,
   panels,
+  texts,
   playbooks,
   properties,
   records,

@@ -8,6 +8,7 @@ import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import email from '#server/email/feature.ts'
 import search from '#server/search/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -21,6 +22,7 @@ const { call, database, door } = await openTestDoor([
   properties,
   records,
   distribution,
+  email,
   playbooks,
   search,
   workspaces,

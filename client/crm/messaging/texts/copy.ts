@@ -52,7 +52,7 @@ export const { useText } = defineCopy({
   'Add a pattern': ['افزودن الگو', 'Kalıp ekle'],
   'Edit pattern': ['ویرایش الگو', 'Kalıbı düzenle'],
   'Shared template version': ['نسخهٔ قالب مشترک', 'Paylaşılan şablon sürümü'],
-  'Choose template version': ['نسخهٔ قالب را انتخاب کنید', 'Şablon sürümünü seçin'],
+  'Choose template version': ['انتخاب نسخهٔ قالب', 'Şablon sürümü seç'],
   'Id of the pattern at the provider': ['شناسهٔ الگو نزد ارائه‌دهنده', 'Sağlayıcıdaki kalıp kimliği'],
   'How it leaves': ['چگونه ارسال می‌شود', 'Nasıl gider'],
   'The provider fills in its own text': ['ارائه‌دهنده متن خود را پر می‌کند', 'Sağlayıcı kendi metnini doldurur'],
