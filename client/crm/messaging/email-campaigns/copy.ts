@@ -69,7 +69,7 @@ export const { useText } = defineCopy({
     'İzin ve abonelik kontrolleri iki sürüm için aynıdır. İncelenen denemede dağılım değişmez.',
   ],
   'Original variant {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
-  'Choose template version': ['نسخهٔ قالب را انتخاب کنید', 'Şablon sürümünü seçin'],
+  'Choose template version': ['انتخاب نسخهٔ قالب', 'Şablon sürümü seç'],
   'Percent allocated to A': ['درصد مخاطبان نسخهٔ A', 'A sürümünün yüzdesi'],
   'From 10 to 90.': ['از ۱۰ تا ۹۰.', '10 ile 90 arası.'],
   'Save reviewed split': ['ذخیرهٔ تقسیم بازبینی‌شده', 'İncelenen dağılımı kaydet'],
