@@ -1,3 +1,4 @@
+import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 
 interface AccountingAmountProps {
@@ -7,15 +8,14 @@ interface AccountingAmountProps {
   amountUnit?: string | null
 }
 
-/** An amount as the source has said it, with what it is counted in. Rial and toman stay what they are. */
+/** An amount as the source has said it, before what it is counted in: the name of that says from which side to read. */
 export function AccountingAmount({ amount, currency, amountUnit }: AccountingAmountProps) {
   const { decimal } = useCrmFormatters()
+  const nameOf = useUnitName()
   if (!amount) return null
-  // "IRR" beside "TOMAN" would only confuse: the unit says in what the amount is counted.
-  const units = currency === 'IRR' && amountUnit ? [amountUnit] : [currency, amountUnit !== currency && amountUnit]
-  const unit = units.filter(Boolean).join(' · ')
+  const unit = nameOf({ currency, amountUnit })
   return (
-    <bdi dir="ltr" className="accounting-amount">
+    <bdi className="accounting-amount">
       {decimal(amount)}
       {unit && <span>{unit}</span>}
     </bdi>

@@ -363,4 +363,6 @@ export const { useText } = defineCopy({
     'وضعیت پرداخت ارزیابی نشده است. مراجع تجاری تابع دسترسی اصلی حسابداری هستند.',
     'Ödeme durumu değerlendirilmedi. Ticari referanslar asıl muhasebe yetkisini korur.',
   ],
+  rials: ['ریال', 'riyal'],
+  tomans: ['تومان', 'tümen'],
 })

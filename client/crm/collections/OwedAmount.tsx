@@ -1,5 +1,5 @@
 import '#client/crm/collections/collections.css'
-import { useUnitName } from '#client/crm/collections/useUnitName.ts'
+import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 
 interface OwedAmountProps {

@@ -100,7 +100,5 @@ export const { useText } = defineCopy({
   'Won outside the credit period': ['موفقیت بیرون از دورهٔ سهم', 'Pay dönemi dışında kazanıldı'],
   'Write a number such as 1200.': ['عددی مانند ۱۲۰۰ بنویسید.', '1200 gibi bir sayı yazın.'],
   'Write a number such as 2.5.': ['عددی مانند ۲٫۵ بنویسید.', '2,5 gibi bir sayı yazın.'],
-  rials: ['ریال', 'riyal'],
-  tomans: ['تومان', 'tümen'],
   '{0} invoices': ['{0} فاکتور', '{0} fatura'],
 })
