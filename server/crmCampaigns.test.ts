@@ -452,6 +452,29 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   await became(sent.id, { state: 'ACCEPTED' })
   expect(host.heard.at(-1)).toMatchObject({ text: '4711: Oak lamp;Sara of the lamps' })
 
+  // It is read aloud to whoever has agreed to calls, once, even if nobody has heard what came of it.
+  const { id: spoken_id } = await ask('ada', 'savePattern', {
+    panel_id: panel.id,
+    template_version_id: version.id,
+    providerPatternId: '',
+    senderLine: '30001',
+    variables: [],
+    deliveryMode: 'PROVIDER_VOICE',
+    evidence: 'They asked for calls.',
+  })
+  const call_of = { pattern_id: spoken_id, record_id }
+  const spoken = { ...queued, ...call_of, ...(await ask('ada', 'previewPattern', call_of)) }
+  delete spoken.body
+  expect(await ask('ada', 'queuePattern', spoken)).toBe('409 CRM_NOT_AGREED')
+  const agreed = { customer_id: sara, contact_key: address, channel: 'VOICE', purpose: 'SERVICE', status: 'OPTED_IN' }
+  await ask('ada', 'saveConsent', { ...agreed, evidence: 'Asked for it.' })
+  await became((await ask('ada', 'queuePattern', spoken)).id, { state: 'ACCEPTED', is_spoken: true })
+  const heard = { service: 'FARAPAYAMAK_VOICE', to: address, text: body, from: '30001' }
+  expect(host.heard.at(-1)).toEqual(heard)
+  host.hooks.losesNext = true
+  await became((await ask('ada', 'queuePattern', spoken)).id, { state: 'UNKNOWN' })
+  expect(host.heard.filter(({ service }) => service === heard.service)).toEqual([heard, heard])
+
   const [kept] = await call('ada', 'GET /entities/SmsCeiling')
   expect(kept).toMatchObject({ used: 2 })
   // A rule texts them too, in the name of its person.

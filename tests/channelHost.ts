@@ -25,8 +25,11 @@ interface Written {
   file?: { name: string; type: string; bytes: Buffer }
 }
 
-const send = (response: ServerResponse, status: number, answer: object) =>
-  response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(answer))
+/** A string is XML. */
+const send = (response: ServerResponse, status: number, answer: object | string) =>
+  typeof answer === 'string'
+    ? response.writeHead(status, { 'content-type': 'text/xml; charset=utf-8' }).end(answer)
+    : response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(answer))
 
 /**
  * Stands for services through which customers write: Telegram, Bale, WhatsApp, and providers of text messages. A test is the customer, and
@@ -47,12 +50,12 @@ export async function startChannelHost(port = 0) {
   let last = 0
 
   /** It has done something, and says so. */
-  function confirm(response: ServerResponse, status: number, answer: object) {
+  function confirm(response: ServerResponse, status: number, answer: object | string) {
     if (!hooks.losesNext) return send(response, status, answer)
     hooks.losesNext = false
     return response.socket?.destroy()
   }
-  function arrive(said: Said, response: ServerResponse, answer: object, status = 200) {
+  function arrive(said: Said, response: ServerResponse, answer: object | string, status = 200) {
     heard.push(said)
     return confirm(response, status, answer)
   }
@@ -187,7 +190,7 @@ export async function startChannelHost(port = 0) {
     settings: {
       CHANNEL_SERVICES: JSON.stringify(
         Object.fromEntries(
-          ['WHATSAPP', 'TELEGRAM', 'BALE', 'BALE_BUSINESS', 'TWILIO', 'TWILIO_SYNC', 'FARAPAYAMAK'].map(service => [
+          ['WHATSAPP', 'TELEGRAM', 'BALE', 'BALE_BUSINESS', 'TWILIO', 'TWILIO_SYNC', 'FARAPAYAMAK', 'FARAPAYAMAK_VOICE'].map(service => [
             service,
             `${address}/${service}`,
           ]),

@@ -46,8 +46,9 @@ export interface Said {
 }
 
 /** `arrive`: takes a text, and then answers, or loses the answer. */
-type Arrive = (said: Said, response: ServerResponse, answer: object, status?: number) => void
-type Send = (response: ServerResponse, status: number, answer: object) => void
+type Arrive = (said: Said, response: ServerResponse, answer: object | string, status?: number) => void
+/** A string is XML. */
+type Send = (response: ServerResponse, status: number, answer: object | string) => void
 
 /** Answers like providers of text messages. */
 export function openSmsHost(send: Send, arrive: Arrive) {
@@ -108,6 +109,25 @@ export function openSmsHost(send: Send, arrive: Arrive) {
     return arrive({ service: 'FARAPAYAMAK', to: `+${to}`, text: body, from }, response, say(1, own.id))
   }
 
+  /** It is asked in XML to call somebody, and answers so. */
+  function answerVoice(path: string, asked: string, response: ServerResponse) {
+    const [, method, space] = /<soap:Body><(\w+) xmlns="([^"]+)">/.exec(asked) ?? []
+    if (path !== '/post/Voice.asmx' || method !== 'SendSMSWithSpeechText') return send(response, 404, '')
+    const fields = new Map(
+      [...asked.matchAll(/<(\w+)>([^<]*)<\/\1>/g)].map(([, name, value = '']) => [
+        name,
+        value.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(Number(code))),
+      ]),
+    )
+    const say = (result: string) =>
+      `<?xml version="1.0" encoding="utf-8"?><soap:Envelope xmlns:soap="http://schemas.xmlsoap.org/soap/envelope/"><soap:Body><${method}Response xmlns="${space}"><${method}Result>${result}</${method}Result></${method}Response></soap:Body></soap:Envelope>`
+    const { username, apiKey } = smsKeys.FARAPAYAMAK
+    if (fields.get('username') !== username || fields.get('password') !== apiKey) return send(response, 200, say('0'))
+    const [from = '', to = '', text = ''] = ['from', 'to', 'speechBody'].map(name => fields.get(name))
+    if (!smsLines.FARAPAYAMAK.includes(from)) return send(response, 200, say('5'))
+    return arrive({ service: 'FARAPAYAMAK_VOICE', to: `+${to}`, text, from }, response, say(String(++last)))
+  }
+
   const asTwilio = ({ id: sid, from, to, text: body, at, status }: Text) => ({
     sid,
     from,
@@ -151,9 +171,12 @@ export function openSmsHost(send: Send, arrive: Arrive) {
   }
 
   return {
-    knows: (service: string): service is Provider => service in smsKeys,
-    async answer(service: Provider, path: string, request: IncomingMessage, response: ServerResponse) {
-      const form = new URLSearchParams(await text(request))
+    knows: (service: string): service is Provider | 'FARAPAYAMAK_VOICE' =>
+      service in smsKeys || service === 'FARAPAYAMAK_VOICE',
+    async answer(service: Provider | 'FARAPAYAMAK_VOICE', path: string, request: IncomingMessage, response: ServerResponse) {
+      const asked = await text(request)
+      if (service === 'FARAPAYAMAK_VOICE') return answerVoice(path, asked, response)
+      const form = new URLSearchParams(asked)
       return service === 'TWILIO'
         ? answerTwilio(path, form, request, response)
         : answerFarapayamak(path, form, response)

@@ -8,12 +8,15 @@ export const SMS_PROVIDERS = {
     inboundPolling: true,
     /** It has phone books that we can write. */
     phonebooks: false,
+    /** It reads texts aloud on the phone. */
+    voice: true,
   },
   TWILIO: {
     name: 'Twilio',
     fields: ['accountSid', 'apiKeySid', 'apiKeySecret'],
     inboundPolling: false,
     phonebooks: true,
+    voice: false,
   },
 } as const
 export type SmsProviderId = keyof typeof SMS_PROVIDERS

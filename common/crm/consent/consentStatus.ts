@@ -61,3 +61,9 @@ export function consentStatus(consents: readonly NotedConsent[], asked: ConsentC
   if (own?.status === 'OPTED_IN' && own.permitted_at && own.permitted_at > stop) return 'OPTED_IN'
   return stop ? 'OPTED_OUT' : 'UNKNOWN'
 }
+
+/** What is read aloud on the phone also arrives as a text: it needs consent to calls, and goes to nobody who has opted out of texts. */
+export function spokenStatus(consents: readonly NotedConsent[], asked: Omit<ConsentCase, 'channel'>): ConsentStatus {
+  const hasOptedOut = consentStatus(consents, { ...asked, channel: 'SMS' }) === 'OPTED_OUT'
+  return hasOptedOut ? 'OPTED_OUT' : consentStatus(consents, { ...asked, channel: 'VOICE' })
+}

@@ -13,6 +13,8 @@ const services = {
   TWILIO: 'https://api.twilio.com',
   TWILIO_SYNC: 'https://sync.twilio.com',
   FARAPAYAMAK: 'https://rest.payamak-panel.com',
+  /** Where it reads texts aloud. */
+  FARAPAYAMAK_VOICE: 'https://api.payamak-panel.com',
   ZARINPAL: 'https://payment.zarinpal.com',
   /** Where merchants look after what was paid there. */
   ZARINPAL_PANEL: 'https://next.zarinpal.com',
@@ -44,6 +46,8 @@ interface Asked {
   json?: object
   /** The same as a form. */
   form?: Record<string, string>
+  /** A service that is asked in XML answers so too, and that comes as it is. */
+  xml?: string
   signal?: AbortSignal
 }
 
@@ -62,10 +66,10 @@ export async function openAnswer(
   settings: Pick<Settings, 'CHANNEL_SERVICES'>,
   service: ServiceName,
   path: string,
-  { method = 'GET', headers, json, form, signal }: Asked = {},
+  { method = 'GET', headers, json, form, xml, signal }: Asked = {},
 ): Promise<{ status: number; body: IncomingMessage }> {
-  const body = json ? JSON.stringify(json) : form && new URLSearchParams(form).toString()
-  const type = json ? 'application/json' : 'application/x-www-form-urlencoded'
+  const body = json ? JSON.stringify(json) : form ? new URLSearchParams(form).toString() : xml
+  const type = json ? 'application/json' : form ? 'application/x-www-form-urlencoded' : 'text/xml; charset=utf-8'
   const asked = { method, signal, body, headers: { ...headers, ...(body && { 'content-type': type }) } }
   const own = Object.values(settings.CHANNEL_SERVICES).map(address => new URL(address).host)
   try {
@@ -76,7 +80,7 @@ export async function openAnswer(
   }
 }
 
-/** The same for what answers in JSON. */
+/** The same for what answers at once. */
 export async function askService(
   settings: Pick<Settings, 'CHANNEL_SERVICES'>,
   service: ServiceName,
@@ -88,7 +92,7 @@ export async function askService(
     asked?.signal?.throwIfAborted()
     throw new ServiceError('LOST', '', status)
   })
-  const said = status === 204 ? {} : parse(text)
+  const said = status === 204 ? {} : asked?.xml ? text : parse(text)
   if (status < 300 && said !== undefined) return said
   const outcome =
     status === 401 ? 'REFUSED' : status === 429 ? 'UNREACHED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { askService, ServiceError } from '#server/core/outside/askService.ts'
+import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import type { SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -33,6 +34,7 @@ const states: Record<string, Receipt['state'] | undefined> = {
   400: 'ACCEPTED',
   500: 'UNDELIVERABLE',
 }
+const SPACE = 'http://tempuri.org/'
 const PAGE = 100
 const MOST_INDEX = 100_000
 
@@ -41,6 +43,9 @@ function checkOutcome({ RetStatus, StrRetStatus }: z.output<typeof outcome>) {
   const problem = shut.includes(RetStatus) ? 'REFUSED' : RetStatus === BUSY ? 'UNREACHED' : 'WRONG'
   throw new ServiceError(problem, StrRetStatus ?? '')
 }
+
+/** It answers this with the id of the call, or else with one of the numbers that say why not. */
+const MOST_STATUS = 999
 
 /** It writes numbers of the country in several ways, and those of services without one. */
 function readSender(sender: string) {
@@ -90,6 +95,30 @@ export function openFarapayamak(settings: Pick<Settings, 'CHANNEL_SERVICES'>): S
       const text = values.map(value => value.replaceAll(';', ',')).join(';')
       const form = { to: to.replace(/^\+/, ''), text, bodyId }
       return { external_id: await askOne(account, 'BaseServiceNumber', form) }
+    },
+
+    // Where it speaks it is only asked in XML.
+    async speak({ key, line = '' }, to, text) {
+      const method = 'SendSMSWithSpeechText'
+      const asked = {
+        username: key.username ?? '',
+        password: key.apiKey ?? '',
+        smsBody: text,
+        speechBody: text,
+        from: line,
+        to: to.replace(/^\+/, ''),
+      }
+      const fields = Object.entries(asked).map(([name, value]) => `<${name}>${escapeHtml(value)}</${name}>`)
+      const said = await askService(settings, 'FARAPAYAMAK_VOICE', '/post/Voice.asmx', {
+        method: 'POST',
+        headers: { soapaction: `"${SPACE}${method}"` },
+        xml: `<?xml version="1.0" encoding="utf-8"?><soap:Envelope xmlns:soap="http://schemas.xmlsoap.org/soap/envelope/"><soap:Body><${method} xmlns="${SPACE}">${fields.join('')}</${method}></soap:Body></soap:Envelope>`,
+      })
+      const external_id = new RegExp(`<${method}Result>\\s*(-?\\d+)\\s*<`).exec(String(said))?.[1]
+      if (Number(external_id) > MOST_STATUS) return { external_id: external_id! }
+      // Without an id nobody knows whether it calls, unless it says that it does not.
+      if (external_id && Number(external_id) !== DONE) checkOutcome({ RetStatus: Number(external_id) })
+      throw new ServiceError('LOST')
     },
 
     async lookUp(account, external_id) {

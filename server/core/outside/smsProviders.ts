@@ -65,6 +65,8 @@ export interface SmsProvider extends MessageService<SmsAccess, KnownAccount> {
     to: string,
     pattern: { id: string; values: readonly string[] },
   ) => Promise<{ external_id: string }>
+  /** Calls a number and reads a text aloud, which also arrives there as a text message. See `voice` of `SMS_PROVIDERS`. */
+  speak?: (account: SmsAccess, to: string, text: string) => Promise<{ external_id: string }>
   /** What has come in, the newest first. `page` is '' at first, and then the `next` of the one before, until that is '' too. */
   readInbox: (account: SmsAccess, page: string) => Promise<{ arrivals: Arrival[]; next: string }>
   /** Where the provider has phone books that we can write: see `phonebooks` of `SMS_PROVIDERS`. */

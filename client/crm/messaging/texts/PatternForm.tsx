@@ -10,6 +10,7 @@ import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { messageTemplateVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import type { DeliveryMode } from '#common/crm/messaging/texts/records.ts'
+import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 
 interface PatternFormProps {
   panel: RecordOf<'SmsPanel'>
@@ -21,6 +22,7 @@ interface PatternFormProps {
 export default function PatternForm({ panel, current, onClose }: PatternFormProps) {
   const t = useText()
   const hasOwn = panel.provider === 'FARAPAYAMAK'
+  const { voice: canSpeak } = SMS_PROVIDERS[panel.provider]
   const draft = useCrmDraft(
     'CRM_CONFIGURATION',
     {
@@ -34,6 +36,7 @@ export default function PatternForm({ panel, current, onClose }: PatternFormProp
     `PATTERN ${current?.id ?? panel.id}`,
   )
   const { template_version_id, providerPatternId, senderLine, variables, deliveryMode, evidence } = draft.fields
+  const isSpoken = deliveryMode === 'PROVIDER_VOICE'
   const { versions } = useTemplateVersions('CrmMessageTemplate', {
     chosen: template_version_id ? [template_version_id] : [],
   })
@@ -49,8 +52,8 @@ export default function PatternForm({ panel, current, onClose }: PatternFormProp
       senderLine,
       deliveryMode,
       panel_id: panel.id,
-      providerPatternId: providerPatternId.trim(),
-      variables: names.filter(name => name !== undefined),
+      providerPatternId: isSpoken ? '' : providerPatternId.trim(),
+      variables: isSpoken ? [] : names.filter(name => name !== undefined),
       evidence: evidence.trim(),
     }
     return draft.request.send(savePattern, { ...known, ...typed }, panel.name)
@@ -59,7 +62,12 @@ export default function PatternForm({ panel, current, onClose }: PatternFormProp
     <DraftDialog
       title={current ? t('Edit pattern') : t('Add a pattern')}
       saveLabel={t('Save')}
-      canSave={!!template_version_id && !!providerPatternId.trim() && !!senderLine && isKnown && !!evidence.trim()}
+      canSave={
+        !!template_version_id &&
+        !!senderLine &&
+        !!evidence.trim() &&
+        (isSpoken || (!!providerPatternId.trim() && isKnown))
+      }
       draft={draft}
       save={save}
       onClose={onClose}
@@ -71,14 +79,6 @@ export default function PatternForm({ panel, current, onClose }: PatternFormProp
         options={versions.map(({ id, label }) => [id, label] as const)}
         placeholder={t('Choose template version')}
       />
-      <FormField label={t('Id of the pattern at the provider')}>
-        <Input
-          dir="ltr"
-          maxLength={100}
-          value={providerPatternId}
-          onChange={event => draft.update('providerPatternId', event.target.value)}
-        />
-      </FormField>
       <ChoiceField
         label={t('Sender line')}
         value={senderLine}
@@ -94,8 +94,19 @@ export default function PatternForm({ panel, current, onClose }: PatternFormProp
           options={[
             ['PROVIDER_PATTERN', t('The provider fills in its own text')],
             ['NATIVE_TEXT_PROJECTION', t('Our text itself')],
+            ...(canSpeak ? ([['PROVIDER_VOICE', t('Read aloud on the phone')]] as const) : []),
           ]}
         />
+      )}
+      {!isSpoken && (
+        <FormField label={t('Id of the pattern at the provider')}>
+          <Input
+            dir="ltr"
+            maxLength={100}
+            value={providerPatternId}
+            onChange={event => draft.update('providerPatternId', event.target.value)}
+          />
+        </FormField>
       )}
       {deliveryMode === 'PROVIDER_PATTERN' && (
         <FormField
@@ -106,7 +117,7 @@ export default function PatternForm({ panel, current, onClose }: PatternFormProp
           <Input dir="ltr" value={variables} onChange={event => draft.update('variables', event.target.value)} />
         </FormField>
       )}
-      <FormField label={t('How you know that it is approved')}>
+      <FormField label={isSpoken ? t('Reason') : t('How you know that it is approved')}>
         <Textarea
           rows={2}
           dir="auto"

@@ -20,7 +20,8 @@ interface PatternSendPreparationProps {
 /** Sends a text that the provider has approved to the customer of a record, once somebody has read it. */
 export default function PatternSendPreparation({ definition, onClose }: PatternSendPreparationProps) {
   const t = useText()
-  const { id: pattern_id, purpose } = definition
+  const { id: pattern_id, purpose, deliveryMode } = definition
+  const is_spoken = deliveryMode === 'PROVIDER_VOICE'
   const [record_id, setRecord] = useState('')
   const [to, setTo] = useState('')
   /** What the person has read. */
@@ -31,7 +32,7 @@ export default function PatternSendPreparation({ definition, onClose }: PatternS
       if (!record_id) return null
       const [preview, { recipients }] = await Promise.all([
         previewPattern({ pattern_id, record_id, __fresh: true }),
-        readTextOptions({ record_id, __fresh: true }),
+        readTextOptions({ record_id, is_spoken, __fresh: true }),
       ])
       return { ...preview, recipients: recipients.filter(({ permitted }) => permitted.includes(purpose)) }
     },
@@ -44,8 +45,9 @@ export default function PatternSendPreparation({ definition, onClose }: PatternS
   const isReviewed = !!answer && reviewed === answer.reviewDigest
   return (
     <FormDialog
-      title={t('Prepare native pattern message')}
-      saveLabel={t('Queue original native pattern message')}
+      title={is_spoken ? t('Prepare voice message') : t('Prepare native pattern message')}
+      description={is_spoken && t('The provider calls, reads this text aloud, and also sends it as an SMS.')}
+      saveLabel={is_spoken ? t('Queue original voice message') : t('Queue original native pattern message')}
       closeLabel={t('Close pattern preparation')}
       canSave={!!chosen && isReviewed}
       save={() => {

@@ -7,6 +7,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 
 interface SmsBackupSenderDialogProps {
   message: RecordOf<'CrmMessage'>
@@ -16,10 +17,13 @@ interface SmsBackupSenderDialogProps {
 /** Another line for a text that has not left: at once, or only if it turns out that it does not. */
 export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSenderDialogProps) {
   const t = useText()
-  const { id: message_id, record_revision: revision, state, body } = message
+  const { id: message_id, record_revision: revision, state, body, is_spoken } = message
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const own = message.from ?? conversation
-  const lines = useSenderLines().filter(({ channel_id, line }) => channel_id !== own?.channel_id || line !== own.line)
+  const lines = useSenderLines().filter(
+    ({ channel_id, line, provider }) =>
+      (channel_id !== own?.channel_id || line !== own.line) && (!is_spoken || SMS_PROVIDERS[provider].voice),
+  )
   const [key, setKey] = useState('')
   const chosen = lines.find(each => each.key === key) ?? lines[0]
   const isQueued = state === 'QUEUED'

@@ -70,7 +70,12 @@ export default function SmsOperationsDialog({ panel, onClose }: SmsOperationsDia
             {patterns.map(definition => (
               <li key={definition.id} className="flex flex-wrap items-center justify-between gap-sm">
                 <span>
-                  <bdi dir="ltr">{definition.providerPatternId}</bdi> · <bdi dir="ltr">{definition.senderLine}</bdi> ·{' '}
+                  {definition.providerPatternId ? (
+                    <bdi dir="ltr">{definition.providerPatternId}</bdi>
+                  ) : (
+                    t('Read aloud on the phone')
+                  )}{' '}
+                  · <bdi dir="ltr">{definition.senderLine}</bdi> ·{' '}
                   {purposeLabel(definition.purpose)}
                 </span>
                 <span className="flex gap-sm">
@@ -78,7 +83,9 @@ export default function SmsOperationsDialog({ panel, onClose }: SmsOperationsDia
                     {t('Edit')}
                   </Button>
                   <Button size="sm" variant="outline" onClick={() => openPatternSending({ definition })}>
-                    {t('Prepare native pattern message')}
+                    {definition.deliveryMode === 'PROVIDER_VOICE'
+                      ? t('Prepare voice message')
+                      : t('Prepare native pattern message')}
                   </Button>
                 </span>
               </li>

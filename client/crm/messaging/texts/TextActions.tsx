@@ -7,12 +7,12 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What can be done about a text that we have written, as far as it has come. */
 export function TextActions({ message }: { message: RecordOf<'CrmMessage'> }) {
   const t = useText()
-  const { id: message_id, state, external_id, authorship } = message
+  const { id: message_id, state, external_id, authorship, is_spoken } = message
   if (authorship !== 'STAFF') return null
   const small = { size: 'sm', variant: 'ghost' } as const
   return (
     <>
-      {!!external_id && state !== 'DELIVERED' && (
+      {!!external_id && !is_spoken && state !== 'DELIVERED' && (
         <Button
           {...small}
           onClick={() => void attempt(() => checkText({ message_id }), { failed: t('The provider did not say it') })}

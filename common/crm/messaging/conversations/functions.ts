@@ -29,7 +29,10 @@ export interface TextOptions {
   /** The numbers of the customer, and of all who take part. */
   recipients: RecordRecipient[]
 }
-export const readTextOptions = read<(input: { record_id: string }) => TextOptions>({ staleIfError: false })
+/** `is_spoken`: who has agreed to what is read aloud to them. */
+export const readTextOptions = read<(input: { record_id: string; is_spoken?: boolean }) => TextOptions>({
+  staleIfError: false,
+})
 
 /** Sends a text to somebody who has agreed to it, at once or later. */
 export const sendCustomerText = change<

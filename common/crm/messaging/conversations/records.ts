@@ -137,6 +137,8 @@ declare module '#common/core/records.ts' {
       backup?: SenderLine | null
       /** The provider has its words under this id, and gets only what stands in their gaps. */
       pattern?: { id: string; values: string[] } | null
+      /** It is read aloud on the phone too, to whoever has agreed to calls. */
+      is_spoken?: true | null
       /** When somebody last asked what has become of it. */
       checked_at?: string | null
       /** What people have found out of it, when nobody knew whether it had left. */

@@ -5,8 +5,11 @@ import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/rec
 export const CEILING_UNITS = ['SUBMISSION_ATTEMPTS', 'SMS_PARTS'] as const
 export type CeilingUnit = (typeof CEILING_UNITS)[number]
 
-/** NATIVE_TEXT_PROJECTION: the text itself leaves. PROVIDER_PATTERN: the provider has it, and gets what stands in its gaps. */
-export const DELIVERY_MODES = ['NATIVE_TEXT_PROJECTION', 'PROVIDER_PATTERN'] as const
+/**
+ * NATIVE_TEXT_PROJECTION: the text itself leaves. PROVIDER_PATTERN: the provider has it, and gets what stands in its gaps. PROVIDER_VOICE: the
+ * provider reads it aloud on the phone.
+ */
+export const DELIVERY_MODES = ['NATIVE_TEXT_PROJECTION', 'PROVIDER_PATTERN', 'PROVIDER_VOICE'] as const
 export type DeliveryMode = (typeof DELIVERY_MODES)[number]
 
 export const MOST_CEILINGS = 100
@@ -32,6 +35,7 @@ declare module '#common/core/records.ts' {
     SmsPattern: {
       panel_id: string
       template_version_id: string
+      /** Nothing if it is read aloud: the provider approves no such texts. */
       providerPatternId: string
       senderLine: string
       purpose: MessageTemplatePurpose

@@ -119,6 +119,7 @@ export default feature(functions, f => {
       from: senderLine.nullish(),
       backup: senderLine.nullish(),
       pattern: z.object({ id: text, values: z.array(z.string().max(2000)).max(20) }).nullish(),
+      is_spoken: z.literal(true).nullish(),
       checked_at: instant.nullish(),
       reviews: z
         .array(
@@ -164,7 +165,7 @@ export default feature(functions, f => {
   )
   offerTexts(f.settings)
   const editsRecord = on('CrmRecord', 'record_id', 'EDIT')
-  f.function('readTextOptions', { input: { record_id: id }, access: editsRecord }, readTextOptions)
+  f.function('readTextOptions', { input: { record_id: id, is_spoken: z.boolean().optional() }, access: editsRecord }, readTextOptions)
   f.function(
     'sendCustomerText',
     {

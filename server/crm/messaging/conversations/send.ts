@@ -44,7 +44,7 @@ export async function answerConversation({ conversation_id, body, asks_reply }: 
 export async function storeAnswer(
   c: Changing,
   { id: conversation_id, channel }: RecordOf<'CrmConversation'>,
-  written: Pick<RecordOf<'CrmMessage'>, 'body' | 'from' | 'not_before' | 'pattern' | 'purpose'>,
+  written: Pick<RecordOf<'CrmMessage'>, 'body' | 'from' | 'is_spoken' | 'not_before' | 'pattern' | 'purpose'>,
 ) {
   const isSent = !!senderOf(channel)
   const message = await c.asSystem.create('CrmMessage', {

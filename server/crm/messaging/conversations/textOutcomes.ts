@@ -24,8 +24,10 @@ interface Place {
 /** Asks the provider what has become of a text, and answers it as it is then. */
 export async function checkText({ workspace, message_id }: Place, stores: Stores, settings: Settings) {
   const read = () => stores.change(c => c.systemIn(workspace).get('CrmMessage', message_id))
-  const [id = '', external = ''] = (await read()).external_id?.split(' ') ?? []
-  if (!external) return read()
+  const message = await read()
+  const [id = '', external = ''] = message.external_id?.split(' ') ?? []
+  // Calls have ids of their own, which may be those of other texts.
+  if (!external || message.is_spoken) return message
   const receipt = await withSmsPanel(stores, settings, { id, workspace }, (provider, key) =>
     provider.lookUp({ key }, external),
   )
@@ -56,10 +58,10 @@ export async function reviewTextOutcome(
   { message_id, expectedUpdatedAt, outcome, providerMessageId, evidence }: InputOf<typeof functions.reviewTextOutcome>,
   c: Changing,
 ) {
-  const { conversation_id, from } = await c.get('CrmMessage', message_id)
+  const { conversation_id, from, is_spoken } = await c.get('CrmMessage', message_id)
   const { channel_id } = from ?? (await c.asSystem.get('CrmConversation', conversation_id))
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id: channel_id ?? '' } })
-  if (outcome === 'SUBMITTED' && panel && !isProviderId(panel.provider, providerMessageId))
+  if (outcome === 'SUBMITTED' && panel && !is_spoken && !isProviderId(panel.provider, providerMessageId))
     throw wrongInput('This is not how the provider names a message.')
   const review = { id: randomUUID(), outcome, evidence, by: c.caller.email, at: new Date().toISOString() }
   const saved = await c.asSystem.update('CrmMessage', message_id, ({ state, reviews = [], record_revision }) => {
@@ -73,7 +75,7 @@ export async function reviewTextOutcome(
         }
       : { state: 'NOT_SUBMITTED' as const, reviews: [...reviews, review] }
   })
-  if (outcome === 'SUBMITTED') await c.start(lookUpText, { workspace: c.caller.workspace, message_id, step: 0 })
+  if (outcome === 'SUBMITTED' && !is_spoken) await c.start(lookUpText, { workspace: c.caller.workspace, message_id, step: 0 })
   return saved
 }
 

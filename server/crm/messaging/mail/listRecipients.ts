@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { canGetMessages, consentStatus } from '#common/crm/consent/consentStatus.ts'
+import { canGetMessages, consentStatus, spokenStatus } from '#common/crm/consent/consentStatus.ts'
 import { canonicalIdOf, type ContactKind, MOST_PROFILES } from '#common/crm/customers/records.ts'
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -64,10 +64,11 @@ export async function listRecipients(
   record_id: string,
   c: Reads,
   wanted: ContactKind = 'EMAIL',
+  isSpoken = false,
 ): Promise<RecordRecipient[]> {
   await c.check('CrmRecord', record_id, 'EDIT')
   const record = await c.get('CrmRecord', record_id)
-  return record.archived_at ? [] : recipientsOf(record, c, wanted)
+  return record.archived_at ? [] : recipientsOf(record, c, wanted, isSpoken)
 }
 
 /** Which customers of a mail conversation want no more mail at all. */
@@ -83,6 +84,7 @@ async function recipientsOf(
   record: RecordOf<'CrmRecord'>,
   c: Reads,
   wanted: ContactKind = 'EMAIL',
+  isSpoken = false,
 ): Promise<RecordRecipient[]> {
   const addresses = await listAddresses(record, c, wanted)
   const channel = wanted === 'EMAIL' ? 'EMAIL' : 'SMS'
@@ -90,8 +92,10 @@ async function recipientsOf(
     ? await findConsents([...new Set(addresses.map(({ contact_key }) => contact_key))], c)
     : []
   return addresses.map(({ customer, value, contact_key, needsReview }) => {
-    const statusOf = (purpose: (typeof EMAIL_PURPOSES)[number]) =>
-      consentStatus(consents, { customer_id: customer.id, contact_key, channel, purpose })
+    const statusOf = (purpose: (typeof EMAIL_PURPOSES)[number]) => {
+      const asked = { customer_id: customer.id, contact_key, channel, purpose } as const
+      return isSpoken ? spokenStatus(consents, asked) : consentStatus(consents, asked)
+    }
     return {
       customer_id: canonicalIdOf(customer),
       name: customer.name,

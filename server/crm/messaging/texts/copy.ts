@@ -10,6 +10,14 @@ defineCopy({
     'این ارائه‌دهنده الگوی خود را نمی‌پذیرد. بگذارید خود متن ارسال شود.',
     'Bu sağlayıcı kendi kalıplarını almıyor. Metnin kendisini gönderin.',
   ],
+  'Enter the id of the pattern at the provider.': [
+    'شناسهٔ الگو نزد ارائه‌دهنده را وارد کنید.',
+    'Sağlayıcıdaki kalıp kimliğini girin.',
+  ],
+  'This provider reads no texts aloud.': [
+    'این ارائه‌دهنده متن‌ها را با صدا نمی‌خواند.',
+    'Bu sağlayıcı metinleri sesli okumuyor.',
+  ],
   'The end comes after the beginning.': ['پایان پس از آغاز می‌آید.', 'Bitiş başlangıçtan sonra gelir.'],
   'The customer has no mobile number to which such texts may go, or has several.': [
     'مشتری شماره‌ای ندارد که چنین پیامک‌هایی مجاز به آن باشد، یا چند شماره دارد.',

@@ -12,6 +12,7 @@ export const patternUnfit = refusal(
   'SMS_PATTERN_UNFIT',
   'This provider takes no patterns of its own. Let the text itself leave.',
 )
+export const voiceUnfit = refusal(409, 'SMS_VOICE_UNFIT', 'This provider reads no texts aloud.')
 export const periodWrong = refusal(400, 'SMS_PERIOD', 'The end comes after the beginning.')
 export const noNumber = refusal(
   409,

@@ -28,7 +28,7 @@ export default feature(functions, f => {
   const pattern = {
     panel_id: id,
     template_version_id: id,
-    providerPatternId: z.string().trim().min(1).max(100),
+    providerPatternId: z.string().trim().max(100),
     senderLine,
     variables: z.array(z.enum(messageTemplateVariables)).max(20),
     deliveryMode: z.enum(DELIVERY_MODES),

@@ -2,11 +2,18 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/messaging/texts/functions.ts'
 import { MOST_CEILINGS, MOST_PATTERNS } from '#common/crm/messaging/texts/records.ts'
+import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { writeText } from '#server/crm/messaging/conversations/texts.ts'
-import { patternGone, patternUnfit, periodWrong, tooManyDefinitions } from '#server/crm/messaging/texts/errors.ts'
+import {
+  patternGone,
+  patternUnfit,
+  periodWrong,
+  tooManyDefinitions,
+  voiceUnfit,
+} from '#server/crm/messaging/texts/errors.ts'
 import { openText } from '#server/crm/messaging/texts/openText.ts'
 
 async function checkLine({ panel_id, senderLine }: { panel_id: string; senderLine: string }, c: Changing) {
@@ -37,7 +44,10 @@ export async function saveCeiling(typed: InputOf<typeof functions.saveCeiling>, 
 
 export async function savePattern(typed: InputOf<typeof functions.savePattern>, c: Changing) {
   const panel = await checkLine(typed, c)
+  const isSpoken = typed.deliveryMode === 'PROVIDER_VOICE'
   if (typed.deliveryMode === 'PROVIDER_PATTERN' && panel.provider !== 'FARAPAYAMAK') throw patternUnfit()
+  if (isSpoken && !SMS_PROVIDERS[panel.provider].voice) throw voiceUnfit()
+  if (!isSpoken && !typed.providerPatternId) throw wrongInput('Enter the id of the pattern at the provider.')
   const text = await openText(typed.template_version_id, c.caller.email, c)
   if (!text) throw patternGone()
   const { purpose, locale } = text
@@ -75,5 +85,6 @@ export async function queuePattern(
     ...(deliveryMode === 'PROVIDER_PATTERN' && {
       pattern: { id: providerPatternId, values: variables.map(name => values[name] ?? '') },
     }),
+    ...(deliveryMode === 'PROVIDER_VOICE' && { is_spoken: true }),
   })
 }
