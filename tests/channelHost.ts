@@ -190,10 +190,16 @@ export async function startChannelHost(port = 0) {
     settings: {
       CHANNEL_SERVICES: JSON.stringify(
         Object.fromEntries(
-          ['WHATSAPP', 'TELEGRAM', 'BALE', 'BALE_BUSINESS', 'TWILIO', 'TWILIO_SYNC', 'FARAPAYAMAK', 'FARAPAYAMAK_VOICE'].map(service => [
-            service,
-            `${address}/${service}`,
-          ]),
+          [
+            'WHATSAPP',
+            'TELEGRAM',
+            'BALE',
+            'BALE_BUSINESS',
+            'TWILIO',
+            'TWILIO_SYNC',
+            'FARAPAYAMAK',
+            'FARAPAYAMAK_VOICE',
+          ].map(service => [service, `${address}/${service}`]),
         ),
       ),
     },

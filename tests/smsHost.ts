@@ -173,7 +173,12 @@ export function openSmsHost(send: Send, arrive: Arrive) {
   return {
     knows: (service: string): service is Provider | 'FARAPAYAMAK_VOICE' =>
       service in smsKeys || service === 'FARAPAYAMAK_VOICE',
-    async answer(service: Provider | 'FARAPAYAMAK_VOICE', path: string, request: IncomingMessage, response: ServerResponse) {
+    async answer(
+      service: Provider | 'FARAPAYAMAK_VOICE',
+      path: string,
+      request: IncomingMessage,
+      response: ServerResponse,
+    ) {
       const asked = await text(request)
       if (service === 'FARAPAYAMAK_VOICE') return answerVoice(path, asked, response)
       const form = new URLSearchParams(asked)

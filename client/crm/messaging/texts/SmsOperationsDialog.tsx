@@ -75,8 +75,7 @@ export default function SmsOperationsDialog({ panel, onClose }: SmsOperationsDia
                   ) : (
                     t('Read aloud on the phone')
                   )}{' '}
-                  · <bdi dir="ltr">{definition.senderLine}</bdi> ·{' '}
-                  {purposeLabel(definition.purpose)}
+                  · <bdi dir="ltr">{definition.senderLine}</bdi> · {purposeLabel(definition.purpose)}
                 </span>
                 <span className="flex gap-sm">
                   <Button size="sm" variant="ghost" onClick={() => openPattern({ panel, current: definition })}>

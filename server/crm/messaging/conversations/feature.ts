@@ -165,7 +165,11 @@ export default feature(functions, f => {
   )
   offerTexts(f.settings)
   const editsRecord = on('CrmRecord', 'record_id', 'EDIT')
-  f.function('readTextOptions', { input: { record_id: id, is_spoken: z.boolean().optional() }, access: editsRecord }, readTextOptions)
+  f.function(
+    'readTextOptions',
+    { input: { record_id: id, is_spoken: z.boolean().optional() }, access: editsRecord },
+    readTextOptions,
+  )
   f.function(
     'sendCustomerText',
     {

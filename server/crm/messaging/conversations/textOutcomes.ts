@@ -75,7 +75,8 @@ export async function reviewTextOutcome(
         }
       : { state: 'NOT_SUBMITTED' as const, reviews: [...reviews, review] }
   })
-  if (outcome === 'SUBMITTED' && !is_spoken) await c.start(lookUpText, { workspace: c.caller.workspace, message_id, step: 0 })
+  if (outcome === 'SUBMITTED' && !is_spoken)
+    await c.start(lookUpText, { workspace: c.caller.workspace, message_id, step: 0 })
   return saved
 }
 
