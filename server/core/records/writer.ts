@@ -45,7 +45,8 @@ const rowOf = new WeakMap<object, WholeRow>()
 export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note, handOut?: HandOut) {
   const { query, send } = queries
   const writing = openWriting(kinds, caller, queries, note, handOut)
-  const { reader, mayWrite, isPermitted, take, put, tell, tally, findAbove, findCircle, moveContents } = writing
+  const { reader, mayWrite, isPermitted, take, takeAll, put, tell, tally, findAbove, findCircle, moveContents } =
+    writing
 
   function answer(kind: RecordKind, row: WholeRow) {
     showTo(kinds, [caller], kind, [row], handOut)
@@ -144,6 +145,79 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     )
   }
 
+  /** Changes a record whose row this transaction holds. */
+  async function store(kind: RecordKind, before: WholeRow, change: object | ((record: object) => object)) {
+    const { id } = before
+    const { name } = kind
+    const patch = typeof change === 'function' ? await change(toWhole(kind, before)) : change
+    const fields = kind.accept(patch, { isNew: false, isSystem: caller.isSystem })
+    if (Object.keys(fields).length === 0) return answer(kind, before)
+    const doc: Doc = Object.assign({}, before.doc, fields)
+    const claim = kind.claimOf(doc)
+    const isPlace = before.place === id || claim.isPlace
+    const own = kind.ownPeopleOf(doc, before.author)
+    const earlierOwn = kind.ownPeopleOf(before.doc, before.author)
+    const opens = (isPlace || kind.canBePrivate) && gates.some(field => !isSame(doc[field], before.doc[field]))
+    const isOwn = !isPlace && before.author === caller.email
+    if (opens && !mayReach(caller, before, isOwn ? 'EDIT' : 'MANAGE')) throw forbidden()
+
+    const named = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
+    const revision = later(before.revision)
+    const row: WholeRow = { ...before, doc, readers: named, revision, updated: revision }
+    const moves = !isSame(claim, kind.claimOf(before.doc))
+    if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
+      await checkHandedDown(claim, doc)
+    if (moves) {
+      // Two that are moved into each other at once would each find the other one outside.
+      if (claim.parent?.[0] === name) await waitForTurn(queries, `moves of ${name} in ${caller.workspace}`)
+      const way = { from: before.parent, to: claim.parent?.[1], countsGuests: true }
+      if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE') && (await crossesBorder(queries, way)))
+        throw forbidden()
+      const around = await settle(kind, id, claim, doc, { before })
+      Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
+      const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
+      if (loop) throw wrongInput('Nothing can lie in itself.')
+      await moveContents(id, before, row)
+      for (const field of kind.handsDown)
+        if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
+    } else if (before.place && !isSame(own, earlierOwn)) {
+      row.circle = await findCircle(name, row, await findAbove(row))
+      await moveContents(id, before, row)
+    }
+    if (!isSame(row.readers, before.readers)) admit(id, row.readers)
+    const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
+    const { series, open, keys, words } = kind.findableBy(doc, files)
+    const { readers, circle, home, partner, people, parent, place } = row
+    // PostgreSQL keeps long texts compressed: given the same again, it takes them for others and enters the record into all indexes.
+    send(
+      `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4,
+        words = case when words is distinct from $5 then $5 else words end, readers = $6, home = $7, partner = $8,
+        people = $9, parent = $10, place = $11, series = $12, open = $13, circle = $14 where id = $1`,
+      [
+        id,
+        JSON.stringify(fields),
+        revision,
+        keys,
+        words,
+        readers,
+        home,
+        partner,
+        people,
+        parent,
+        place,
+        series,
+        open,
+        circle,
+      ],
+    )
+    const earlier = { series: kind.seriesOf(before.doc), ...before }
+    const changed = findChanged(before.doc, fields)
+    keepHistory(queries, kind, caller, row, changed)
+    tell('updated', { kind: name, series, changed, ...row }, earlier, isPlace && (moves || opens))
+    await tally(name, before, row)
+    return answer(kind, row)
+  }
+
   const changes = {
     /** Has pages that show a record read it again. */
     async renew(name: string, id: string) {
@@ -193,74 +267,13 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     async update(name: string, id: string, change: object | ((record: object) => object), base?: string) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'change')) throw forbidden()
-      const before = await take(kind, id, 'for no key update', base)
-      const patch = typeof change === 'function' ? await change(toWhole(kind, before)) : change
-      const fields = kind.accept(patch, { isNew: false, isSystem: caller.isSystem })
-      if (Object.keys(fields).length === 0) return answer(kind, before)
-      const doc: Doc = Object.assign({}, before.doc, fields)
-      const claim = kind.claimOf(doc)
-      const isPlace = before.place === id || claim.isPlace
-      const own = kind.ownPeopleOf(doc, before.author)
-      const earlierOwn = kind.ownPeopleOf(before.doc, before.author)
-      const opens = (isPlace || kind.canBePrivate) && gates.some(field => !isSame(doc[field], before.doc[field]))
-      const isOwn = !isPlace && before.author === caller.email
-      if (opens && !mayReach(caller, before, isOwn ? 'EDIT' : 'MANAGE')) throw forbidden()
+      return store(kind, await take(kind, id, 'for no key update', base), change)
+    },
 
-      const named = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
-      const revision = later(before.revision)
-      const row: WholeRow = { ...before, doc, readers: named, revision, updated: revision }
-      const moves = !isSame(claim, kind.claimOf(before.doc))
-      if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
-        await checkHandedDown(claim, doc)
-      if (moves) {
-        // Two that are moved into each other at once would each find the other one outside.
-        if (claim.parent?.[0] === name) await waitForTurn(queries, `moves of ${name} in ${caller.workspace}`)
-        const way = { from: before.parent, to: claim.parent?.[1], countsGuests: true }
-        if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE') && (await crossesBorder(queries, way)))
-          throw forbidden()
-        const around = await settle(kind, id, claim, doc, { before })
-        Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
-        const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
-        if (loop) throw wrongInput('Nothing can lie in itself.')
-        await moveContents(id, before, row)
-        for (const field of kind.handsDown)
-          if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
-      } else if (before.place && !isSame(own, earlierOwn)) {
-        row.circle = await findCircle(name, row, await findAbove(row))
-        await moveContents(id, before, row)
-      }
-      if (!isSame(row.readers, before.readers)) admit(id, row.readers)
-      const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
-      const { series, open, keys, words } = kind.findableBy(doc, files)
-      const { readers, circle, home, partner, people, parent, place } = row
-      // PostgreSQL keeps long texts compressed: given the same again, it takes them for others and enters the record into all indexes.
-      send(
-        `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4,
-          words = case when words is distinct from $5 then $5 else words end, readers = $6, home = $7, partner = $8,
-          people = $9, parent = $10, place = $11, series = $12, open = $13, circle = $14 where id = $1`,
-        [
-          id,
-          JSON.stringify(fields),
-          revision,
-          keys,
-          words,
-          readers,
-          home,
-          partner,
-          people,
-          parent,
-          place,
-          series,
-          open,
-          circle,
-        ],
-      )
-      const earlier = { series: kind.seriesOf(before.doc), ...before }
-      const changed = findChanged(before.doc, fields)
-      keepHistory(queries, kind, caller, row, changed)
-      tell('updated', { kind: name, series, changed, ...row }, earlier, isPlace && (moves || opens))
-      await tally(name, before, row)
-      return answer(kind, row)
+    async updateAll(name: string, patches: ReadonlyMap<string, object>) {
+      const kind = kinds.get(name)
+      if (!isPermitted(kind, 'change')) throw forbidden()
+      for (const row of await takeAll(kind, [...patches.keys()])) await store(kind, row, patches.get(row.id)!)
     },
   }
   // Written as one object with "...reader", this takes V8 thirty times as long, and every call makes one.

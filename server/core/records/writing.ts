@@ -1,7 +1,7 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Cause } from '#common/core/history.ts'
 import type { Kind } from '#common/core/records.ts'
-import { forbidden, stale } from '#server/core/errors.ts'
+import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Followed } from '#server/core/feature.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import type { Change } from '#server/core/live/events.ts'
@@ -128,6 +128,22 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
       if (!mayWrite(kind, row, row.author)) throw forbidden()
       if (base && base !== row.revision) throw stale()
       return row
+    },
+
+    /** The same for many of a kind that keeps no numbers elsewhere: one question for all. */
+    takeAll: async (kind: RecordKind, ids: string[]) => {
+      if (kind.talliedIn.length) throw new Error(`Each ${kind.name} is counted where it lies: change them one by one.`)
+      if (!ids.length) return []
+      const rows = await queries.query<WholeRow>(
+        `select ${wholeRow} from record where id = any($1) and kind = $2 order by id for no key update`,
+        [ids, kind.name],
+      )
+      if (rows.length < ids.length) throw notFound()
+      for (const row of rows) {
+        await reader.admit(kind.name, row)
+        if (!mayWrite(kind, row, row.author)) throw forbidden()
+      }
+      return rows
     },
 
     tell,

@@ -1,5 +1,6 @@
 import { toDayKey } from '#common/core/days.ts'
 import { compareDecimals } from '#common/core/decimals.ts'
+import type { Patch } from '#common/core/records.ts'
 import { type Observed, stateOf } from '#common/crm/accounting/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -65,6 +66,7 @@ export async function observe(
     throw rowsConflict(conflicts.length).with({ conflicts: shown })
   }
   const observedAt = new Date().toISOString()
+  const updates = new Map<string, Patch<'CrmAccountingResource'>>()
   for (const { classification, row, resource_id, observation_id } of reviewed) {
     if (classification !== 'NEW' && classification !== 'UPDATE') continue
     const { facts, expectedResourceRevision: _, ...said } = row
@@ -90,19 +92,19 @@ export async function observe(
     if (!before)
       await c.asSystem.create('CrmAccountingResource', { id: resource_id, ...head, sourceIdentityRevision: 1 }, options)
     // What was so earlier, and arrives late, is only noted.
-    else if (before.asOf > observed.asOf)
-      await c.asSystem.update('CrmAccountingResource', resource_id, { observation: observed.observation })
+    else if (before.asOf > observed.asOf) updates.set(resource_id, { observation: observed.observation })
     else {
       // What is no longer said is unknown now.
       const unsaid = Object.fromEntries(Object.keys(factShape).map(field => [field, null]))
       const isSameSource = before.sourceGeneration === observed.sourceGeneration
-      await c.asSystem.update('CrmAccountingResource', resource_id, {
+      updates.set(resource_id, {
         ...unsaid,
         ...head,
         sourceIdentityRevision: before.sourceIdentityRevision + Number(!isSameSource),
       })
     }
   }
+  await c.asSystem.updateAll('CrmAccountingResource', updates)
   // Comes last: others who bring something in wait for it.
   await countRows(rows.length, c)
   return reviewed
