@@ -110,6 +110,13 @@ test('a visitor cancels, tries again, and pays what the form asks for', async ()
   expect(paid).toMatchObject({ state: 'PAID', reference: expect.stringMatching(/^\d+$/) })
   const { payment_request } = await ask('ada', 'getFormResponse', { responseId: payer.response_id })
   expect(payment_request).toMatchObject({ status: 'PAID', amount: '5000000', reference: paid.reference })
+  const correction = await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const { form_id, version_id, submitted_data } = await inside.get('FormResponse', payer.response_id)
+    const corrected = { form_id, version_id, submitted_data, corrects: payer.response_id }
+    return inside.create('FormResponse', { ...corrected, content_revision: 1 })
+  })
+  expect(await ask('ada', 'getFormResponse', { responseId: correction.id })).toMatchObject({ payment_request })
   expect(await payer.go('openCheckout')).toBe('409 PAYMENT_CLOSED')
 })
 

@@ -1,6 +1,7 @@
 import { isUnconfirmed } from '#common/crm/payments/paymentActions.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import type { FormPaymentRequest } from '#common/forms/payments.ts'
+import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
@@ -11,6 +12,17 @@ function statusOf(state: PaymentOrderState): FormPaymentRequest['status'] {
   if (state === 'REVERSED' || state === 'REFUND_REQUESTED') return 'RETURNED'
   if (isUnconfirmed(state) || state === 'VERIFY_UNKNOWN') return 'UNCONFIRMED'
   return state === 'PENDING' ? 'OPEN' : 'ENDED'
+}
+
+/** What was asked for with a response, or with the one that it corrects: nobody pays for a correction. */
+async function findOrder(response_id: string, c: Pick<Reading, 'asSystem'>) {
+  for (let id: string | null | undefined = response_id; id;) {
+    const [order] = await c.asSystem.list('PaymentOrder', { query: { response_id: id }, limit: 1 })
+    if (order) return order
+    const [response] = await c.asSystem.list('FormResponse', { query: { id }, limit: 1 })
+    id = response?.corrects
+  }
+  return
 }
 
 /** Whoever fills in a form pays the same way as for an invoice. */
@@ -27,7 +39,7 @@ export const offerToForms = (settings: Settings) =>
       return checkoutUrlOf(order.id, c, settings)
     },
     async read(c, response_id) {
-      const [order] = await c.asSystem.list('PaymentOrder', { query: { response_id }, limit: 1 })
+      const order = await findOrder(response_id, c)
       if (!order) return null
       const { state, amount, paid_at, reference, id } = order
       return { status: statusOf(state), amount, paid_at, reference, checkout_url: await checkoutUrlOf(id, c, settings) }

@@ -15,10 +15,20 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
   for (const { id, action, changed, workspaceId } of changes) {
     if (action !== 'updated' || !changed.state) continue
     const order = await c.systemIn(workspaceId).get('PaymentOrder', id)
-    if (order.response_id) await c.systemIn(workspaceId).renew('FormResponse', order.response_id)
+    if (order.response_id) await renewResponses(order.response_id, workspaceId, c)
     // A payment that could not be given back is no news.
     else if (ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at))
       await tellMaker(order, workspaceId, c)
+  }
+}
+
+/** A correction shows the payment of what it corrects. */
+async function renewResponses(response_id: string, workspace: string, c: Changing) {
+  const inside = c.systemIn(workspace)
+  for (let id: string | null | undefined = response_id; id;) {
+    await inside.renew('FormResponse', id)
+    const [response] = await inside.list('FormResponse', { query: { id }, limit: 1 })
+    id = response?.corrected_by
   }
 }
 
