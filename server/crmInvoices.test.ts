@@ -164,3 +164,55 @@ test('a later version of a quotation is not invoiced again', async () => {
   expect(await ask('invoiceReview', invoiceOf('other', ['anew', '3']))).toBe('409 INVOICED_ALREADY')
   expect(await ask('invoiceReview', invoiceOf('other', ['shipping', '1']))).toMatchObject({ total: '10.00' })
 })
+
+test('what was invoiced of a quotation is not invoiced again with its amendment', async () => {
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const quote = { ...owned, kind: 'QUOTE' as const, status: 'ACCEPTED' as const, quote_version: 1, title: 'Passes' }
+    const [passes] = document.lines
+    const recurrence = { frequency: 'MONTHLY' as const, startDate: '2026-01-01', cycles: 3 }
+    const agreed = {
+      first: document,
+      // The same passes, one more of them and cheaper, and something new. Nothing is said of the delivery.
+      amended: {
+        ...document,
+        lines: [
+          { ...passes!, id: 'again', quantity: '4', unitPrice: '30', discountAmount: '0' },
+          { ...passes!, id: 'towel', name: 'Towel', quantity: '2', unitPrice: '5', discountAmount: '0' },
+        ],
+        charges: [],
+      },
+      monthly: { ...document, recurrence },
+      dearer: { ...document, recurrence: { ...recurrence, startDate: '2026-02-01' } },
+    }
+    const amends = { amended: 'first', dearer: 'monthly' }
+    for (const [id, typed] of Object.entries(agreed)) {
+      const amends_id = amends[id as keyof typeof amends]
+      await inside.create('CrmRecord', { ...quote, id, amends_id, status: amends_id ? 'ISSUED' : 'ACCEPTED' })
+      const snapshot = { ...typed, breakdown: calculateQuotation(typed).breakdown }
+      await inside.create('CrmQuoteVersion', { record_id: id, version: 1, snapshot })
+    }
+  })
+  await create('first', ['passes', '1'])
+  const whole = invoiceOf('monthly', ['passes', '3'], ['shipping', '1'])
+  const february = { ...whole, billingCycle: '2026-02-01' }
+  const { reviewHash } = await ask('invoiceReview', february)
+  await ask('invoiceCreate', { ...february, reviewHash })
+  await door.change(system, async c => {
+    for (const id of ['amended', 'dearer'])
+      await c.systemIn('workspace').update('CrmRecord', id, { status: 'ACCEPTED' })
+  })
+  const leftOf = async (record_id: string) => {
+    const [quote] = (await ask('invoiceOptions', { record_id })).quotes
+    return quote.cycles ?? quote.lines.map(({ remaining }: { remaining: string }) => remaining)
+  }
+  expect(await leftOf('first')).toEqual(['0', '1'])
+  expect(await leftOf('amended')).toEqual(['3', '2'])
+  expect(await leftOf('monthly')).toEqual(['2026-01-01'])
+  expect(await leftOf('dearer')).toEqual(['2026-03-01', '2026-04-01'])
+  expect(await ask('invoiceReview', invoiceOf('first', ['passes', '1']))).toBe('409 INVOICED_ALREADY')
+  expect(await ask('invoiceReview', invoiceOf('amended', ['again', '4']))).toBe('409 INVOICED_ALREADY')
+  expect(await ask('invoiceReview', invoiceOf('amended', ['again', '3'], ['towel', '2']))).toMatchObject({
+    total: '100.00',
+  })
+})

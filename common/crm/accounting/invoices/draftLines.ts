@@ -33,7 +33,7 @@ export function invoiceableLines(document: QuotationDocument): InvoiceableLine[]
   ]
 }
 
-type Part = Pick<InvoicedLine, 'line' | 'quantity' | 'amount'>
+export type Part = Pick<InvoicedLine, 'line' | 'quantity' | 'amount'>
 
 /** How much of an item is taken already, and what that comes to. */
 export function takenOf({ id }: Pick<InvoiceableLine, 'id'>, earlier: readonly Part[]) {
@@ -42,6 +42,22 @@ export function takenOf({ id }: Pick<InvoiceableLine, 'id'>, earlier: readonly P
     quantity: addDecimals(['0', ...own.map(({ quantity }) => quantity)]),
     amount: addDecimals(['0', ...own.map(({ amount }) => amount)]),
   }
+}
+
+/** Which item of another quotation is the same: the one with its id, or else the one that is called so. */
+export function findSameLine(
+  line: InvoiceableLine,
+  lines: readonly InvoiceableLine[],
+  others: readonly InvoiceableLine[],
+) {
+  const same = others.find(({ id }) => id === line.id)
+  if (same) return same
+  // Several can have one name: then they stand for each other in their order.
+  const alike = (all: readonly InvoiceableLine[], known: readonly InvoiceableLine[]) =>
+    all.filter(
+      ({ id, name, unit }) => name === line.name && unit === line.unit && !known.some(other => other.id === id),
+    )
+  return alike(others, lines)[alike(lines, others).indexOf(line)]
 }
 
 /** What one piece costs, as its currency is paid. */

@@ -13,7 +13,8 @@ import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { alreadySent, invoicedAlready, notAccepted, nothingToInvoice } from '#server/crm/accounting/invoices/errors.ts'
-import { findInvoicing, findQuotes, listDrafts, openQuote } from '#server/crm/accounting/invoices/options.ts'
+import { listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
+import { findInvoicing, findQuotes, openQuote } from '#server/crm/accounting/invoices/options.ts'
 import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { resourceId } from '#server/crm/accounting/resourceId.ts'
@@ -40,16 +41,15 @@ async function prepare({ record_id, billingCycle, ...typed }: TypedInvoice, c: R
   if (!quote) throw notAccepted()
   const found = (await findInvoicing(record.customer_id, c)).find(({ binding }) => binding.id === typed.binding_id)
   if (!found) throw forbidden()
-  const { cycles, active, lines, snapshot, version } = quote
+  const { cycles, active, lines, snapshot, taken, version } = quote
   if (cycles && (!billingCycle || !cycles.includes(billingCycle))) throw nothingToInvoice()
-  if (cycles && active.some(each => each.billingCycle === billingCycle)) throw invoicedAlready(billingCycle!)
-  const earlier = cycles ? [] : active.flatMap(draft => draft.lines)
+  if (cycles && taken.cycles.includes(billingCycle!)) throw invoicedAlready(billingCycle!)
   const invoiced = typed.lines.flatMap(({ quantity, ...chosen }): InvoicedLine | [] => {
     const line = lines.find(({ id }) => id === chosen.line)
     if (!line) throw notFound()
     const wanted = cycles ? line.quantity : quantity
     if (compareDecimals(wanted, '0') <= 0) return []
-    const amount = amountOf(line, wanted, earlier, snapshot.currency)
+    const amount = amountOf(line, wanted, taken.parts, snapshot.currency)
     if (amount === undefined) throw invoicedAlready(line.name)
     return { ...chosen, name: line.name, quantity: wanted, amount }
   })
@@ -58,7 +58,7 @@ async function prepare({ record_id, billingCycle, ...typed }: TypedInvoice, c: R
   const whole = addDecimals(['0', ...lines.map(({ net }) => net)])
   const isOver = cycles
     ? active.length >= cycles.length
-    : compareDecimals(addDecimals([total, ...active.map(draft => draft.total)]), whole) > 0
+    : compareDecimals(addDecimals([total, ...taken.parts.map(({ amount }) => amount)]), whole) > 0
   if (isOver) throw invoicedAlready(snapshot.title)
   const isTwice = new Set(invoiced.map(({ line }) => line)).size < invoiced.length
   if (!invoiced.length || isTwice || (cycles && invoiced.length < lines.length)) throw nothingToInvoice()

@@ -1,0 +1,89 @@
+import type { Day } from '#common/core/days.ts'
+import { addDecimals, compareDecimals, multiplyDecimals } from '#common/core/decimals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import {
+  amountOf,
+  findSameLine,
+  type InvoiceableLine,
+  invoiceableLines,
+  type Part,
+  takenOf,
+} from '#common/crm/accounting/invoices/draftLines.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { isActive, listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
+
+type Quote = RecordOf<'CrmRecord'>
+
+/** A quotation with all that change it or that it changes, the first one first. */
+async function findFamily(quote: Quote, c: Reading | Changing) {
+  const find = (query: { id: string } | { amends_id: string[] }) =>
+    c.asSystem.list('CrmRecord', { query: { kind: 'QUOTE', ...query }, sort: 'created_date' })
+  let first = quote
+  for (const seen = new Set([quote.id]); first.amends_id && !seen.has(first.amends_id); seen.add(first.id)) {
+    const [original] = await find({ id: first.amends_id })
+    if (!original) break
+    first = original
+  }
+  const family = new Map([[first.id, first]])
+  for (let last = [first]; last.length;) {
+    const found = await find({ amends_id: last.map(({ id }) => id) })
+    last = found.filter(({ id }) => !family.has(id))
+    for (const each of last) family.set(each.id, each)
+  }
+  return [...family.values()]
+}
+
+interface Agreed {
+  record: Quote
+  lines: InvoiceableLine[]
+  /** The days on which its cycles begin, if it repeats. */
+  cycles?: Day[]
+  /** What of it is invoiced itself. */
+  own: readonly Part[]
+  currency: string
+}
+
+const linesOf = (version?: RecordOf<'CrmQuoteVersion'>) =>
+  version && !version.snapshot.recurrence ? invoiceableLines(version.snapshot) : []
+
+/**
+ * What of an accepted quotation is invoiced with others: what was invoiced before it was agreed anew, and all that a later amendment names
+ * again. What an amendment does not name stays with the quotation before.
+ */
+export async function findElsewhere({ record, lines, cycles, own, currency }: Agreed, c: Reading | Changing) {
+  const family = await findFamily(record, c)
+  if (family.length === 1) return { parts: [], cycles: [] }
+  const place = family.findIndex(({ id }) => id === record.id)
+  const others = family.toSpliced(place, 1).map(({ id }) => id)
+  const drafts = (await listDrafts(others, c)).filter(isActive)
+  const versions = await c.asSystem.list('CrmQuoteVersion', { query: { record_id: others }, limit: 1000 })
+  const later = family.slice(place + 1).flatMap(({ id, status, quote_version }) => {
+    const isCurrent = (each: (typeof versions)[number]) =>
+      each.record_id === id && each.version === (quote_version ?? 1)
+    return status === 'ACCEPTED' ? (versions.find(isCurrent) ?? []) : []
+  })
+  if (cycles) {
+    const starts = later.flatMap(({ snapshot }) => snapshot.recurrence?.startDate ?? [])
+    const isElsewhere = (day: Day) =>
+      starts.some(start => start <= day) || drafts.some(({ billingCycle }) => billingCycle === day)
+    return { parts: [], cycles: cycles.filter(isElsewhere) }
+  }
+  const named = later.map(linesOf)
+  const invoiced = drafts.map(draft => ({
+    parts: draft.lines,
+    all: linesOf(versions.find(({ id }) => id === draft.quoteVersionId)),
+  }))
+  const parts = lines.flatMap((line): Part | [] => {
+    const left = addDecimals([line.quantity, multiplyDecimals(takenOf(line, own).quantity, '-1')])
+    const quantities = invoiced.map(({ parts, all }) => {
+      const same = findSameLine(line, lines, all)
+      return same ? takenOf(same, parts).quantity : '0'
+    })
+    const before = addDecimals(['0', ...quantities])
+    const isNamed = named.some(all => findSameLine(line, lines, all))
+    const quantity = isNamed || compareDecimals(before, left) > 0 ? left : before
+    const amount = compareDecimals(quantity, '0') > 0 ? amountOf(line, quantity, own, currency) : undefined
+    return amount === undefined ? [] : { line: line.id, quantity, amount }
+  })
+  return { parts, cycles: [] }
+}
