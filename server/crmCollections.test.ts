@@ -63,7 +63,11 @@ test('an invoice is owed once, and only those know of it who read it and a recor
   expect(await ask('bea', 'sumCollections')).toEqual([])
   const { id: team } = await inside(c => c.create('Team', { name: 'Sales', member_emails: ['bea@example.com'] }))
   await letIn(team)
-  expect(await list('bea')).toMatchObject([{ recordTitle: 'Spring order', canPromise: true }])
+  const at = `${today}T00:00:00.000Z`
+  const asked = { state: 'PENDING' as const, state_at: at, ends_at: at, amount: '400', label: '2026-001' }
+  await inside(c => c.create('PaymentOrder', { ...asked, resourceId: open.id }))
+  expect(await list('ada')).toMatchObject([{ payment: { state: 'PENDING' } }])
+  expect(await list('bea')).toMatchObject([{ recordTitle: 'Spring order', canPromise: true, payment: null }])
   await inside(c => c.update('CrmRecord', spring, { archived_at: '2026-03-01T00:00:00.000Z' }))
   expect(await list('bea')).toHaveLength(1)
   await inside(c => c.update('CrmRecord', spring, { archived_at: null }))

@@ -96,7 +96,15 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
   const facts = { accountExternalId: 'C-1', currency: 'IRR', amountUnit: 'IRR', outstanding: '182400000' }
   await importRows(by, connection, [sampleRow({ externalId: 'I-9', number: '1404-0224', ...facts })])
 
-  await ada.goto('/CRM?section=market')
+  const stage = { key: 'new', name: 'New', category: 'OPEN', probability: 50 }
+  const { stages } = await by('configurePipeline', { name: 'Sales', stages: [stage] })
+  const deal = { kind: 'DEAL', title: 'Spring order', customer_id: 'linden', stage_id: stages[0].id }
+  const { id: record_id } = await by('saveRecord', deal)
+  const resource_id = (await listOf(connection.id)).find(({ number }) => number === '1404-0224')!.id
+  const { reviewHash } = await by('reviewLink', { record_id, resource_id })
+  await by('saveLink', { record_id, resource_id, reviewHash })
+
+  await ada.goto('/CRM?section=revenue-work')
   await ada.getByRole('button', { name: 'Reserve payment' }).click()
   const dialog = ada.getByRole('dialog', { name: 'Reserve payment' })
   await dialog.getByRole('combobox', { name: 'Original invoice balance' }).click()
@@ -129,6 +137,8 @@ test('a customer pays an invoice and closes the page: whoever has asked is told,
   await inbox.goto('/CRM?section=companies&customer=linden')
   await inbox.getByText('Invoice paid online').first().waitFor()
   await inbox.goto(`/CRM?section=accounting&record=${resourceId}`)
+  await inbox.getByRole('link', { name: 'Verified payment' }).waitFor()
+  await inbox.goto('/CRM?section=revenue-work')
   await inbox.getByRole('link', { name: 'Verified payment' }).waitFor()
 
   gateway.hooks.losesNext = 'mutation'

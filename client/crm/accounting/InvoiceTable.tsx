@@ -8,6 +8,8 @@ import { AccountingStatus } from '#client/crm/accounting/AccountingStatus.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
+import { useInvoiceOrders } from '#client/crm/payments/shared/useInvoiceOrders.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface InvoiceTableProps {
@@ -20,6 +22,7 @@ interface InvoiceTableProps {
 export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
   const t = useText()
   const { originOf, types } = useAccountingWords()
+  const orders = useInvoiceOrders(invoices.flatMap(({ id, resourceType }) => (resourceType === 'INVOICE' ? id : [])))
   return (
     <table className="accounting-invoices">
       <thead>
@@ -62,6 +65,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
                 <b>
                   <AccountingAmount amount={outstanding} {...unit} />
                 </b>
+                {orders && <InvoicePayment isInList invoice={invoice} order={orders.get(id)} />}
               </td>
             </tr>
           )

@@ -9,6 +9,7 @@ import { useText } from '#client/crm/accounting/copy.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
+import { useInvoiceOrders } from '#client/crm/payments/shared/useInvoiceOrders.ts'
 import { MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -31,6 +32,7 @@ export default function ReferencePage({ id }: { id: string }) {
     'CrmAccountingBinding',
     resource?.account_id ? { query: { resource_id: resource.account_id, retired: false }, limit: 1 } : null,
   )
+  const orders = useInvoiceOrders(resource?.resourceType === 'INVOICE' ? [id] : [])
   const customer_id = bindings[0]?.customer_id
   const { record: customer } = useRecord('CrmCustomer', customer_id)
   if (!resource) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
@@ -38,7 +40,7 @@ export default function ReferencePage({ id }: { id: string }) {
     <AppPage size="narrow">
       <CrmPageHeader
         title={<bdi>{nameOfResource(resource)}</bdi>}
-        actions={<InvoicePayment invoice={resource} />}
+        actions={orders && <InvoicePayment invoice={resource} order={orders.get(id)} />}
         eyebrow={
           <>
             <Link to={createPageUrl('CRM', { section: 'accounting' })}>

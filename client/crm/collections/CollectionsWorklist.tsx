@@ -10,6 +10,8 @@ import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPa
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useIsOpened } from '#client/crm/forecasts/shared/useIsOpened.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
@@ -23,7 +25,7 @@ import type { CollectionRow } from '#common/crm/collections/functions.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 /** What changes who owes what, or who may know of it. */
-const kinds: readonly Kind[] = ['CrmAccountingResource', 'CrmAccountingConnection', 'CrmRecord']
+const kinds: readonly Kind[] = ['CrmAccountingResource', 'CrmAccountingConnection', 'CrmRecord', 'PaymentOrder']
 
 /** The invoices of which something is left to pay, those first that have been due for longest. */
 export function CollectionsWorklist() {
@@ -115,6 +117,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const t = useText()
   const { day, moment } = useRecordDates(useToday())
   const { money } = useCrmFormatters()
+  const isPayee = !!useCrmGate().access?.capabilities.configure
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row
   return (
     <div className="owed" data-open={isOpen || undefined}>
@@ -155,7 +158,12 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
             </Button>
           )}
         </div>
-        <OwedAmount amount={row.outstanding} currency={row.currency} amountUnit={row.amountUnit} />
+        <div className="owed-payment">
+          <OwedAmount amount={row.outstanding} currency={row.currency} amountUnit={row.amountUnit} />
+          {isPayee && (
+            <InvoicePayment isInList invoice={{ ...row, resourceType: 'INVOICE', is_open: true }} order={row.payment} />
+          )}
+        </div>
       </div>
       {isOpen && <PromiseEditor key={`${row.observation} ${promise?.id}`} row={row} onSaved={onSaved} />}
     </div>

@@ -35,6 +35,7 @@ export const { useText } = defineCopy({
     'آنچه مشتریان آنلاین می‌پردازند اینجاست: برای فاکتورها و همراه پاسخ فرم‌ها.',
     'Müşterilerin çevrim içi ödedikleri burada durur: faturalar için ve form yanıtlarıyla.',
   ],
+  'Payment reserved': ['پرداخت رزرو شد', 'Ödeme ayrıldı'],
   'Reserve payment': ['رزرو پرداخت', 'Ödeme ayır'],
   'The customer pays all that is left of it. Nothing is sent yet.': [
     'مشتری همهٔ ماندهٔ آن را می‌پردازد. هنوز چیزی فرستاده نمی‌شود.',

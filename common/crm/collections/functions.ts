@@ -29,6 +29,8 @@ export interface CollectionRow {
   promiseNeedsReview: boolean
   overduePromise: boolean
   canPromise: boolean
+  /** The latest payment for which the customer was asked online, for those who look after payments. */
+  payment: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount'> | null
 }
 
 /** What is owed in one currency and unit. */

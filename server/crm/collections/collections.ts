@@ -49,10 +49,11 @@ export async function listCollections(
   const shown = owed.slice(0, limit)
   const ids = shown.map(({ id }) => id)
   const recordIds = [...new Set(shown.map(({ record_id }) => record_id))]
-  const [invoices, records, promises, edited] = await Promise.all([
+  const [invoices, records, promises, orders, edited] = await Promise.all([
     c.list('CrmAccountingResource', { query: { id: ids }, limit: ids.length }),
     c.list('CrmRecord', { query: { id: recordIds }, limit: recordIds.length }),
     c.asSystem.list('CrmPaymentPromise', { query: { resource_id: ids, is_current: true }, limit: ids.length }),
+    c.list('PaymentOrder', { query: { resourceId: ids }, sort: '-created_date', limit: 1000 }),
     Promise.all(recordIds.map(id => c.holds('CrmRecord', id, 'EDIT'))),
   ])
   const rows = shown.flatMap(({ id, record_id }): CollectionRow[] => {
@@ -60,6 +61,7 @@ export async function listCollections(
     const record = records.find(each => each.id === record_id)
     if (!invoice || !record) return []
     const promise = promises.find(({ resource_id }) => resource_id === id)
+    const order = orders.find(({ resourceId }) => resourceId === id)
     const { number, outstanding, currency, amountUnit, dueOn, asOf, observation } = invoice
     return [
       {
@@ -87,6 +89,7 @@ export async function listCollections(
         promiseNeedsReview: promise?.state === 'OPEN' && (promise.outstanding ?? null) !== (outstanding ?? null),
         overduePromise: !!promise && isLate(promise, today),
         canPromise: edited[recordIds.indexOf(record_id)]!,
+        payment: order ? { id: order.id, state: order.state, amount: order.amount } : null,
       },
     ]
   })

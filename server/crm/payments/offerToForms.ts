@@ -1,3 +1,4 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { isUnconfirmed } from '#common/crm/payments/paymentActions.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import type { FormPaymentRequest } from '#common/forms/payments.ts'
@@ -15,14 +16,14 @@ function statusOf(state: PaymentOrderState): FormPaymentRequest['status'] {
 }
 
 /** What was asked for with a response, or with the one that it corrects: nobody pays for a correction. */
-async function findOrder(response_id: string, c: Pick<Reading, 'asSystem'>) {
-  for (let id: string | null | undefined = response_id; id;) {
-    const [order] = await c.asSystem.list('PaymentOrder', { query: { response_id: id }, limit: 1 })
-    if (order) return order
-    const [response] = await c.asSystem.list('FormResponse', { query: { id }, limit: 1 })
-    id = response?.corrects
-  }
-  return
+async function findOrder(
+  response_id: string,
+  c: Pick<Reading, 'asSystem'>,
+): Promise<RecordOf<'PaymentOrder'> | undefined> {
+  const [order] = await c.asSystem.list('PaymentOrder', { query: { response_id }, limit: 1 })
+  if (order) return order
+  const [response] = await c.asSystem.list('FormResponse', { query: { id: response_id }, limit: 1 })
+  return response?.corrects ? findOrder(response.corrects, c) : undefined
 }
 
 /** Whoever fills in a form pays the same way as for an invoice. */

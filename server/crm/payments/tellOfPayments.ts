@@ -23,13 +23,11 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
 }
 
 /** A correction shows the payment of what it corrects. */
-async function renewResponses(response_id: string, workspace: string, c: Changing) {
+async function renewResponses(id: string, workspace: string, c: Changing) {
   const inside = c.systemIn(workspace)
-  for (let id: string | null | undefined = response_id; id;) {
-    await inside.renew('FormResponse', id)
-    const [response] = await inside.list('FormResponse', { query: { id }, limit: 1 })
-    id = response?.corrected_by
-  }
+  await inside.renew('FormResponse', id)
+  const [response] = await inside.list('FormResponse', { query: { id }, limit: 1 })
+  if (response?.corrected_by) await renewResponses(response.corrected_by, workspace, c)
 }
 
 async function tellMaker(

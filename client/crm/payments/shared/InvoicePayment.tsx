@@ -1,8 +1,6 @@
 import { Link } from 'react-router'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { openReservation } from '#client/crm/payments/shared/openReservation.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -10,33 +8,40 @@ import { compareDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { isPaymentOver, paymentOrderStateLabels } from '#common/crm/payments/paymentActions.ts'
-import { rialsOf } from '#common/crm/payments/rialsOf.ts'
+import { type Owed, rialsOf } from '#common/crm/payments/rialsOf.ts'
+
+interface InvoicePaymentProps {
+  invoice: Owed & { id: string }
+  /** The latest payment for which it was asked. */
+  order?: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount'> | null
+  /** Among many others, where it is one more line of text. */
+  isInList?: boolean
+}
 
 /** For those who look after payments: how that of an invoice stands, or the way to ask for one. */
-export function InvoicePayment({ invoice }: { invoice: RecordOf<'CrmAccountingResource'> }) {
+export function InvoicePayment({ invoice, order, isInList }: InvoicePaymentProps) {
   const t = useText()
   const { language } = useLanguage()
-  const isMine = !!useCrmGate().access?.capabilities.configure
-  const { records, isLoading } = useRecords(
-    'PaymentOrder',
-    isMine ? { query: { resourceId: invoice.id }, sort: '-created_date', limit: 1 } : null,
-  )
-  const [order] = records
-  if (!isMine || isLoading) return null
   const owed = rialsOf(invoice)
   // What is left after a payment can be asked for again.
   const isLess = order?.state === 'PAID' && !!owed && compareDecimals(owed, order.amount) < 0
   if (order && !isPaymentOver(order.state) && !isLess)
     return (
-      <Button variant="outline" asChild>
+      <Button variant={isInList ? 'link' : 'outline'} asChild>
         <Link to={createPageUrl('CRM', { section: 'market', record: order.id })}>
-          {pickLanguageText(language, ...paymentOrderStateLabels[order.state])}
+          {order.state === 'READY'
+            ? t('Payment reserved')
+            : pickLanguageText(language, ...paymentOrderStateLabels[order.state])}
         </Link>
       </Button>
     )
   if (!owed) return null
   return (
-    <Button variant="secondary" onClick={() => openReservation({ resourceId: invoice.id })}>
+    <Button
+      variant={isInList ? 'link' : 'secondary'}
+      data-first={isInList}
+      onClick={() => openReservation({ resourceId: invoice.id })}
+    >
       {t('Reserve payment')}
     </Button>
   )

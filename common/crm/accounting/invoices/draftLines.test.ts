@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addDecimals, compareDecimals, multiplyDecimals, roundDecimal } from '#common/core/decimals.ts'
-import { amountOf, pricesOf } from '#common/crm/accounting/invoices/draftLines.ts'
+import { amountOf, findSameLine, pricesOf } from '#common/crm/accounting/invoices/draftLines.ts'
 
 test.for([
   { net: '100', quantity: '3', parts: ['1', '1', '1'], currency: 'EUR' },
@@ -21,4 +21,12 @@ test.for([
     expect(compareDecimals(addDecimals(amounts), line.net)).toBe(0)
   expect(made.every(({ amount }) => compareDecimals(amount, '0') >= 0)).toBe(true)
   expect(amountOf(line, '0.1', made, currency)).toBeUndefined()
+})
+
+test('items are the same by their ids, or else by their names in their order', () => {
+  const line = (id: string, name = 'Advice') => ({ id, name, unit: 'hour', quantity: '1', net: '1' })
+  const lines = [line('kept', 'Advice in May'), line('new'), line('newer'), line('newest')]
+  const others = [line('first'), line('kept'), line('second')]
+  const found = lines.map(each => findSameLine(each, lines, others)?.id)
+  expect(found).toEqual(['kept', 'first', 'second', undefined])
 })
