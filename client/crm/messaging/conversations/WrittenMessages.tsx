@@ -68,6 +68,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
         {isOurs && <b>{personOf(created_by).name}</b>}
         <time dateTime={created_date}>{formatDate(created_date, time)}</time>
         {isOurs && <span>{stateText(state)}</span>}
+        {message.is_spoken && <span>{t('Read aloud on the phone')}</span>}
         {!!not_before && state === 'QUEUED' && (
           <span>{formatDate(not_before, { dateStyle: 'medium', timeStyle: 'short' })}</span>
         )}

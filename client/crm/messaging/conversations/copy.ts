@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Read aloud on the phone': ['خواندن با صدا پشت تلفن', 'Telefonda sesli okunur'],
   Sender: ['فرستنده', 'Gönderen'],
   'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],
   Chats: ['گفتگوها', 'Sohbetler'],
