@@ -477,7 +477,7 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
 
   const [kept] = await call('ada', 'GET /entities/SmsCeiling')
   expect(kept).toMatchObject({ used: 2 })
-  // A rule texts them too, in the name of its person.
+  // A rule texts them too, in the name of its person, from the line that they have chosen.
   const { id, record_revision } = kept
   await ask('ada', 'saveCeiling', { ...ceiling, id, revision: record_revision, enabled: false })
   await ask('ada', 'createAutomationRule', {
@@ -487,9 +487,14 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
     run_as_user_email: 'ada@example.com',
     trigger_json: { eventType: 'crm.ticket.status_changed', filtersJson: { toStatus: 'RESOLVED' } },
     conditions_json: null,
-    actions_json: [{ type: 'text_customer', params: { message: 'Come and get it.', purpose: 'SERVICE' } }],
+    actions_json: [
+      { type: 'text_customer', params: { message: 'Come and get it.', purpose: 'SERVICE', line: `${panel.id} 30002` } },
+    ],
     is_active: true,
   })
   await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
-  await vi.waitFor(() => expect(host.heard.at(-1)).toMatchObject({ to: address, text: 'Come and get it.' }), 30_000)
+  await vi.waitFor(
+    () => expect(host.heard.at(-1)).toMatchObject({ to: address, text: 'Come and get it.', from: '30002' }),
+    30_000,
+  )
 })

@@ -146,6 +146,7 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
     case 'lifecycle':
     case 'territory':
     case 'recordState':
+    case 'senderLine':
       return choice(optionsByKind[kind] ?? [])
     case 'property':
       return choice(optionsByKind.property ?? [], property => onChange({ [name]: property, value: '', valueLabel: '' }))

@@ -54,6 +54,8 @@ export interface ParameterValues {
   queue: string
   lifecycle: string
   territory: string
+  /** A line from which texts leave: the id of its account, a space, and its number. */
+  senderLine: string
   /** The stage of a deal, or the status of another record of the CRM. */
   recordState: string
   /** A field that a workspace has thought of for its customers or records, as conditions name it. */

@@ -26,6 +26,8 @@ export function valueName(
     case 'person':
     case 'people':
       return personIn(names, value)
+    case 'senderLine':
+      return value.split(' ').at(-1)!
     case 'recordState': {
       const status = recordStatusLabel(value, language)
       return status === value ? nameIn(names.stageNameById, value) : status

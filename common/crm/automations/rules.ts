@@ -212,6 +212,13 @@ const rules = {
           },
           isExtra: true,
         },
+        /** Without one, it leaves from that of its conversation, or else from the usual one. */
+        line: {
+          kind: 'senderLine',
+          name: ['Sender line', 'خط ارسال', 'Gönderici hattı'],
+          isOptional: true,
+          isExtra: true,
+        },
       },
       default: { purpose: 'SERVICE' },
       sentence: [

@@ -114,9 +114,11 @@ offerStep({
 
 offerStep({
   type: 'text_customer',
-  async run({ message = '', purpose = 'SERVICE' }, around) {
+  async run({ message = '', purpose = 'SERVICE', line: chosen }, around) {
     const record = await findRecord(around)
-    await textCustomer(record, { body: message, purpose: purpose as EmailPurpose }, around.c)
+    const [channel_id = '', line = ''] = chosen?.split(' ') ?? []
+    const from = chosen ? { channel_id, line } : undefined
+    await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
     return named(record)
   },
 })
