@@ -61,7 +61,7 @@ function checkColumns(text: string, columns: ColumnMap): ColumnMap {
   return Object.fromEntries(mapped)
 }
 
-export async function digestOf(text: string) {
+async function digestOf(text: string) {
   const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
   return [...new Uint8Array(hash)].map(byte => byte.toString(16).padStart(2, '0')).join('')
 }

@@ -14,7 +14,7 @@ import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.t
 const wholeUnits = ['RIAL', 'IRR', 'TOMAN']
 
 /** Rounded once, at the end, as the currency is paid. */
-export function proposalOf(total: Decimal, { ratePercent, currency, amountUnit }: CommissionRule) {
+function proposalOf(total: Decimal, { ratePercent, currency, amountUnit }: CommissionRule) {
   const exact = multiplyDecimals(multiplyDecimals(total, ratePercent), '0.01')
   const isWhole = wholeUnits.includes(amountUnit.toUpperCase()) || currency === 'IRR'
   const places = isWhole ? 0 : placesOf(currency)

@@ -6,7 +6,7 @@ import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipien
 import type { CampaignChannel, QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 
-export type CampaignSource = Pick<TypedCampaign, 'purpose' | 'template_version_id' | 'connection_id' | 'sender_line'>
+type CampaignSource = Pick<TypedCampaign, 'purpose' | 'template_version_id' | 'connection_id' | 'sender_line'>
 export interface SourceFieldsProps {
   value: CampaignSource
   /** Says what else follows from a choice, such as that another template is needed. */

@@ -14,7 +14,7 @@ const MOST_QUOTES = 50
 const months = { MONTHLY: 1, QUARTERLY: 3, ANNUAL: 12 }
 
 /** On which day each cycle begins. What begins on the 31st does so on the last day of shorter months. */
-export function cyclesOf({ frequency, startDate, cycles }: QuotationRecurrence) {
+function cyclesOf({ frequency, startDate, cycles }: QuotationRecurrence) {
   const [year, month, day] = startDate.split('-').map(Number) as [number, number, number]
   return Array.from({ length: cycles }, (_, at) => {
     const first = new Date(Date.UTC(year, month - 1 + at * months[frequency], 1))
@@ -59,7 +59,7 @@ export async function openQuote(
   }
   return { record, version, snapshot, active, cycles, lines, taken }
 }
-export type OpenQuote = NonNullable<Awaited<ReturnType<typeof openQuote>>>
+type OpenQuote = NonNullable<Awaited<ReturnType<typeof openQuote>>>
 
 function describe({ record, version, snapshot, taken, cycles, lines }: OpenQuote): InvoiceableQuote {
   return {

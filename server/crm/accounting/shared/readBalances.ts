@@ -25,7 +25,7 @@ export async function readBalances(customer_id: string, c: Reading): Promise<Bal
 }
 
 /** The same for certain accounts. */
-export async function balancesOf(
+async function balancesOf(
   bindings: readonly Pick<RecordOf<'CrmAccountingBinding'>, 'resource_id'>[],
   c: Pick<Reading, 'group'>,
 ): Promise<Balance[]> {

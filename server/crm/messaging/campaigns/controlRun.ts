@@ -133,7 +133,7 @@ export async function controlRun(
   return resumed
 }
 
-export const pauseRun = (c: Changing, run_id: string, paused_for: PauseReason) =>
+const pauseRun = (c: Changing, run_id: string, paused_for: PauseReason) =>
   c.asSystem.update('CrmCampaignRun', run_id, async ({ controlState }) => {
     if (controlState === 'PAUSED') return {}
     if (controlState !== 'ACTIVE') throw runOver()

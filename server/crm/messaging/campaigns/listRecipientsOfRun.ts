@@ -11,7 +11,7 @@ const PAGE = 50
 export const seesContacts = ({ permissions }: Reading['caller']) =>
   !hiddenNames(permissions, ['CUSTOMER']).includes('contact_points')
 
-export const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipient => ({
+const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipient => ({
   id: row.nr,
   canonicalCustomerId: row.customer,
   customerName: row.name,

@@ -49,7 +49,7 @@ function rowOf({ customer, contacts }: Reached, { partsOf }: Opened): ContactRow
 }
 const nobody = { profile: null, relationship: null, owner: null, key: null, value: null, parts: null }
 
-export const reachedBy = (
+const reachedBy = (
   { customer_id, contact_key, value, owner, relationship }: Reached['contacts'][number],
   { partsOf }: Pick<Opened, 'partsOf'>,
 ) => ({

@@ -43,7 +43,7 @@ export interface Letter {
   body?: string
 }
 
-export interface Taken<L extends Letter> {
+interface Taken<L extends Letter> {
   /** For the first of them, as many as may leave now. The others stay in the run. */
   letters: L[]
   /** It stops until somebody has looked at it. */
