@@ -15,6 +15,8 @@ import { isProviderId } from '#common/usage/smsPanels.ts'
 
 interface CampaignOutcomeReviewFormProps {
   message: CampaignMessage
+  /** It was read aloud: then the provider names it in some other way. */
+  isSpoken?: boolean
   /** Which message that is, for a request that nobody has confirmed. */
   subject: string
   send: (request: ReturnType<typeof useRequest>, typed: TypedOutcome) => Promise<unknown>
@@ -22,7 +24,13 @@ interface CampaignOutcomeReviewFormProps {
 }
 
 /** Notes what the provider's own page shows of a message of which nobody knew whether it had left. It sends nothing. */
-export function CampaignOutcomeReviewForm({ message, subject, send, onClose }: CampaignOutcomeReviewFormProps) {
+export function CampaignOutcomeReviewForm({
+  message,
+  isSpoken,
+  subject,
+  send,
+  onClose,
+}: CampaignOutcomeReviewFormProps) {
   const t = useText()
   const request = useRequest('CAMPAIGN_OUTCOME', subject)
   const [expectedUpdatedAt, setExpected] = useState(message.updatedAt)
@@ -33,7 +41,7 @@ export function CampaignOutcomeReviewForm({ message, subject, send, onClose }: C
   const isStale = expectedUpdatedAt !== message.updatedAt
   const id = providerMessageId.trim()
   const provider = message.panel?.provider
-  const isId = !!id && (!provider || isProviderId(provider, id))
+  const isId = !!id && (isSpoken || !provider || isProviderId(provider, id))
   const changing =
     <Value,>(set: (value: Value) => void) =>
     (value: Value) => {

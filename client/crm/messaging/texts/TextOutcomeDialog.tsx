@@ -32,6 +32,7 @@ export default function TextOutcomeDialog({ message: opened, onClose }: TextOutc
         canReconcile: true,
         canCheckReceipt: false,
       }}
+      isSpoken={!!message.is_spoken}
       subject={message_id}
       send={(request, typed) =>
         request.send(reviewTextOutcome, { message_id, ...typed }, conversation?.label || undefined)
