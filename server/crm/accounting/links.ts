@@ -12,9 +12,11 @@ import { openForReview } from '#server/crm/accounting/bindings.ts'
 import { connectionClosed, otherCustomer, tooManyLinks } from '#server/crm/accounting/errors.ts'
 import { findQuotes } from '#server/crm/accounting/invoices/options.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
-import { MOST_LINKS } from '#server/crm/accounting/shared/findLinked.ts'
 import { listBindings } from '#server/crm/accounting/shared/readBalances.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+
+/** A record has no more to do with accounting than this. */
+const MOST_LINKS = 500
 
 const listLinks = (record_id: string, c: Reading | Changing) =>
   c.asSystem.list('CrmAccountingLink', { query: { record_id }, sort: 'created_date', limit: MOST_LINKS })
