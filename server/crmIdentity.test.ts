@@ -67,7 +67,8 @@ test('of two who combine a customer at once, one does, and the other looks again
     ),
   )
   expect(answers.filter(answer => typeof answer === 'string')).toEqual(['409 CRM_IDENTITY_CHANGED'])
-  expect(await review({ canonical_id: one, source_id: sara })).toBe('409 CRM_SAME_CUSTOMER')
+  const combined = asked[answers.findIndex(answer => typeof answer !== 'string')]!.source_id
+  expect(await review({ canonical_id: combined, source_id: sara })).toBe('409 CRM_SAME_CUSTOMER')
 })
 
 test('only who may edit all profiles combines them', async () => {

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { createTransport, type SendMailOptions } from 'nodemailer'
 import { afterAll, expect, test } from 'vitest'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import mails from '#server/crm/messaging/mail/feature.ts'
 import compose from '#server/email/compose/feature.ts'
 import domains from '#server/email/domains/feature.ts'
 import email from '#server/email/feature.ts'
@@ -26,7 +27,7 @@ const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
 const { call, door, folder } = await openTestDoor(
-  [email, compose, outgoing, receiving, setup, domains, hosting, policies, workspaces],
+  [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
 await door.ready()

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import { addressOf } from '#server/core/files/files.ts'
+import mails from '#server/crm/messaging/mail/feature.ts'
 import actions from '#server/email/actions/feature.ts'
 import copies from '#server/email/copies/feature.ts'
 import email from '#server/email/feature.ts'
@@ -17,7 +18,7 @@ import { startMailHost } from '#tests/mailHost.ts'
 const patient = { timeout: 50_000 }
 const host = await startMailHost()
 afterAll(() => host.stop())
-const opened = await openTestDoor([email, receiving, actions, outgoing, copies, workspaces], host.settings)
+const opened = await openTestDoor([email, receiving, actions, mails, outgoing, copies, workspaces], host.settings)
 const { call } = opened
 await call('ada', 'GET /entities/MailFolder')
 const { id: connection_id } = await connectMailbox({ ...opened, host }, 'team@mail.test', ['ada', 'bea'])

@@ -47,7 +47,7 @@ export default feature(functions, f => {
       if (!wordsOf(query).length) return { results: [] }
       const [records, offered, colleagues] = await Promise.all([
         c.find(query, OF_ONE_KIND),
-        findOffered(query, c),
+        findOffered(f.settings, query, c),
         listAllKnownPeople(c),
       ])
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
