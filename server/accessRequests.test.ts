@@ -187,24 +187,24 @@ test('whoever decides spares the others the question', async () => {
 
 test('whoever is removed while they ask leaves no question behind, and asks anew when they are back', async () => {
   const { id } = await makeSecret()
-  const fromBea = async () => (await asked()).filter(({ item_id }) => item_id === id).length
+  const fromBea = async () => (await asked()).filter(({ item_id }) => item_id === id)
   const waits = async () => {
     const news = await call('ada', 'POST /entities/InboxItem/filter', { query: { status: 'UNREAD' } })
-    return news.some(({ type }: RecordOf<'InboxItem'>) => type === 'ACCESS_REQUEST')
+    return news.some(({ group_key }: RecordOf<'InboxItem'>) => group_key === request!.id)
   }
   const change = (status: 'active' | 'deactivated') =>
     door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
     )
   await ask('bea', id)
-  expect(await fromBea()).toBe(1)
+  const [request] = await fromBea()
   await expect.poll(waits).toBe(true)
   await change('deactivated')
-  expect(await fromBea()).toBe(0)
+  expect(await fromBea()).toEqual([])
   await expect.poll(waits).toBe(false)
   await change('active')
   await ask('bea', id)
-  expect(await fromBea()).toBe(1)
+  expect(await fromBea()).toHaveLength(1)
 })
 
 test('what somebody asked who has deleted their account since can still be declined', async () => {

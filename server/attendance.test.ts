@@ -181,6 +181,18 @@ test.for([
     '2026-03-02T10:00Z',
     60,
   ],
+  [
+    'in work that goes on past midnight',
+    {
+      now: '2026-03-03T00:05Z',
+      shifts: [
+        ['2026-03-02T16:00Z', '2026-03-03T00:00Z'],
+        ['2026-03-03T00:00Z', '2026-03-03T08:00Z'],
+      ],
+    },
+    '2026-03-02T23:35Z',
+    30,
+  ],
 ] as const)('somebody is missed %s', ([, about, lastSeenAt, minutes]) => {
   const {
     now = '2026-03-02T12:00Z',

@@ -26,9 +26,12 @@ export function missedMinutes(
 ) {
   // Most people are asked about at night, and have no shifts then.
   if (!person?.shifts.length && !isWorkTime(schedule, new Date(now))) return 0
+  let [begun, ended] = [0, 0]
   for (const { start, end } of workPeriods(schedule, new Date(now - DAY_MS), person)) {
     if (start > now) return 0
-    if (end > now) return Math.floor((now - Math.max(start, Date.parse(lastSeenAt))) / 60_000)
+    if (start !== ended) begun = start // else the same work goes on, past midnight
+    if (end > now) return Math.floor((now - Math.max(begun, Date.parse(lastSeenAt))) / 60_000)
+    ended = end
   }
   return 0
 }

@@ -17,8 +17,9 @@ export function useAgeLabel() {
     const date = new Date(moment ?? NaN)
     if (Number.isNaN(date.getTime())) return ''
     const [day, today] = [toDayKey(date), toDayKey(new Date(now * 60_000))]
-    if (day !== today) return dayLabel(day, today)
     const minutes = now - Math.floor(date.getTime() / 60_000)
+    // At midnight, what was done a minute ago is not "Yesterday" yet.
+    if (day !== today && Math.abs(minutes) >= 60) return dayLabel(day, today)
     return minutes < 1 ? t('Just now') : sayAge(minutes, language)
   }
 }
