@@ -2,16 +2,13 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/accounting/apps/copy.ts'
 import { saveAccountingApp } from '#client/crm/accounting/apps/data.ts'
+import { MappingList } from '#client/crm/accounting/apps/MappingList.tsx'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -79,10 +76,6 @@ export default function AccountingAppProfileEditor(props: AccountingAppProfileEd
   const request = useRequest('ACCOUNTING_APP_PROFILE', connection.id)
   const foreign = (id: string) => (isSepidar ? Number(id) : id.trim())
   const isFilled = [...currencies, ...states].every(({ id }) => (isSepidar ? /^\d{1,9}$/.test(id) : id.trim()))
-  const replaceCurrency = (at: number, change: Partial<Currency>) =>
-    setCurrencies(currencies.map((each, place) => (place === at ? { ...each, ...change } : each)))
-  const replaceState = (at: number, change: Partial<State>) =>
-    setStates(states.map((each, place) => (place === at ? { ...each, ...change } : each)))
   const save = () =>
     request.send(
       saveAccountingApp,
@@ -129,25 +122,22 @@ export default function AccountingAppProfileEditor(props: AccountingAppProfileEd
             [each, each === 'SEPIDAR_V112' ? t('Sepidar API, version 112') : t('By a read contract in JSON')] as const,
         )}
       />
-      <fieldset className="grid gap-sm">
-        <legend className="font-medium">{t('Currencies')}</legend>
-        {currencies.map(({ id, currency, amountUnit }, at) => (
-          // oxlint-disable-next-line react/no-array-index-key -- they have no names of their own while somebody types
-          <div key={at} className="flex items-end gap-sm">
-            <FormField label={t('ID there')}>
-              <Input
-                dir="ltr"
-                value={id}
-                maxLength={100}
-                onChange={event => replaceCurrency(at, { id: event.target.value })}
-              />
-            </FormField>
+      <MappingList
+        title={t('Currencies')}
+        idLabel={t('ID there')}
+        addLabel={t('Add currency')}
+        rows={currencies}
+        empty={{ id: '', currency: 'IRR', amountUnit: 'TOMAN' }}
+        onChange={setCurrencies}
+      >
+        {({ currency, amountUnit }, replace) => (
+          <>
             <FormField label={t('Currency')}>
               <Input
                 dir="ltr"
                 value={currency}
                 maxLength={20}
-                onChange={event => replaceCurrency(at, { currency: event.target.value })}
+                onChange={event => replace({ currency: event.target.value })}
               />
             </FormField>
             <FormField label={t('Unit of the amounts')}>
@@ -155,68 +145,29 @@ export default function AccountingAppProfileEditor(props: AccountingAppProfileEd
                 dir="ltr"
                 value={amountUnit}
                 maxLength={20}
-                onChange={event => replaceCurrency(at, { amountUnit: event.target.value })}
+                onChange={event => replace({ amountUnit: event.target.value })}
               />
             </FormField>
-            <RiridaIconButton
-              type="button"
-              label={t('Remove')}
-              onClick={() => setCurrencies(currencies.filter((_, place) => place !== at))}
-            >
-              <CloseGlyph />
-            </RiridaIconButton>
-          </div>
-        ))}
-        <Button
-          type="button"
-          size="sm"
-          variant="ghost"
-          className="justify-self-start"
-          onClick={() => setCurrencies([...currencies, { id: '', currency: 'IRR', amountUnit: 'TOMAN' }])}
-        >
-          <RiridaPlus size={16} aria-hidden />
-          {t('Add currency')}
-        </Button>
-      </fieldset>
-      <fieldset className="grid gap-sm">
-        <legend className="font-medium">{t('States of invoices')}</legend>
-        {states.map(({ id, status }, at) => (
-          // oxlint-disable-next-line react/no-array-index-key -- the same
-          <div key={at} className="flex items-end gap-sm">
-            <FormField label={t('State there')}>
-              <Input
-                dir="ltr"
-                value={id}
-                maxLength={100}
-                onChange={event => replaceState(at, { id: event.target.value })}
-              />
-            </FormField>
-            <ChoiceField
-              label={t('What it means here')}
-              value={status}
-              onChange={next => replaceState(at, { status: next })}
-              options={INVOICE_STATES.map(each => [each, stateNames[each]] as const)}
-            />
-            <RiridaIconButton
-              type="button"
-              label={t('Remove')}
-              onClick={() => setStates(states.filter((_, place) => place !== at))}
-            >
-              <CloseGlyph />
-            </RiridaIconButton>
-          </div>
-        ))}
-        <Button
-          type="button"
-          size="sm"
-          variant="ghost"
-          className="justify-self-start"
-          onClick={() => setStates([...states, { id: '', status: 'PAID' }])}
-        >
-          <RiridaPlus size={16} aria-hidden />
-          {t('Add state')}
-        </Button>
-      </fieldset>
+          </>
+        )}
+      </MappingList>
+      <MappingList
+        title={t('States of invoices')}
+        idLabel={t('State there')}
+        addLabel={t('Add state')}
+        rows={states}
+        empty={{ id: '', status: 'PAID' }}
+        onChange={setStates}
+      >
+        {({ status }, replace) => (
+          <ChoiceField
+            label={t('What it means here')}
+            value={status}
+            onChange={next => replace({ status: next })}
+            options={INVOICE_STATES.map(each => [each, stateNames[each]] as const)}
+          />
+        )}
+      </MappingList>
       {!isSepidar && (
         <FormField
           label={t('Read contract')}
