@@ -216,3 +216,42 @@ test('what was invoiced of a quotation is not invoiced again with its amendment'
     total: '100.00',
   })
 })
+
+test('an amendment that raises the price of what was invoiced is invoiced for the difference, once', async () => {
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const quote = { ...owned, kind: 'QUOTE' as const, status: 'ACCEPTED' as const, quote_version: 1, title: 'Passes' }
+    const [passes] = document.lines
+    for (const [id, amends_id, unitPrice] of [
+      ['cheap', null, '30'],
+      ['dear', 'cheap', '40'],
+      ['dearest', 'dear', '45'],
+    ] as const) {
+      await inside.create('CrmRecord', { ...quote, id, amends_id, status: amends_id ? 'ISSUED' : 'ACCEPTED' })
+      const typed = { ...document, charges: [], lines: [{ ...passes!, unitPrice, discountAmount: '0' }] }
+      const snapshot = { ...typed, breakdown: calculateQuotation(typed).breakdown }
+      await inside.create('CrmQuoteVersion', { record_id: id, version: 1, snapshot })
+    }
+  })
+  const accept = (id: string) =>
+    door.change(system, c => c.systemIn('workspace').update('CrmRecord', id, { status: 'ACCEPTED' }))
+  const linesOf = async (record_id: string) =>
+    (await ask('invoiceOptions', { record_id })).quotes[0]?.lines.map(
+      ({ id, net, remaining }: { id: string; net: string; remaining: string }) => [id, Number(net), remaining],
+    )
+  await create('cheap', ['passes', '2'])
+  await accept('dear')
+  expect(await linesOf('dear')).toEqual([
+    ['passes', 120, '1'],
+    ['passes~rise', 20, '1'],
+  ])
+  const rest = await create('dear', ['passes', '1'], ['passes~rise', '1'])
+  expect(rest).toMatchObject({ total: '60.00', lines: [{}, { name: 'Season pass: higher price' }] })
+  expect(await linesOf('dear')).toBeUndefined()
+  expect(await ask('invoiceReview', invoiceOf('dear', ['passes~rise', '1']))).toBe('409 INVOICED_ALREADY')
+  await accept('dearest')
+  expect(await linesOf('dearest')).toEqual([
+    ['passes', 135, '0'],
+    ['passes~rise', 15, '1'],
+  ])
+})

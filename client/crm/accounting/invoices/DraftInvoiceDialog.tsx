@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
 import { useText } from '#client/crm/accounting/invoices/copy.ts'
 import { invoiceCreate, invoiceReview } from '#client/crm/accounting/invoices/data.ts'
@@ -31,6 +32,7 @@ const startOf = ({ lines, cycles }: InvoiceableQuote): Line[] =>
 /** What of an accepted quotation is invoiced now, and as which products of the accounting system. */
 export default function DraftInvoiceDialog({ options: { quotes, bindings }, onClose }: DraftInvoiceDialogProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { dateOnly, decimal } = useCrmFormatters()
   const [record_id, setRecord] = useState(quotes[0]!.record_id)
   const quote = quotes.find(each => each.record_id === record_id)!
@@ -49,7 +51,11 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
       reviewLabel={t('Review this invoice')}
       saveLabel={t('Create draft invoice')}
       name={quote.title}
-      asked={isReady ? { record_id, binding_id, ...journal, billingCycle: cycle ?? null, lines: wanted } : undefined}
+      asked={
+        isReady
+          ? { record_id, binding_id, ...journal, billingCycle: cycle ?? null, lines: wanted, language }
+          : undefined
+      }
       read={invoiceReview}
       change={invoiceCreate}
       draw={({ lines: reviewed, total, currency }) => (
@@ -119,14 +125,20 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
         none={t('That of the company')}
         onChoose={choice => setJournal({ journalId: choice?.id ?? null, journalName: choice?.name ?? '' })}
       />
-      {quote.lines.map(({ id, name, unit, allocated, remaining }, at) => {
+      {quote.lines.map(({ id, name, unit, allocated, remaining, net, isRise }, at) => {
         const line = lines[at]!
         return (
           <fieldset key={id} className="grid gap-sm">
             <legend className="font-medium">
-              <bdi>{name}</bdi>
+              <bdi>{isRise ? t('{0}: higher price', name) : name}</bdi>
             </legend>
-            {!quote.cycles && (
+            {isRise && (
+              <p className="text-muted">
+                {t('The difference for what was invoiced before this quotation raised its price')}:{' '}
+                <AccountingAmount amount={net} currency={quote.currency} />
+              </p>
+            )}
+            {!quote.cycles && !isRise && (
               <p className="text-muted">
                 {t('Reserved for original invoice operations')}: {decimal(allocated)} · {t('Remaining quantity')}:{' '}
                 {decimal(remaining)} {unit && <bdi>{unit}</bdi>}

@@ -43,6 +43,11 @@ export const { useText } = defineCopy({
   'Sales journal': ['دفتر فروش', 'Satış günlüğü'],
   'That of the company': ['همان دفتر شرکت', 'Şirketinki'],
   'Reserved for original invoice operations': ['رزروشده برای عملیات فاکتور', 'Fatura işlemleri için ayrılan'],
+  '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
+  'The difference for what was invoiced before this quotation raised its price': [
+    'تفاوت برای آنچه پیش از افزایش قیمت در این پیش‌فاکتور فاکتور شده است',
+    'Bu teklif fiyatı yükseltmeden önce faturalananlar için fark',
+  ],
   'Remaining quantity': ['مقدار باقی‌مانده', 'Kalan miktar'],
   'Quantity to invoice': ['مقدار برای فاکتور', 'Faturalanacak miktar'],
   'Product and native unit': ['محصول و واحد اصلی', 'Ürün ve asıl birim'],

@@ -18,7 +18,11 @@ export interface InvoiceableLine {
   quantity: Decimal
   /** The whole of it, after all discounts and without taxes. */
   net: Decimal
+  /** An amendment has raised the price of what was invoiced before: this is the difference. */
+  isRise?: boolean
 }
+
+export const riseOf = (id: string) => `${id}~rise`
 
 const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
 const least = (one: Decimal, other: Decimal) => (compareDecimals(one, other) < 0 ? one : other)

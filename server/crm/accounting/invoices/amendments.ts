@@ -1,5 +1,5 @@
 import type { Day } from '#common/core/days.ts'
-import { addDecimals, compareDecimals, multiplyDecimals } from '#common/core/decimals.ts'
+import { addDecimals, compareDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   amountOf,
@@ -7,6 +7,7 @@ import {
   type InvoiceableLine,
   invoiceableLines,
   type Part,
+  riseOf,
   takenOf,
 } from '#common/crm/accounting/invoices/draftLines.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -43,16 +44,19 @@ interface Agreed {
   currency: string
 }
 
+const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
+
 const linesOf = (version?: RecordOf<'CrmQuoteVersion'>) =>
   version && !version.snapshot.recurrence ? invoiceableLines(version.snapshot) : []
 
 /**
  * What of an accepted quotation is invoiced with others: what was invoiced before it was agreed anew, and all that a later amendment names
- * again. What an amendment does not name stays with the quotation before.
+ * again. What an amendment does not name stays with the quotation before. If it has raised the price of what was invoiced, the difference is
+ * an item of its own.
  */
 export async function findElsewhere({ record, lines, cycles, own, currency }: Agreed, c: Reading | Changing) {
   const family = await findFamily(record, c)
-  if (family.length === 1) return { parts: [], cycles: [] }
+  if (family.length === 1) return { parts: [], cycles: [], rises: [] }
   const place = family.findIndex(({ id }) => id === record.id)
   const others = family.toSpliced(place, 1).map(({ id }) => id)
   const drafts = (await listDrafts(others, c)).filter(isActive)
@@ -66,24 +70,35 @@ export async function findElsewhere({ record, lines, cycles, own, currency }: Ag
     const starts = later.flatMap(({ snapshot }) => snapshot.recurrence?.startDate ?? [])
     const isElsewhere = (day: Day) =>
       starts.some(start => start <= day) || drafts.some(({ billingCycle }) => billingCycle === day)
-    return { parts: [], cycles: cycles.filter(isElsewhere) }
+    return { parts: [], cycles: cycles.filter(isElsewhere), rises: [] }
   }
   const named = later.map(linesOf)
   const invoiced = drafts.map(draft => ({
     parts: draft.lines,
+    currency: draft.currency,
     all: linesOf(versions.find(({ id }) => id === draft.quoteVersionId)),
   }))
-  const parts = lines.flatMap((line): Part | [] => {
-    const left = addDecimals([line.quantity, multiplyDecimals(takenOf(line, own).quantity, '-1')])
-    const quantities = invoiced.map(({ parts, all }) => {
+  const parts: Part[] = []
+  const rises: InvoiceableLine[] = []
+  for (const line of lines) {
+    const left = minus(line.quantity, takenOf(line, own).quantity)
+    const before = invoiced.flatMap(({ parts, all, ...draft }) => {
       const same = findSameLine(line, lines, all)
-      return same ? takenOf(same, parts).quantity : '0'
+      if (!same) return []
+      const { quantity, amount } = takenOf(same, parts)
+      return { quantity, amounts: [amount, takenOf({ id: riseOf(same.id) }, parts).amount], currency: draft.currency }
     })
-    const before = addDecimals(['0', ...quantities])
+    const invoicedBefore = addDecimals(['0', ...before.map(({ quantity }) => quantity)])
     const isNamed = named.some(all => findSameLine(line, lines, all))
-    const quantity = isNamed || compareDecimals(before, left) > 0 ? left : before
-    const amount = compareDecimals(quantity, '0') > 0 ? amountOf(line, quantity, own, currency) : undefined
-    return amount === undefined ? [] : { line: line.id, quantity, amount }
-  })
-  return { parts, cycles: [] }
+    const quantity = isNamed || compareDecimals(invoicedBefore, left) > 0 ? left : invoicedBefore
+    if (compareDecimals(quantity, '0') <= 0) continue
+    const amount = amountOf(line, quantity, own, currency)
+    if (amount === undefined) continue
+    parts.push({ line: line.id, quantity, amount })
+    if (isNamed || before.some(each => each.currency !== currency)) continue
+    const net = minus(amountOf(line, quantity, [], currency)!, addDecimals(before.flatMap(({ amounts }) => amounts)))
+    if (compareDecimals(net, '0') > 0)
+      rises.push({ id: riseOf(line.id), name: line.name, quantity: '1', net, isRise: true })
+  }
+  return { parts, cycles: [], rises }
 }

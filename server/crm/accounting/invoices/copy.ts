@@ -13,5 +13,6 @@ export const textIn = defineCopy({
     'انتخاب کنید چه چیزی فاکتور شود، هر قلم یک بار.',
     'Neyin faturalanacağını seçin, her kalemi bir kez.',
   ],
+  '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
   'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten yolda.'],
 })

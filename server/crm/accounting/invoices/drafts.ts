@@ -12,6 +12,7 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { textIn } from '#server/crm/accounting/invoices/copy.ts'
 import { alreadySent, invoicedAlready, notAccepted, nothingToInvoice } from '#server/crm/accounting/invoices/errors.ts'
 import { listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
 import { findInvoicing, findQuotes, openQuote } from '#server/crm/accounting/invoices/options.ts'
@@ -35,7 +36,7 @@ export const lookUpInvoice = job<Place>('lookUpInvoice', { about: 'invoice_id' }
 const LATEST_MS = 10 * 60_000
 
 /** What a draft comes to, as things stand. */
-async function prepare({ record_id, billingCycle, ...typed }: TypedInvoice, c: Reading | Changing) {
+async function prepare({ record_id, billingCycle, language, ...typed }: TypedInvoice, c: Reading | Changing) {
   const record = await c.get('CrmRecord', record_id)
   const quote = await openQuote(record, await listDrafts([record_id], c), c)
   if (!quote) throw notAccepted()
@@ -51,7 +52,8 @@ async function prepare({ record_id, billingCycle, ...typed }: TypedInvoice, c: R
     if (compareDecimals(wanted, '0') <= 0) return []
     const amount = amountOf(line, wanted, taken.parts, snapshot.currency)
     if (amount === undefined) throw invoicedAlready(line.name)
-    return { ...chosen, name: line.name, quantity: wanted, amount }
+    const name = line.isRise ? textIn(language ?? 'en')('{0}: higher price', line.name) : line.name
+    return { ...chosen, name, quantity: wanted, amount }
   })
   const total = addDecimals(['0', ...invoiced.map(({ amount }) => amount)])
   // A later version can name the same items anew, or begin its cycles on other days.

@@ -57,7 +57,7 @@ export async function openQuote(
     parts: [...own, ...elsewhere.parts],
     cycles: [...active.flatMap(({ billingCycle }) => billingCycle ?? []), ...elsewhere.cycles],
   }
-  return { record, version, snapshot, active, cycles, lines, taken }
+  return { record, version, snapshot, active, cycles, lines: [...lines, ...elsewhere.rises], taken }
 }
 type OpenQuote = NonNullable<Awaited<ReturnType<typeof openQuote>>>
 
