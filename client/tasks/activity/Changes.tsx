@@ -7,6 +7,7 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import type { useChangeText } from '#client/tasks/activity/useChangeText.ts'
 import type { useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
+import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
 
 interface ChangesProps {
   /** What one person has done without a break. */
@@ -43,7 +44,7 @@ interface ChangeRowProps extends Omit<ChangesProps, 'changes'> {
 const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making }: ChangeRowProps) {
   const { formatDate } = useDates()
   const t = useText()
-  const { user_email, rule_name, field, to, created_date } = change
+  const { user_email, rule_name, field, to, created_date, workspace_id: workspaceId } = change
   const { name: person } = people(user_email)
   const name = rule_name ?? person
   const text = describe(change)
@@ -57,9 +58,9 @@ const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making 
         {text}
         {rule_name && <small> · {t('automation of {0}', person)}</small>}
         {field === 'description' && typeof to === 'string' && to && (
-          <p dir="auto" className="activity-text">
-            {to}
-          </p>
+          <div className="activity-text formatted-text">
+            <FormattedText body={to} workspaceId={workspaceId} />
+          </div>
         )}
       </div>
       <time dateTime={created_date} title={formatDate(created_date, { dateStyle: 'full', timeStyle: 'short' })}>

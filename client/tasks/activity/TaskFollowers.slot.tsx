@@ -50,6 +50,7 @@ export default function TaskFollowers() {
                 <Face key={email} name={people(email).name} src={people(email).avatar_url} size={20} />
               ))}
             </span>
+            {followers.length > 3 && <span aria-hidden>{formatNumber(followers.length, language)}</span>}
             <RiridaNotifications size={14} />
             {isFollowing ? t('Following') : t('Follow')}
           </Chip>

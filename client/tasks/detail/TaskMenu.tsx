@@ -31,7 +31,7 @@ export function TaskMenu({ layout }: { layout: DetailLayout }) {
           <RiridaMore size={16} />
         </RiridaIconButton>
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
+      <DropdownMenuContent align="end" className="max-h-(--radix-popper-available-height)">
         <DropdownMenuLabel>
           {t('Created')} {formatDate(task.created_date) || '-'}
         </DropdownMenuLabel>

@@ -1,3 +1,4 @@
+import '#client/tasks/sections/description/FormattedText.css'
 import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
 import { parseBlocks, parseEmphasis } from '#client/tasks/sections/description/textBlocks.ts'
 
@@ -7,7 +8,7 @@ interface FormattedTextProps {
   workspaceId?: string | null
 }
 
-/** A longer text with its lists, headings, links, and the people and things that it mentions. */
+/** A longer text with its lists, headings, links, and the people and things that it mentions. It stands in a `formatted-text`. */
 export const FormattedText = ({ body, workspaceId }: FormattedTextProps) =>
   parseBlocks(body).map((block, at) => {
     const inline = (text: string) => <Inline body={text} workspaceId={workspaceId} />

@@ -99,7 +99,7 @@ export default function TaskDescription() {
         />
       ) : text ? (
         // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the button above does the same
-        <div className="task-description" onClick={canEdit ? editByClick : undefined}>
+        <div className="task-description formatted-text" onClick={canEdit ? editByClick : undefined}>
           <FormattedText body={text} workspaceId={task.workspace_id} />
         </div>
       ) : canEdit ? (
