@@ -7,6 +7,7 @@ import { openInvoicingPause } from '#client/crm/connectors/data.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { openMail } from '#client/email/shared/openMail.ts'
 import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { Connector } from '#common/crm/connectors/connectors.ts'
@@ -20,6 +21,11 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
   const { kind, id, name, disconnected, connectionChecked, enabled, queue, phonebook, originals } = connector
   const { record: connection } = useRecord('CrmAccountingConnection', kind === 'ACCOUNTING' ? id : undefined)
   const isAccounting = kind === 'ACCOUNTING'
+  const openOriginal = {
+    ACCOUNTING: (invoice_id: string) => openInvoiceOperation({ invoice_id }),
+    MAIL: (outgoingId: string) => openMail({ mailboxId: id, outgoingId }),
+    SMS: undefined, // they stand in their conversations
+  }[kind]
   function configure() {
     if (kind === 'SMS') open({ section: 'panels' })
     else if (connection?.mode === 'ODOO18') openOdoo({ connection })
@@ -99,19 +105,24 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
         <div>
           <h4 className="font-medium">{t('Latest ten original operations')}</h4>
           <ul>
-            {originals.map(({ id: invoice_id, state, createdAt }) => (
-              <li key={invoice_id}>
-                {isAccounting ? (
-                  <Button size="sm" variant="ghost" onClick={() => openInvoiceOperation({ invoice_id })}>
-                    {nameOf(state)} · <CrmTime value={createdAt} />
-                  </Button>
-                ) : (
-                  <span className="text-muted">
-                    {nameOf(state)} · <CrmTime value={createdAt} />
-                  </span>
-                )}
-              </li>
-            ))}
+            {originals.map(({ id: original, state, createdAt }) => {
+              const words = (
+                <>
+                  {nameOf(state)} · <CrmTime value={createdAt} />
+                </>
+              )
+              return (
+                <li key={original}>
+                  {openOriginal ? (
+                    <Button size="sm" variant="ghost" onClick={() => openOriginal(original)}>
+                      {words}
+                    </Button>
+                  ) : (
+                    <span className="text-muted">{words}</span>
+                  )}
+                </li>
+              )
+            })}
           </ul>
         </div>
       )}

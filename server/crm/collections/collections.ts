@@ -27,11 +27,14 @@ const isLate = ({ state, promisedOn }: PaymentPromise, today: Day) => state === 
 
 /** Whatever of an invoice, its record or its customer has these words. */
 async function findByWords(text: string, c: Reading) {
-  const customers = toRecords(await c.lean('CrmCustomer', ['id'], { text })).slice(0, MOST_FOUND)
+  const findOfCustomers = async () => {
+    const customers = toRecords(await c.lean('CrmCustomer', ['id'], { text })).slice(0, MOST_FOUND)
+    return c.lean('CrmRecord', ['id'], { where: [{ field: 'customer_id', texts: customers.map(({ id }) => id) }] })
+  }
   const [invoices, titles, named] = await Promise.all([
     c.lean('CrmAccountingResource', ['id'], { query: { resourceType: 'INVOICE', is_open: true }, text }),
     c.lean('CrmRecord', ['id'], { text }),
-    c.lean('CrmRecord', ['id'], { query: { customer_id: customers.map(({ id }) => id) } }),
+    findOfCustomers(),
   ])
   const idsOf = (...found: (typeof titles)[]) => found.flatMap(lean => toRecords(lean).map(({ id }) => id))
   return { invoices: toRecords(invoices).map(({ id }) => id), records: idsOf(titles, named) }

@@ -10,15 +10,17 @@ export interface Sight {
 }
 
 const valuesOf = ({ workspace, connections, records }: Sight) => [workspace, connections, records]
-const links = `select from record link where link.series = invoice.id and link.kind = 'CrmAccountingLink' and link.open
+const ofLinks = `link.home = $1 and link.kind = 'CrmAccountingLink' and link.open`
+const links = `select from record link where ${ofLinks} and link.series = invoice.id
   and ($3::text[] is null or link.parent = any($3))`
 /** Each open invoice is there once, however many records link to it. */
 const owed = `record invoice where invoice.home = $1 and invoice.kind = 'CrmAccountingResource' and invoice.open
   and invoice.parent = any($2) and exists (${links})`
 
-const amount = `(invoice.doc->>'outstanding')::numeric`
-const unit = `coalesce(invoice.doc->>'currency', '') currency, coalesce(invoice.doc->>'amountUnit', '') "amountUnit"`
-const due = `invoice.doc->>'dueOn'`
+// An index has these of all open invoices: to read the invoices themselves takes ten times as long.
+const amount = `(invoice.listed->'#outstanding')::numeric`
+const unit = `coalesce(invoice.listed->>'currency', '') currency, coalesce(invoice.listed->>'amountUnit', '') "amountUnit"`
+const due = `invoice.listed->>'dueOn'`
 
 /** What is owed in each currency and unit. */
 export const sumOwed = ({ query }: Queries, sight: Sight) =>
@@ -39,7 +41,8 @@ interface Part {
 export const listOwed = ({ query }: Queries, sight: Sight, { found, from, limit }: Part) =>
   query<{ id: string; record_id: string }>(
     `select invoice.id, (${links.replace('select', 'select parent')} order by created, id limit 1) record_id
-    from ${owed} and ($4::text[] is null or invoice.id = any($4) or exists (${links} and link.parent = any($5)))
+    from ${owed} and ($4::text[] is null or invoice.id in (
+      select unnest($4) union all select link.series from record link where ${ofLinks} and link.parent = any($5)))
     order by ${due} collate "C" nulls last, invoice.id limit $6 offset $7`,
     [...valuesOf(sight), found?.invoices ?? null, found?.records ?? [], limit, from],
   )
@@ -61,7 +64,7 @@ export const groupOwed = ({ query }: Queries, sight: Sight, today: Day, limit: n
   query<OwedAccount>(
     `select invoice.series account, ${unit}, coalesce(sum(${amount}), 0)::text outstanding,
       coalesce(sum(${amount}) filter (where ${due} < $4), 0)::text overdue,
-      (count(*) filter (where ${due} is null))::int missing, min(invoice.doc->>'asOf') oldest, (count(*) over ())::int count
+      (count(*) filter (where ${due} is null))::int missing, min(invoice.listed->>'asOf') oldest, (count(*) over ())::int count
     from ${owed} and invoice.series is not null group by 1, 2, 3 order by sum(${amount}) desc nulls last, 1 limit $5`,
     [...valuesOf(sight), today, limit],
   )

@@ -1,7 +1,5 @@
-import type { Day } from '#common/core/days.ts'
 import { addDecimals, type Decimal, multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
 import type { SalesStage } from '#common/crm/configuration/records.ts'
 import type { ForecastExclusions, ForecastReport } from '#common/crm/forecasts/functions.ts'
 import type { ForecastScope, SalesTargetScope } from '#common/crm/forecasts/records.ts'
@@ -13,8 +11,8 @@ import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
 export interface CountedDeal extends PastDeal {
   category: ForecastCategory
   amount: Decimal
-  /** When it should close, or was won. */
-  closesOn: Day | null
+  /** The instant at which it was first won. */
+  wonAt?: string
 }
 
 export const sumOf = (decimals: readonly Decimal[]) => trimDecimal(addDecimals(['0', ...decimals]))
@@ -71,15 +69,9 @@ export async function findForecast(
       excluded[reason]++
       return []
     }
-    const won = wins.get(deal.id)
-    return [
-      {
-        ...deal,
-        category: won ? 'CLOSED' : (deal.forecast_category ?? 'PIPELINE'),
-        amount: deal.amount ?? '0',
-        closesOn: won ? clockIn(timezone, new Date(won)).day : (deal.expected_close ?? null),
-      },
-    ]
+    const wonAt = wins.get(deal.id)
+    const category = wonAt ? 'CLOSED' : (deal.forecast_category ?? 'PIPELINE')
+    return [{ ...deal, category, amount: deal.amount ?? '0', wonAt }]
   })
   return { counted, excluded, all }
 }

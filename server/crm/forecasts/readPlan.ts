@@ -133,7 +133,7 @@ export async function listDeals(
   { text, after, limit = 50, ...asked }: InputOf<typeof functions.listForecastDeals>,
   c: Reading,
 ): Promise<Page<ForecastDeal>> {
-  const { counted } = await openForecast(asked, c)
+  const { counted, target } = await openForecast(asked, c)
   const wanted = text ? new Set((await findDeals(text, c)).map(({ id }) => id)) : undefined
   const place = ({ category }: CountedDeal) => categories.indexOf(category) || categories.length
   // As numbers: to compare thousands of texts digit by digit would take seconds.
@@ -149,16 +149,28 @@ export async function listDeals(
   return {
     rows: deals
       .slice(from, next)
-      .map(({ id, title, customer_id, owner_email, category, amount, closesOn, record_revision: revision }) => ({
-        id,
-        title,
-        customer_id,
-        owner_email,
-        category,
-        amount,
-        closesOn,
-        revision,
-      })),
+      .map(
+        ({
+          id,
+          title,
+          customer_id,
+          owner_email,
+          category,
+          amount,
+          wonAt,
+          expected_close,
+          record_revision: revision,
+        }) => ({
+          id,
+          title,
+          customer_id,
+          owner_email,
+          category,
+          amount,
+          closesOn: wonAt ? clockIn(target.timezone, new Date(wonAt)).day : (expected_close ?? null),
+          revision,
+        }),
+      ),
     hasMore: next < deals.length,
     next: next < deals.length ? String(next) : null,
   }
