@@ -403,7 +403,7 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   expect(host.heard).toMatchObject([{ from: '30002', text: 'Your lamp is ready.' }])
   // Two parts do not fit any more. They may leave from another line.
   const long = await write('x'.repeat(200))
-  await became(long.id, { state: 'NOT_SUBMITTED', problem: 'As much has left from this line as you allow.' })
+  await became(long.id, { state: 'NOT_SUBMITTED', problem: 'CEILING' })
   const { record_revision: revision } = await readMessage(long.id)
   const from = { channel_id: panel.id, line: '30001' }
   await ask('ada', 'chooseBackupLine', { message_id: long.id, revision, from })

@@ -139,7 +139,7 @@ test('an answer leaves once, and says how far it has come', async () => {
   const sent: string[] = []
   offerSender('TELEGRAM', async ({ message: { body } }) => {
     sent.push(body)
-    if (body === 'refused') throw new NotSent('They have blocked you', 'REJECTED')
+    if (body === 'refused') throw new NotSent({ said: 'They have blocked you' })
     if (body === 'lost') throw new Error('The line is dead')
     return { external_id: body }
   })

@@ -177,6 +177,20 @@ test('each reader gets one mail with their own text, and opts out of more by its
   expect(await find('reader3@')).toMatchObject({ answered_at: expect.any(String), reported: null })
   expect(await find('reader4@')).toMatchObject({ answered_at: null, reported: 'failed' })
   expect(await find('reader7@')).toMatchObject({ opted_out_at: expect.any(String) })
+
+  // Nobody knows whether one has left, until somebody finds out.
+  const lost = await find('reader9@')
+  await database.query(`update campaign_recipient set state = 'UNKNOWN' where run = $1 and nr = $2`, [run_id, lost.id])
+  const place = { run_id, recipient_id: lost.id }
+  const uncertain = await ask('ada', 'readCampaignMessage', place)
+  expect(uncertain).toMatchObject({ channel: 'EMAIL', senderLine: 'sales@mail.test', canReconcile: true })
+  const found = { expectedUpdatedAt: uncertain.updatedAt, outcome: 'SUBMITTED', evidence: 'She has read it.' }
+  await ask('ada', 'reviewCampaignMessage', { ...place, ...found, providerMessageId: '' })
+  expect(await ask('ada', 'readCampaignMessage', place)).toMatchObject({
+    state: 'ACCEPTED',
+    reviews: [{ outcome: 'SUBMITTED' }],
+  })
+
   const outcomes = await ask('ada', 'compareVariants', { run_id })
   const { variant } = await find('reader3@')
   expect(outcomes.find((each: { variant: string }) => each.variant === variant).answered).toBe(1)

@@ -141,6 +141,10 @@ export async function startChannelHost(port = 0) {
       else writeToBot(service as 'TELEGRAM', { from: Number(from), name, text })
       return send(response, 200, {})
     }
+    if (pathname === '/lose') {
+      hooks.losesNext = true
+      return send(response, 200, {})
+    }
     const [, service = ''] = pathname.split('/')
     const path = pathname.slice(service.length + 1)
     const answered =

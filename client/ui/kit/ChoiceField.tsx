@@ -1,9 +1,10 @@
+import type { ReactNode } from 'react'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 
 interface ChoiceFieldProps<Value extends string> {
   label: string
-  hint?: string
+  hint?: ReactNode
   value: Value
   onChange: (value: Value) => void
   options: readonly (readonly [value: Value, label: string])[]

@@ -8,6 +8,10 @@ export const textIn = defineCopy({
     'پیامک‌های این ورکاسپیس خاموش است.',
     'Bu çalışma alanının SMS’leri kapalı.',
   ],
+  'Its line sends no texts any more. Choose another one.': [
+    'خط آن دیگر پیامک نمی‌فرستد. خط دیگری انتخاب کنید.',
+    'Hattı artık SMS göndermiyor. Başka bir hat seçin.',
+  ],
   'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
   'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],

@@ -1,9 +1,10 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CampaignOutcomeReviewForm } from '#client/crm/messaging/campaigns/CampaignOutcomeReviewForm.tsx'
+import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import {
   checkCampaignMessage,
@@ -15,20 +16,19 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
-import { pickLanguageText } from '#common/core/text/language.ts'
 import { sectionOfCustomer } from '#common/crm/customers/records.ts'
-import { messageLabels } from '#common/crm/messaging/conversations/channels.ts'
 
 interface CampaignMessageDialogProps {
+  view: CampaignView
   run_id: string
   recipient_id: number
   onClose: () => void
 }
 
 /** What one customer got, and what is known of that. */
-export default function CampaignMessageDialog({ run_id, recipient_id, onClose }: CampaignMessageDialogProps) {
+export default function CampaignMessageDialog({ view, run_id, recipient_id, onClose }: CampaignMessageDialogProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const { stateOf } = view.useWords()
   const place = { run_id, recipient_id }
   const {
     answer: message,
@@ -40,6 +40,9 @@ export default function CampaignMessageDialog({ run_id, recipient_id, onClose }:
     ({ entity, id }) => entity === 'CrmCampaignRun' && id === run_id,
     `${run_id} ${recipient_id}`,
   )
+  const { record: run } = useRecord('CrmCampaignRun', run_id)
+  // Of texts the words themselves are kept.
+  const letter = run && message?.channel === 'EMAIL' && <view.Letter run={run} recipient={message.reader} />
   const [isReviewing, setIsReviewing] = useState(false)
   const [isChecking, setIsChecking] = useState(false)
   const [problem, setProblem] = useProblem()
@@ -54,6 +57,7 @@ export default function CampaignMessageDialog({ run_id, recipient_id, onClose }:
     return (
       <CampaignOutcomeReviewForm
         message={message}
+        letter={letter}
         subject={`${run_id} ${recipient_id}`}
         send={(request, typed) =>
           request.send(reviewCampaignMessage, { ...place, ...typed }, message.destination ?? '')
@@ -68,14 +72,12 @@ export default function CampaignMessageDialog({ run_id, recipient_id, onClose }:
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent aria-describedby={undefined}>
         <DialogHeader>
-          <DialogTitle>
-            {message ? pickLanguageText(language, ...messageLabels[message.state]) : t('Original campaign message')}
-          </DialogTitle>
+          <DialogTitle>{message ? stateOf(message.state) : t('Original campaign message')}</DialogTitle>
         </DialogHeader>
         <div className="mt-lg grid gap-md">
           <ErrorNotice error={error} onRetry={reload} />
           <ErrorNotice error={problem} />
-          {message && <MessageFacts message={message} />}
+          {message && <MessageFacts message={message} letter={letter} />}
           {isChecking && <output>{t('Checking the original provider receipt…')}</output>}
         </div>
         <DialogFooter>

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { MessageFacts } from '#client/crm/messaging/campaigns/MessageFacts.tsx'
@@ -15,6 +15,8 @@ import { isProviderId } from '#common/usage/smsPanels.ts'
 
 interface CampaignOutcomeReviewFormProps {
   message: CampaignMessage
+  /** What it says, if that is not kept. */
+  letter?: ReactNode
   /** It was read aloud: then the provider names it in some other way. */
   isSpoken?: boolean
   /** Which message that is, for a request that nobody has confirmed. */
@@ -26,12 +28,14 @@ interface CampaignOutcomeReviewFormProps {
 /** Notes what the provider's own page shows of a message of which nobody knew whether it had left. It sends nothing. */
 export function CampaignOutcomeReviewForm({
   message,
+  letter,
   isSpoken,
   subject,
   send,
   onClose,
 }: CampaignOutcomeReviewFormProps) {
   const t = useText()
+  const isEmail = message.channel === 'EMAIL'
   const request = useRequest('CAMPAIGN_OUTCOME', subject)
   const [expectedUpdatedAt, setExpected] = useState(message.updatedAt)
   const [outcome, setOutcome] = useState<TypedOutcome['outcome']>('SUBMITTED')
@@ -41,7 +45,7 @@ export function CampaignOutcomeReviewForm({
   const isStale = expectedUpdatedAt !== message.updatedAt
   const id = providerMessageId.trim()
   const provider = message.panel?.provider
-  const isId = !!id && (isSpoken || !provider || isProviderId(provider, id))
+  const isId = isEmail || (!!id && (isSpoken || !provider || isProviderId(provider, id)))
   const changing =
     <Value,>(set: (value: Value) => void) =>
     (value: Value) => {
@@ -58,26 +62,30 @@ export function CampaignOutcomeReviewForm({
   return (
     <FormDialog
       title={t('Review send outcome')}
-      description={t(
-        'Match the original panel, destination, sender, text and send time. Recording this review sends no new message.',
-      )}
+      description={
+        isEmail
+          ? t('Ask the reader, or look at what the mail server has noted. Recording this review sends no new message.')
+          : t(
+              'Match the original panel, destination, sender, text and send time. Recording this review sends no new message.',
+            )
+      }
       saveLabel={t('Record outcome and evidence')}
       canSave={!isStale && message.state === 'UNKNOWN' && isWhole && confirmedMatch}
       save={() => send(request, typed)}
       request={request}
       onClose={onClose}
     >
-      <MessageFacts message={message} />
+      <MessageFacts message={message} letter={letter} />
       <ChoiceField
-        label={t('Panel review result')}
+        label={isEmail ? t('Result of your review') : t('Panel review result')}
         value={outcome}
         onChange={changing(setOutcome)}
         options={[
-          ['SUBMITTED', t('The panel received this message')],
+          ['SUBMITTED', isEmail ? t('The email has left') : t('The panel received this message')],
           ['NOT_SUBMITTED', t('Confirmed the message was not submitted')],
         ]}
       />
-      {outcome === 'SUBMITTED' && (
+      {outcome === 'SUBMITTED' && !isEmail && (
         <FormField
           label={t('Exact provider message ID')}
           error={id && !isId ? t('This is not how the provider names a message.') : undefined}
@@ -120,7 +128,9 @@ export function CampaignOutcomeReviewForm({
         </Notice>
       )}
       <Checkbox checked={confirmedMatch} disabled={isStale} onCheckedChange={setConfirmed}>
-        {t('I matched the original panel, destination, sender, text and send time, and confirm this outcome.')}
+        {isEmail
+          ? t('I matched the sender, the recipient and the send time, and confirm this outcome.')
+          : t('I matched the original panel, destination, sender, text and send time, and confirm this outcome.')}
       </Checkbox>
     </FormDialog>
   )

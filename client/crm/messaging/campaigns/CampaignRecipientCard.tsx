@@ -4,6 +4,7 @@ import { CampaignContactChoice } from '#client/crm/messaging/campaigns/CampaignC
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { excludeRecipient, listContactOptions } from '#client/crm/messaging/campaigns/data.ts'
+import { RecipientName } from '#client/crm/messaging/campaigns/RecipientName.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -47,7 +48,7 @@ export function CampaignRecipientCard({ run, row, canEdit, view }: CampaignRecip
         <WorkspaceMark workspace={{ id: row.canonicalCustomerId, name: customerName }} />
         <div>
           <h3>
-            <bdi>{customerName}</bdi>
+            <RecipientName row={row} />
           </h3>
           <p>{reason ? reasonOf(reason) : <bdi dir="ltr">{destination}</bdi>}</p>
         </div>

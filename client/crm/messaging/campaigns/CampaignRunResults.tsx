@@ -1,23 +1,21 @@
-import { useDeferredValue, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
-import { openRunControl } from '#client/crm/messaging/campaigns/data.ts'
+import { openCampaignMessage, openRunControl } from '#client/crm/messaging/campaigns/data.ts'
+import { RecipientList } from '#client/crm/messaging/campaigns/RecipientList.tsx'
 import { runFigures } from '#client/crm/messaging/campaigns/runFigures.ts'
 import { usePauseWords } from '#client/crm/messaging/campaigns/usePauseWords.ts'
-import { useRecipients } from '#client/crm/messaging/campaigns/useRecipients.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
-import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
-import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
@@ -42,13 +40,12 @@ interface CampaignRunResultsProps {
 export function CampaignRunResults(props: CampaignRunResultsProps) {
   const t = useText()
   const { run, message, view } = props
-  const { openMessage } = view
   const asked = message && /^\d{1,5}$/.test(message) ? Number(message) : undefined
   const run_id = run?.id
   // Somebody has followed a link to this message.
   useEffect(() => {
-    if (run_id && asked !== undefined) openMessage?.({ run_id, recipient_id: asked })
-  }, [run_id, asked, openMessage])
+    if (run_id && asked !== undefined) openCampaignMessage({ view, run_id, recipient_id: asked })
+  }, [run_id, asked, view])
   if (run) return <Results {...props} run={run} />
   return (
     <div className="campaign-people">
@@ -63,53 +60,32 @@ export function CampaignRunResults(props: CampaignRunResultsProps) {
 
 function Results({ campaign, runs, run, canEdit, view }: CampaignRunResultsProps & { run: Run }) {
   const t = useText()
-  const { decimal } = useCrmFormatters()
   const { stateOf, reasonOf } = view.useWords()
   const [sort, setSort] = useState<Sort>()
-  const [typed, setTyped] = useState('')
-  const text = useDeferredValue(typed.trim())
   const nameOf = (each: Sort) =>
     MESSAGE_STATES.includes(each as MessageState)
       ? stateOf(each as MessageState)
       : reasonOf(each as QualificationReason)
-  const asked = { ...(sort && { state: sort }), ...(text && { text }) }
-  const { rows, isRead, hasMore, isLoading, loadMore, error, reload } = useRecipients(run.id, asked)
   const all = Object.values(run.counts).reduce((sum, count) => sum + count, 0)
   return (
     <>
       <div className="campaign-people">
-        <section aria-label={t('Recipients')}>
-          <div className="campaign-head">
-            <h2>
-              {sort ? nameOf(sort) : t('All recipients')}{' '}
-              <span>{decimal(String(sort ? (run.counts[sort] ?? 0) : all))}</span>
-            </h2>
-            {sort && (
+        <RecipientList
+          run_id={run.id}
+          asked={sort ? { state: sort } : {}}
+          title={sort ? nameOf(sort) : t('All recipients')}
+          count={sort ? (run.counts[sort] ?? 0) : all}
+          tools={
+            sort && (
               <Button variant="ghost" size="sm" onClick={() => setSort(undefined)}>
                 {t('Show all')}
               </Button>
-            )}
-            <RiridaSearchInput
-              aria-label={t('Find a recipient')}
-              placeholder={t('Find a recipient')}
-              maxLength={120}
-              value={typed}
-              onChange={event => setTyped(event.target.value)}
-            />
-          </div>
-          <ErrorNotice error={error} onRetry={reload} />
-          <ul>
-            {rows.map(row => (
-              <ResultRow key={row.id} run={run} row={row} view={view} nameOf={nameOf} />
-            ))}
-          </ul>
-          {isRead && !rows.length && <p className="text-muted">{t('Nobody here.')}</p>}
-          {hasMore && (
-            <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
-              {t('Show more')}
-            </Button>
-          )}
-        </section>
+            )
+          }
+          empty={t('Nobody here.')}
+        >
+          {row => <ResultRow key={row.id} run={run} row={row} view={view} nameOf={nameOf} />}
+        </RecipientList>
       </div>
       <RunSummary {...{ campaign, runs, run, canEdit, view, nameOf }} chosen={sort} onChoose={setSort} />
     </>
@@ -148,11 +124,11 @@ function ResultRow({ run, row, view, nameOf }: ResultRowProps) {
   )
   return (
     <li>
-      {state && view.openMessage ? (
+      {state ? (
         <button
           type="button"
           className="campaign-result"
-          onClick={() => view.openMessage!({ run_id: run.id, recipient_id: id })}
+          onClick={() => openCampaignMessage({ view, run_id: run.id, recipient_id: id })}
         >
           {content}
         </button>

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 import type { TypedCampaign } from '#common/crm/messaging/campaigns/functions.ts'
-import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
+import type { CampaignReader } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { CampaignChannel, QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 
@@ -11,6 +11,11 @@ export interface SourceFieldsProps {
   value: CampaignSource
   /** Says what else follows from a choice, such as that another template is needed. */
   onChange: (change: Partial<CampaignSource>) => void
+}
+
+export interface LetterProps {
+  run: RecordOf<'CrmCampaignRun'>
+  recipient?: CampaignReader
 }
 
 /** What differs between campaigns by text and by email. All else about their pages is the same. */
@@ -32,11 +37,9 @@ export interface CampaignView {
   SourceFields: ComponentType<SourceFieldsProps>
   isReady: (value: CampaignSource) => boolean
   /** What one of them reads, and from where it comes. */
-  Letter: ComponentType<{ run: RecordOf<'CrmCampaignRun'>; recipient?: CampaignRecipient }>
+  Letter: ComponentType<LetterProps>
   /** Stands below the outcomes of a run. */
   RunNotes?: ComponentType<{ run: RecordOf<'CrmCampaignRun'> }>
   /** What else can be set up, on a tab of its own. */
   extra?: { useTitle: () => string; Content: ComponentType<{ campaign: RecordOf<'CrmCampaign'>; canEdit: boolean }> }
-  /** Opens what one customer got, if there is more to see of it. */
-  openMessage?: (place: { run_id: string; recipient_id: number }) => void
 }

@@ -3,6 +3,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { excludeRecipient } from '#client/crm/messaging/campaigns/data.ts'
+import { RecipientName } from '#client/crm/messaging/campaigns/RecipientName.tsx'
 import { useRecipients } from '#client/crm/messaging/campaigns/useRecipients.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
@@ -66,14 +67,14 @@ function Those({ run, reason, canEdit }: Omit<LeftOutProps, 'view'> & { reason: 
     <>
       <ErrorNotice error={error} onRetry={reload} />
       <ul>
-        {rows.map(({ id, canonicalCustomerId, customerName, destination }) => (
-          <li key={id} className="campaign-recipient">
-            <WorkspaceMark workspace={{ id: canonicalCustomerId, name: customerName }} />
-            <bdi>{customerName}</bdi>
-            <bdi dir="ltr">{destination}</bdi>
+        {rows.map(row => (
+          <li key={row.id} className="campaign-recipient">
+            <WorkspaceMark workspace={{ id: row.canonicalCustomerId, name: row.customerName }} />
+            <RecipientName row={row} />
+            <bdi dir="ltr">{row.destination}</bdi>
             <span />
             {canEdit && reason === 'OPERATOR_EXCLUDED' && (
-              <Button size="sm" variant="ghost" onClick={() => void restore(id, customerName)}>
+              <Button size="sm" variant="ghost" onClick={() => void restore(row.id, row.customerName)}>
                 {t('Restore')}
               </Button>
             )}

@@ -1,12 +1,18 @@
+import type { ReactNode } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
+import { OutcomeReviews } from '#client/crm/messaging/campaigns/OutcomeReviews.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { CampaignMessage } from '#common/crm/messaging/campaigns/messages.ts'
+import { sayProblem } from '#common/crm/messaging/conversations/problems.ts'
 
-/** From where a text went, to whom, and what the provider said. */
-export function MessageFacts({ message }: { message: CampaignMessage }) {
+/** From where a message went, to whom, and what the provider said. `letter`: what it says, if it is not kept. */
+export function MessageFacts({ message, letter }: { message: CampaignMessage; letter?: ReactNode }) {
   const t = useText()
-  const { state, panel, senderLine, destination, body, updatedAt, checkedAt, problem, conflict, reviews } = message
+  const { language } = useLanguage()
+  const { channel, state, panel, senderLine, destination, body, updatedAt, checkedAt, problem, conflict, reviews } =
+    message
   return (
     <>
       {panel && (
@@ -17,6 +23,7 @@ export function MessageFacts({ message }: { message: CampaignMessage }) {
       <p>
         <bdi dir="ltr">{`${senderLine} → ${destination ?? '…'}`}</bdi>
       </p>
+      {letter}
       {!!body && (
         <p dir="auto" className="campaign-letter">
           {body}
@@ -33,14 +40,16 @@ export function MessageFacts({ message }: { message: CampaignMessage }) {
       </p>
       {!!problem && (
         <Notice tone="danger">
-          <span dir="auto">{problem}</span>
+          <span dir="auto">{sayProblem(problem, language)}</span>
         </Notice>
       )}
       {(state === 'UNKNOWN' || state === 'SUBMITTING') && (
         <Notice>
-          {t(
-            'This message may have reached the provider. It will not be replayed automatically; review its original outcome in the panel.',
-          )}
+          {channel === 'EMAIL'
+            ? t('This email may have arrived. It is not sent again by itself.')
+            : t(
+                'This message may have reached the provider. It will not be replayed automatically; review its original outcome in the panel.',
+              )}
         </Notice>
       )}
       {conflict && (
@@ -49,17 +58,7 @@ export function MessageFacts({ message }: { message: CampaignMessage }) {
           <bdi dir="ltr">{conflict.external}</bdi>
         </Notice>
       )}
-      {reviews.map(({ id, evidence, at }) => (
-        <details key={id}>
-          <summary>{t('Outcome review evidence')}</summary>
-          <p dir="auto" className="whitespace-pre-line">
-            {evidence}
-          </p>
-          <p className="type-caption text-muted">
-            <CrmTime value={at} />
-          </p>
-        </details>
-      ))}
+      <OutcomeReviews reviews={reviews} />
     </>
   )
 }

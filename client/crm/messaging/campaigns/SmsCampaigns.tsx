@@ -2,7 +2,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { CrmCampaigns } from '#client/crm/messaging/campaigns/CrmCampaigns.tsx'
-import { openCampaignMessage } from '#client/crm/messaging/campaigns/data.ts'
 import { SmsLetter } from '#client/crm/messaging/campaigns/SmsLetter.tsx'
 import { SmsSourceFields } from '#client/crm/messaging/campaigns/SmsSourceFields.tsx'
 import { useReasonWords } from '#client/crm/messaging/campaigns/useReasonWords.ts'
@@ -28,7 +27,6 @@ const view: CampaignView = {
   isReady: ({ template_version_id, connection_id, sender_line }) =>
     !!template_version_id && !!connection_id && !!sender_line,
   Letter: SmsLetter,
-  openMessage: openCampaignMessage,
 }
 
 /** Campaigns by text, from the accounts of the workspace. */

@@ -2,22 +2,16 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { LetterProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { smsSegments } from '#common/core/text/smsSegments.ts'
-import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
-interface SmsLetterProps {
-  run: RecordOf<'CrmCampaignRun'>
-  recipient?: CampaignRecipient
-}
-
 /** The text as one of its readers gets it, and the number from which it comes. */
-export function SmsLetter({ run, recipient }: SmsLetterProps) {
+export function SmsLetter({ run, recipient }: LetterProps) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()

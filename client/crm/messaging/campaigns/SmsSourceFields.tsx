@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
 import type { SourceFieldsProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
@@ -16,7 +17,7 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
   const { purpose, template_version_id, connection_id, sender_line } = value
   const chosen = template_version_id ? [template_version_id] : []
   const { versions, isLoading } = useTemplateVersions('CrmMessageTemplate', { chosen, purpose })
-  const panels = useRecords('SmsPanel', { query: { enabled: true }, sort: 'name' }).records
+  const { records: panels, isLoading: isReading } = useRecords('SmsPanel', { query: { enabled: true }, sort: 'name' })
   const receiving = useRecords('ReceivingSettings', { query: { enabled: true } }).records
   const panel = panels.find(({ id }) => id === connection_id)
   const heard = receiving.find(({ panel_id }) => panel_id === connection_id)?.lines ?? []
@@ -34,9 +35,13 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
       <ChoiceField
         label={t('Shared template version')}
         hint={
-          !isLoading && !fitting.length
-            ? t('There is no template for this purpose. Write one under “SMS templates”.')
-            : undefined
+          !isLoading &&
+          !fitting.length && (
+            <>
+              {t('There is no template for this purpose. Write one under “SMS templates”.')}{' '}
+              <SectionLink section="templates" />
+            </>
+          )
         }
         value={template_version_id}
         onChange={id => onChange({ template_version_id: id })}
@@ -45,6 +50,14 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
       />
       <ChoiceField
         label={t('SMS panel')}
+        hint={
+          !isReading &&
+          !panels.length && (
+            <>
+              {t('Connect an SMS panel first.')} <SectionLink section="panels" />
+            </>
+          )
+        }
         value={connection_id}
         onChange={id => onChange({ connection_id: id, sender_line: null })}
         options={panels.map(({ id, name, provider }) => {
@@ -61,12 +74,22 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
         placeholder={t('Choose a sender')}
       />
       {panel && !lines.length && (
-        <Notice>
+        <Notice action={<SectionLink section="panels" />}>
           {t(
             'Marketing requires a sender with a qualified incoming opt-out connection. Configure it in the connected panel.',
           )}
         </Notice>
       )}
+      <div className="type-caption text-muted">
+        {t(
+          'Use the existing Segments, Templates and Panels modules to manage these sources. Campaigns never create contacts or consent.',
+        )}
+        <div className="mt-xs flex flex-wrap gap-md">
+          <SectionLink section="segments" />
+          <SectionLink section="templates" />
+          <SectionLink section="panels" />
+        </div>
+      </div>
     </>
   )
 }

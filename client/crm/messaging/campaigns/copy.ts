@@ -68,10 +68,11 @@ export const { useText } = defineCopy({
   'Campaign name': ['نام کمپین', 'Kampanya adı'],
   'Existing customer segment': ['بخش موجود مشتریان', 'Var olan müşteri segmenti'],
   'Choose a segment': ['بخشی انتخاب کنید', 'Bir segment seçin'],
-  'There is no segment yet. Create one under “Customer segments”.': [
-    'هنوز بخشی نیست. در «بخش‌های مشتریان» یکی بسازید.',
-    'Henüz segment yok. “Müşteri segmentleri” altında oluşturun.',
+  'Create a customer segment in Customers first.': [
+    'نخست در بخش مشتریان یک بخش‌بندی بسازید.',
+    'Önce Müşteriler bölümünde bir segment oluşturun.',
   ],
+  'Connect an SMS panel first.': ['نخست یک پنل پیامک وصل کنید.', 'Önce bir SMS paneli bağlayın.'],
   'Message purpose': ['هدف پیام', 'Mesajın amacı'],
   'Shared template version': ['نسخهٔ قالب مشترک', 'Paylaşılan şablon sürümü'],
   'Choose a compatible template': ['قالب سازگاری انتخاب کنید', 'Uygun bir şablon seçin'],
@@ -108,9 +109,9 @@ export const { useText } = defineCopy({
   'Will receive it': ['دریافت می‌کنند', 'Alacaklar'],
   'Left out': ['کنار گذاشته‌شده', 'Dışarıda kalanlar'],
   'Find a recipient': ['یافتن گیرنده', 'Alıcı bul'],
-  'Nobody is called so, or has such a number.': [
-    'کسی با این نام یا شماره نیست.',
-    'Bu ada veya numaraya sahip kimse yok.',
+  'Nobody here has such a name, number or address.': [
+    'کسی با این نام، شماره یا نشانی نیست.',
+    'Bu ada, numaraya veya adrese sahip kimse yok.',
   ],
   'Nobody yet.': ['هنوز کسی نیست.', 'Henüz kimse yok.'],
   'Exclude this recipient': ['کنار گذاشتن این گیرنده', 'Bu alıcıyı çıkar'],
@@ -193,7 +194,6 @@ export const { useText } = defineCopy({
     'Önce alıcıları inceleyin. Oradan başlatırsınız.',
   ],
   'Campaign run results': ['نتایج اجرای کمپین', 'Kampanya çalıştırma sonuçları'],
-  Recipients: ['گیرندگان', 'Alıcılar'],
   'All recipients': ['همهٔ گیرندگان', 'Tüm alıcılar'],
   'Show all': ['نمایش همه', 'Tümünü göster'],
   'Nobody here.': ['کسی اینجا نیست.', 'Burada kimse yok.'],
@@ -252,6 +252,20 @@ export const { useText } = defineCopy({
   'Match the original panel, destination, sender, text and send time. Recording this review sends no new message.': [
     'پنل، مقصد، فرستنده، متن و زمان ارسال اصلی را تطبیق دهید. ثبت این بازبینی پیام تازه‌ای نمی‌فرستد.',
     'Asıl paneli, hedefi, göndereni, metni ve gönderim zamanını eşleştirin. Bu incelemeyi kaydetmek yeni mesaj göndermez.',
+  ],
+  'This email may have arrived. It is not sent again by itself.': [
+    'شاید این ایمیل رسیده باشد. خودبه‌خود دوباره فرستاده نمی‌شود.',
+    'Bu e-posta ulaşmış olabilir. Kendiliğinden yeniden gönderilmez.',
+  ],
+  'Ask the reader, or look at what the mail server has noted. Recording this review sends no new message.': [
+    'از خواننده بپرسید یا ببینید سرور ایمیل چه ثبت کرده است. ثبت این بازبینی پیام تازه‌ای نمی‌فرستد.',
+    'Okuyana sorun veya posta sunucusunun neyi kaydettiğine bakın. Bu incelemeyi kaydetmek yeni mesaj göndermez.',
+  ],
+  'Result of your review': ['نتیجهٔ بازبینی شما', 'İncelemenizin sonucu'],
+  'The email has left': ['ایمیل ارسال شده است', 'E-posta gitti'],
+  'I matched the sender, the recipient and the send time, and confirm this outcome.': [
+    'فرستنده، گیرنده و زمان ارسال را تطبیق دادم و این نتیجه را تأیید می‌کنم.',
+    'Göndereni, alıcıyı ve gönderim zamanını eşleştirdim ve bu sonucu onaylıyorum.',
   ],
   'Record outcome and evidence': ['ثبت نتیجه و سند', 'Sonucu ve kanıtı kaydet'],
   'Panel review result': ['نتیجهٔ بازبینی پنل', 'Panel incelemesinin sonucu'],

@@ -38,6 +38,6 @@ export const openRunControl = createCrmDialog<{
   action: 'pause' | 'resume' | 'cancel'
 }>(() => import('#client/crm/messaging/campaigns/CampaignRunControls.tsx'))
 
-export const openCampaignMessage = createCrmDialog<{ run_id: string; recipient_id: number }>(
+export const openCampaignMessage = createCrmDialog<{ view: CampaignView; run_id: string; recipient_id: number }>(
   () => import('#client/crm/messaging/campaigns/CampaignMessageDialog.tsx'),
 )

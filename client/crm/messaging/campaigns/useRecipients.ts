@@ -5,7 +5,7 @@ import type { CampaignRecipient, RecipientGroup } from '#common/crm/messaging/ca
 import type { QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 
-interface Asked {
+export interface Asked {
   group?: RecipientGroup
   state?: MessageState | QualificationReason
   text?: string

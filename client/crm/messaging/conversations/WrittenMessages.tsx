@@ -7,6 +7,7 @@ import { MessageFiles } from '#client/crm/messaging/channels/MessageFiles.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
 import { TextActions } from '#client/crm/messaging/texts/TextActions.tsx'
+import { TextNotes } from '#client/crm/messaging/texts/TextNotes.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -14,6 +15,7 @@ import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { messageLabels } from '#common/crm/messaging/conversations/channels.ts'
+import { sayProblem } from '#common/crm/messaging/conversations/problems.ts'
 import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
 
 type Message = RecordOf<'CrmMessage'>
@@ -56,6 +58,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
   const t = useText()
   const { formatDate } = useDates()
   const personOf = usePersonOf()
+  const { language } = useLanguage()
   const { authorship, body, created_date, created_by, state, problem, written_at, not_before } = message
   const stateText = useStateText(channel)
   const isOurs = authorship === 'STAFF'
@@ -92,10 +95,11 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
       </small>
       {!!problem && (
         <small className="text-danger">
-          <bdi>{problem}</bdi>
+          <bdi>{sayProblem(problem, language)}</bdi>
         </small>
       )}
-      {state === 'UNKNOWN' && (
+      {channel === 'SMS' && isOurs && <TextNotes message={message} />}
+      {channel !== 'SMS' && state === 'UNKNOWN' && (
         <small className="text-danger">
           {t('This message may have arrived. Ask the customer before you write it again.')}
         </small>

@@ -1,6 +1,9 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
-import { channelNames } from '#common/crm/messaging/conversations/channels.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { channelNames, messageLabels } from '#common/crm/messaging/conversations/channels.ts'
+import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 
 const Words = ({ person, body }: { person?: string; body: string }) => (
@@ -11,6 +14,12 @@ const Words = ({ person, body }: { person?: string; body: string }) => (
     </span>
   </>
 )
+
+/** Whoever reads what has happened takes a text for sent otherwise. */
+function SentState({ state }: { state: MessageState }) {
+  const { language } = useLanguage()
+  return <span>· {pickLanguageText(language, ...messageLabels[state])}</span>
+}
 
 export default {
   follows: ['CrmConversation', 'CrmMessage'],
@@ -25,7 +34,12 @@ export default {
     MESSAGE_SENT: {
       nameOf: ({ channel }: CrmActivityEvent<'MESSAGE_SENT'>) => channelNames[channel],
       iconOf: () => RiridaChat,
-      Content: ({ event }: { event: CrmActivityEvent<'MESSAGE_SENT'> }) => <Words body={event.body} />,
+      Content: ({ event }: { event: CrmActivityEvent<'MESSAGE_SENT'> }) => (
+        <>
+          {event.state && <SentState state={event.state} />}
+          <Words body={event.body} />
+        </>
+      ),
     },
   },
 } satisfies FeatureActivities

@@ -1,19 +1,13 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import type { LetterProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
-import type { RecordOf } from '#common/core/records.ts'
-import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
-interface EmailLetterProps {
-  run: RecordOf<'CrmCampaignRun'>
-  recipient?: CampaignRecipient
-}
-
 /** The email as one of its readers gets it, and the mailbox from which it comes. */
-export function EmailLetter({ run, recipient }: EmailLetterProps) {
+export function EmailLetter({ run, recipient }: LetterProps) {
   const t = useText()
   const { user } = useAuth()
   const personOf = usePersonOf()

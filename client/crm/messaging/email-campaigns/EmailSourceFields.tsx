@@ -1,5 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
+import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
 import type { SourceFieldsProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
@@ -32,7 +33,14 @@ export function EmailSourceFields({ value, onChange }: SourceFieldsProps) {
       />
       <ChoiceField
         label={t('Original email version')}
-        hint={!isLoading && !versions.length ? t('Create an email template first.') : undefined}
+        hint={
+          !isLoading &&
+          !versions.length && (
+            <>
+              {t('Create an email template first.')} <SectionLink section="email-templates" />
+            </>
+          )
+        }
         value={template_version_id}
         onChange={id => onChange({ template_version_id: id })}
         options={versions.map(({ id, label }) => [id, label] as const)}
@@ -41,9 +49,13 @@ export function EmailSourceFields({ value, onChange }: SourceFieldsProps) {
       <ChoiceField
         label={t('Verified email sender')}
         hint={
-          !mailboxes.isLoading && !open.length
-            ? t('Connect and verify an authorized mailbox and sender in Mailboxes. It has to allow this purpose.')
-            : undefined
+          !mailboxes.isLoading &&
+          !open.length && (
+            <>
+              {t('Connect and verify an authorized mailbox and sender in Mailboxes. It has to allow this purpose.')}{' '}
+              <SectionLink section="mailboxes" />
+            </>
+          )
         }
         value={connection_id}
         onChange={id => onChange({ connection_id: id })}

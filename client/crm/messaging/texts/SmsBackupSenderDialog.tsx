@@ -20,7 +20,8 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
   const { id: message_id, record_revision: revision, state, body, is_spoken } = message
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const own = message.from ?? conversation
-  const lines = useSenderLines().filter(
+  const { lines: all, isLoading } = useSenderLines()
+  const lines = all.filter(
     ({ channel_id, line, provider }) =>
       (channel_id !== own?.channel_id || line !== own.line) && (!is_spoken || SMS_PROVIDERS[provider].voice),
   )
@@ -46,10 +47,10 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
       <p dir="auto" className="whitespace-pre-line">
         {body}
       </p>
-      {chosen ? (
+      {chosen || isLoading ? (
         <ChoiceField
           label={t('Backup sender')}
-          value={chosen.key}
+          value={chosen?.key ?? ''}
           onChange={setKey}
           options={lines.map(({ key, label }) => [key, label] as const)}
         />

@@ -19,6 +19,7 @@ export default function TextOutcomeDialog({ message: opened, onClose }: TextOutc
   return (
     <CampaignOutcomeReviewForm
       message={{
+        channel: 'SMS',
         state,
         body,
         problem,
@@ -28,7 +29,7 @@ export default function TextOutcomeDialog({ message: opened, onClose }: TextOutc
         destination: conversation?.contact ?? null,
         panel: panel ?? null,
         checkedAt: checked_at,
-        conflict: null,
+        conflict: reviews.length ? { outcome: state, external: message.external_id?.split(' ')[1] ?? null } : null,
         canReconcile: true,
         canCheckReceipt: false,
       }}

@@ -2,6 +2,19 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'The provider did not say it': ['ارائه‌دهنده نگفت', 'Sağlayıcı söylemedi'],
+  'Delivery last checked': ['آخرین بررسی تحویل', 'Teslim son denetimi'],
+  'A late panel response conflicts with the earlier review. Review the outcome again.': [
+    'پاسخ دیرهنگام پنل با بررسی قبلی مغایرت دارد. نتیجه باید دوباره بررسی شود.',
+    'Panelin geç gelen yanıtı önceki incelemeyle çelişiyor. Sonucu yeniden inceleyin.',
+  ],
+  'The panel may have received this message. Check its outcome in the panel before creating another message.': [
+    'ممکن است پیام به پنل رسیده باشد. پیش از ارسال پیام جدید، نتیجه را در پنل بررسی کنید.',
+    'Panel bu mesajı almış olabilir. Yeni bir mesaj oluşturmadan önce sonucu panelde denetleyin.',
+  ],
+  'Automatic backup reviewed; only confirmed no-submission can trigger it.': [
+    'جایگزین خودکار بررسی شده است؛ فقط عدم ثبت ارسالِ تأییدشده آن را فعال می‌کند.',
+    'Otomatik yedek incelendi; yalnızca gönderilmediği kesinleşirse devreye girer.',
+  ],
   'Check delivery': ['بررسی تحویل', 'Teslimi denetle'],
   'Review send outcome': ['بازبینی نتیجهٔ ارسال', 'Gönderim sonucunu incele'],
   'Review backup sender': ['بازبینی فرستندهٔ جایگزین', 'Yedek göndereni incele'],

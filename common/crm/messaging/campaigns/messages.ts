@@ -1,4 +1,6 @@
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+import type { CampaignReader } from '#common/crm/messaging/campaigns/recipients.ts'
+import type { CampaignChannel } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 
@@ -19,12 +21,16 @@ export interface OutcomeConflict {
 
 /** What one customer got, and what is known of that. */
 export interface CampaignMessage {
+  channel: CampaignChannel
   /** Who got it. */
   customer?: { id: string; kind: CrmCustomerKind }
+  reader?: CampaignReader
   state: MessageState
   /** When that was last told. */
   updatedAt: string
+  /** Of a text. Emails are not kept: they follow from their template. */
   body: string | null
+  /** The number or address from which it left. */
   senderLine: string | null
   destination: string | null
   panel: { name: string; provider: SmsProviderId; accountName: string } | null

@@ -35,6 +35,9 @@ export interface CampaignRecipient {
   opted_out_at?: string | null
 }
 
+/** What of them their letter follows from. */
+export type CampaignReader = Pick<CampaignRecipient, 'customerName' | 'contactOwner' | 'variant'>
+
 /** One way to reach a customer, and whether it can be chosen. */
 export interface ContactOption {
   /** The profile in which it stands, and how it is written alike everywhere. */

@@ -122,7 +122,7 @@ declare module '#common/core/records.ts' {
       external_id?: string | null
       /** When it was written, if it came later. */
       written_at?: string | null
-      /** Why the provider has refused it. */
+      /** Why it was not sent: a `MessageProblem`, or what its provider says. */
       problem?: string | null
       /** What a text is for, to which its reader has agreed. */
       purpose?: MessageTemplatePurpose
@@ -152,7 +152,8 @@ declare module '#common/core/records.ts' {
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     MESSAGE_RECEIVED: { channel: ConversationChannel; from: string; body: string }
-    MESSAGE_SENT: { channel: ConversationChannel; body: string }
+    /** `state`: unless it has left as it should. */
+    MESSAGE_SENT: { channel: ConversationChannel; body: string; state?: MessageState }
   }
 }
 

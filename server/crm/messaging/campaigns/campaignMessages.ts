@@ -9,6 +9,7 @@ import { notUncertain, reviewOver } from '#server/crm/messaging/campaigns/errors
 import { seesContacts } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { lookUp } from '#server/crm/messaging/campaigns/lookUpLetters.ts'
 import { countRecipients, findRecipients, noteReview } from '#server/crm/messaging/campaigns/queries.ts'
+import { campaignChannel } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 
 interface Place {
@@ -29,14 +30,19 @@ export async function readCampaignMessage(
 ): Promise<CampaignMessage> {
   const row = await findMessage(place, c)
   const run = await c.get('CrmCampaignRun', place.run_id)
-  const [panel] = await c.asSystem.list('SmsPanel', { query: { id: run.connection_id } })
+  const { channel } = await c.get('CrmCampaign', run.campaign_id)
+  const from = { query: { id: run.connection_id } }
+  const [panel] = channel === 'SMS' ? await c.asSystem.list('SmsPanel', from) : []
+  const [mailbox] = channel === 'EMAIL' ? await c.asSystem.list('MailboxConnection', from) : []
   const canEdit = await c.holds('CrmCampaignRun', run.id, 'EDIT')
   return {
+    channel,
     customer: { id: row.customer, kind: row.kind },
+    reader: { customerName: row.name, contactOwner: row.owner, variant: row.variant },
     state: row.state!,
     updatedAt: row.changed!,
     body: row.body,
-    senderLine: run.sender_line ?? null,
+    senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,
     panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,
     problem: row.problem,
@@ -44,7 +50,7 @@ export async function readCampaignMessage(
     conflict: row.conflict,
     reviews: row.reviews ?? [],
     canReconcile: canEdit && row.state === 'UNKNOWN',
-    canCheckReceipt: canEdit && !!row.external,
+    canCheckReceipt: canEdit && !!row.external && !!campaignChannel(channel).lookUp,
   }
 }
 
@@ -71,8 +77,10 @@ export async function reviewCampaignMessage(
   if (row.changed !== expectedUpdatedAt) throw stale()
   if (row.state !== 'UNKNOWN') throw notUncertain()
   const run = await c.get('CrmCampaignRun', place.run_id)
+  const { channel } = await c.get('CrmCampaign', run.campaign_id)
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id: run.connection_id } })
-  const external = outcome === 'SUBMITTED' ? providerMessageId : null
+  // Nobody is asked by that what has become of an email.
+  const external = outcome === 'SUBMITTED' && channel === 'SMS' ? providerMessageId : null
   if (external !== null && panel && !isProviderId(panel.provider, external))
     throw wrongInput('This is not how the provider names a message.')
   const state = outcome === 'SUBMITTED' ? 'ACCEPTED' : 'NOT_SUBMITTED'

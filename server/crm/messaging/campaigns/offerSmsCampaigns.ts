@@ -85,7 +85,7 @@ export function offerSmsCampaigns(settings: Settings) {
       const sent = await withSmsPanel(work, settings, placeOf(run), (provider, key) =>
         provider.send({ key, line: run.sender_line! }, recipient.contact_key, letter.body),
       ).catch((error: unknown) => {
-        if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent(error.said, 'REJECTED')
+        if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent({ said: error.said })
         if (error instanceof ConnectionError)
           throw new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
         throw error

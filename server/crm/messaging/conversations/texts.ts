@@ -5,16 +5,14 @@ import type * as functions from '#common/crm/messaging/conversations/functions.t
 import type { TextOptions } from '#common/crm/messaging/conversations/functions.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
-import { ConnectionError } from '#server/connections/shared/connections.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
-import { notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
+import { lineGone, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
-import { NotSent, offerSender } from '#server/crm/messaging/shared/senders.ts'
+import { NotSent, offerSender, readFailure } from '#server/crm/messaging/shared/senders.ts'
 import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
@@ -67,7 +65,7 @@ export async function writeText(
 ) {
   const record = await changeRecord(record_id, () => ({}), c)
   const way = await findLine(c, more.from ?? undefined)
-  if (!way) throw textsClosed()
+  if (!way) throw (await findLine(c)) ? lineGone() : textsClosed()
   const { channel_id, line } = way
   const known = await listAddresses(record, c, 'PHONE')
   const reached = known.find(({ customer, value }) => value === address && isSame(customer, customer_id))
@@ -125,22 +123,19 @@ export function offerTexts(settings: Settings) {
         if (pattern && provider.sendPattern) return provider.sendPattern({ key, line }, to, pattern)
         return provider.send({ key, line }, to, body)
       }).catch((error: unknown) => {
-        if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent(error.said, 'REJECTED')
-        // Nobody was asked, or nobody was there.
-        if (error instanceof ConnectionError) throw new NotSent(error.message)
-        throw error
+        throw readFailure(error)
       })
-      if (!sent) throw new NotSent('')
+      if (!sent) throw new NotSent('DISCONNECTED')
       const place = { workspace, message_id: message.id, step: 0 }
       if (!is_spoken) await change(c => c.start(lookUpText, place, { after: new Date(Date.now() + MINUTE) }))
       return sent
     },
     async ({ conversation, message }, c) => {
       const line = await findLine(c, message.from ?? conversation)
-      if (!line) return 'The text messages of this workspace are switched off.'
+      if (!line) return (await findLine(c)) ? 'LINE_GONE' : 'TEXTS_CLOSED'
       if (message.is_spoken) {
         const { provider } = await c.asSystem.get('SmsPanel', line.channel_id)
-        if (!SMS_PROVIDERS[provider].voice) return 'This provider reads no texts aloud.'
+        if (!SMS_PROVIDERS[provider].voice) return 'NO_VOICE'
       }
       lines.set(message, line)
       const { customer_id, contact } = conversation
@@ -152,9 +147,9 @@ export function offerTexts(settings: Settings) {
       const may = (await isAnswer(message, c))
         ? consentStatus(await findConsents([asked.contact_key], c), { ...asked, channel: 'SMS' }) !== 'OPTED_OUT'
         : await isPermitted(asked, message, c)
-      if (!may) return 'They have not agreed to such messages.'
+      if (!may) return 'NOT_AGREED'
       const isLeft = await spendTexts({ ...line, purpose: asked.purpose }, [message.body], c)
-      return isLeft ? undefined : 'As much has left from this line as you allow.'
+      return isLeft ? undefined : 'CEILING'
     },
   )
 }

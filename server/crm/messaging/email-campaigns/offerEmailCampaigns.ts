@@ -126,7 +126,7 @@ export function offerEmailCampaigns(settings: Settings) {
     async send({ run, letter }, work) {
       const place = { workspace: run.workspace_id ?? '', connectionId: run.connection_id }
       const { state, code, answer, isAboutReader } = await sendCampaignMail(work, settings, place, letter)
-      if (state === 'REJECTED') throw new NotSent(answer ?? '', 'REJECTED')
+      if (state === 'REJECTED') throw new NotSent({ said: answer ?? '' })
       if (state === 'UNKNOWN') throw new Error('The mail server has not said whether it has taken a mail.')
       if (state === 'ACCEPTED') return { external_id: letter.messageId }
       const waits = isAboutReader || code === 'EMAIL_SENDING_UNAVAILABLE' || code === 'EMAIL_DAILY_LIMIT'

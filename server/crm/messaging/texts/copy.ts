@@ -23,8 +23,4 @@ defineCopy({
     'مشتری شماره‌ای ندارد که چنین پیامک‌هایی مجاز به آن باشد، یا چند شماره دارد.',
     'Müşterinin bu tür SMS’lere izinli bir numarası yok veya birden çok var.',
   ],
-  'As much has left from this line as you allow.': [
-    'از این خط به اندازه‌ای که اجازه داده‌اید ارسال شده است.',
-    'Bu hattan izin verdiğiniz kadar gönderildi.',
-  ],
 })

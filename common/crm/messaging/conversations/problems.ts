@@ -1,0 +1,45 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { Title } from '#common/crm/foundation/sections.ts'
+
+/** Why we have not handed a message over. */
+const messageProblems = {
+  TEXTS_CLOSED: [
+    'The text messages of this workspace are switched off.',
+    'پیامک‌های این ورکاسپیس خاموش است.',
+    'Bu çalışma alanının SMS’leri kapalı.',
+  ],
+  LINE_GONE: [
+    'Its line sends no texts any more. Choose another one.',
+    'خط آن دیگر پیامک نمی‌فرستد. خط دیگری انتخاب کنید.',
+    'Hattı artık SMS göndermiyor. Başka bir hat seçin.',
+  ],
+  NO_VOICE: [
+    'This provider reads no texts aloud.',
+    'این ارائه‌دهنده متن‌ها را با صدا نمی‌خواند.',
+    'Bu sağlayıcı metinleri sesli okumuyor.',
+  ],
+  NOT_AGREED: [
+    'They have not agreed to such messages.',
+    'با چنین پیام‌هایی موافقت نکرده است.',
+    'Bu tür mesajlara izin vermedi.',
+  ],
+  CEILING: [
+    'As much has left from this line as you allow.',
+    'از این خط به اندازه‌ای که اجازه داده‌اید ارسال شده است.',
+    'Bu hattan izin verdiğiniz kadar gönderildi.',
+  ],
+  REFUSED: [
+    'The service does not let us in with this key.',
+    'سرویس با این کلید اجازهٔ ورود نمی‌دهد.',
+    'Hizmet bu anahtarla girişe izin vermiyor.',
+  ],
+  UNAVAILABLE: ['The service does not answer.', 'سرویس پاسخ نمی‌دهد.', 'Hizmet yanıt vermiyor.'],
+  DISCONNECTED: ['The account is not connected any more.', 'این حساب دیگر متصل نیست.', 'Hesap artık bağlı değil.'],
+} satisfies Record<string, Title>
+export type MessageProblem = keyof typeof messageProblems
+
+const isKnown = (problem: string): problem is MessageProblem => problem in messageProblems
+
+/** Why a message was not sent, in somebody's language: what a provider has said stays in its own words. */
+export const sayProblem = (problem: string, language: Language) =>
+  isKnown(problem) ? pickLanguageText(language, ...messageProblems[problem]) : problem
