@@ -1,12 +1,15 @@
 import { createElement, memo, useState } from 'react'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { changeIcon } from '#client/tasks/activity/changeIcon.ts'
 import { ChangeMenu } from '#client/tasks/activity/ChangeMenu.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import type { useChangeText } from '#client/tasks/activity/useChangeText.ts'
 import type { useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
 
 interface ChangesProps {
@@ -62,6 +65,7 @@ const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making 
             <FormattedText body={to} workspaceId={workspaceId} />
           </div>
         )}
+        {field === 'attachments' && <AddedFiles change={change} from={name} />}
       </div>
       <time dateTime={created_date} title={formatDate(created_date, { dateStyle: 'full', timeStyle: 'short' })}>
         {formatDate(created_date, { timeStyle: 'short' })}
@@ -70,3 +74,12 @@ const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making 
     </div>
   )
 })
+
+/** Those that have come to the task with a change, as long as it has them. */
+function AddedFiles({ change: { from: before, to: after }, from }: { change: Change; from: string }) {
+  const files: readonly ShownFile[] = useTaskDetail().task.attachments ?? []
+  const [had, has] = [idsIn(before), idsIn(after)]
+  return <MessageFiles files={files.filter(({ id }) => has.includes(id) && !had.includes(id))} from={from} />
+}
+
+const idsIn = (files: unknown) => (Array.isArray(files) ? (files as ShownFile[]).map(({ id }) => id) : [])

@@ -62,7 +62,7 @@ test('contents of a task', () => {
     taskContentChangeCopy('Description', null),
     taskContentChangeCopy('description', undefined),
     taskContentChangeCopy('action-items', [{}]),
-    taskContentChangeCopy('checklists', [{}, {}], 'fa'),
+    taskContentChangeCopy('checklists', [{ items: [{}, {}] }, { items: [] }], 'fa'),
     taskContentChangeCopy('title', 'New'),
   ]).toEqual([
     'cleared the description',

@@ -50,10 +50,14 @@ export function taskContentChangeCopy(field: unknown, value: unknown, language: 
     case 'description':
       return value === null || value === '' ? t('cleared the description') : t('updated the description')
     case 'action_items':
-    case 'checklists':
-      return Array.isArray(value)
-        ? t('updated the checklist ({0} item{1})', value.length, plural(value.length))
-        : t('updated the checklist')
+    case 'checklists': {
+      if (!Array.isArray(value)) return t('updated the checklist')
+      // They may stand in several lists.
+      const { length } = value.flatMap((each: unknown) =>
+        isRecord(each) && Array.isArray(each.items) ? each.items : each,
+      )
+      return t('updated the checklist ({0} item{1})', length, plural(length))
+    }
     case 'relationships':
       return t('changed task relationships')
     case 'linked_task_ids':
