@@ -11,6 +11,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
 import type { Playback } from '#client/files/shared/player/usePlayback.ts'
 import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
@@ -87,6 +88,7 @@ function ClipView({ clip, library, resumes, onLeave }: ClipViewProps) {
     owner,
     formatDate(clip.created_date),
     library.nameOfWorkspace(clip.workspace_id),
+    !!clip.size && formatFileSize(clip.size, language),
     badge && badges[badge],
   ]
   return (

@@ -1,3 +1,4 @@
+import '#client/planning/reports/reports.css'
 import { useNavigate } from 'react-router'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'

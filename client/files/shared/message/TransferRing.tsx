@@ -1,3 +1,4 @@
+import '#client/files/shared/Files.css'
 import type { CSSProperties } from 'react'
 
 /** Around a button: how much of a file has arrived, from 0 to 1. It turns as long as nobody knows. */

@@ -1,3 +1,4 @@
+import '#client/files/shared/Files.css'
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
