@@ -15,6 +15,7 @@ test.each([
   ['gates', 'G'],
   ['Robin (guest)', 'R'],
   ['سارا مرادی', 'س'],
+  ['\u2068سارا\u2069 (guest)', 'س'],
   ['  ', '?'],
   [undefined, '?'],
 ])('the initials of %s are %s', (name, initials) => expect(initialsOf(name)).toBe(initials))

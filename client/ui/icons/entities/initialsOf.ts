@@ -13,6 +13,7 @@ export function initialsOf(
 ) {
   const [local = ''] = (typeof name === 'string' ? name : '').trim().split('@')
   const parts = local
+    .replace(/[\u2066-\u2069]/g, '') // around a name in other letters than what stands beside it
     .replace(/(?<=\S)\s+\(.*/, '')
     .split(/[\s._-]+/)
     .filter(Boolean)
