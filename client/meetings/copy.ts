@@ -36,6 +36,7 @@ export const { useText, textIn } = defineCopy({
   'In {0} min': ['تا {0} دقیقهٔ دیگر', '{0} dk sonra'],
   Start: ['شروع', 'Başlat', 'a meeting'],
   Join: ['پیوستن', 'Katıl'],
+  'Back to the call': ['بازگشت به تماس', 'Aramaya dön'],
   Decline: ['نپذیرفتن', 'Reddet'],
   'Start: {0}': ['شروع: {0}', 'Başlat: {0}'],
   'Join: {0}': ['پیوستن: {0}', 'Katıl: {0}'],

@@ -37,7 +37,7 @@ const ConversationButton = lazyPage(() => import('#client/calls/stage/Conversati
 const SmallMenu = lazyPage(() => import('#client/calls/stage/SmallMenu.tsx'), 'SmallMenu')
 const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
 
-const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
+const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮', '🔥', '🙏']
 
 /** They stand in a row, and a menu itself knows only up and down. */
 function walkReactions(event: KeyboardEvent<HTMLElement>) {

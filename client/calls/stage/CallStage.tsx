@@ -54,6 +54,10 @@ const CallTranscriptPanel = lazyPage(
 )
 const Notetaker = lazyPage(() => import('#client/meetings/shared/Notetaker.tsx'), 'Notetaker')
 
+const MeetingLinkButton = lazyPage(
+  async () => ({ default: (await import('#client/meetings/shared/MeetingLinkButton.tsx')).MeetingLinkButton }),
+  'MeetingLinkButton',
+)
 const OrlekInCall = lazyPage(() => import('#client/assistant/shared/OrlekInCall.tsx'), 'OrlekInCall')
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
 
@@ -288,6 +292,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
     <Gallery
       people={isMinimized && others.length ? others : people}
       screens={screens}
+      ownScreen={isMinimized ? null : state.tracks.screen}
       speakers={speakers}
       reactions={state.reactions}
       most={call.view?.meeting ? MOST_ALIKE.meeting : MOST_ALIKE.call}
@@ -311,13 +316,23 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
       )}
     </output>
   )
-  const compact = () => (
+  const compact = (close: () => void) => (
     <div className="call-stage dark" data-floating>
       <header>
         <h2 className="min-w-0">
           <bdi className="block truncate">{label}</bdi>
         </h2>
         {standing}
+        <RiridaIconButton
+          label={t('Back to the call')}
+          onClick={() => {
+            close()
+            window.focus()
+            maximize()
+          }}
+        >
+          <RiridaExpand size={18} />
+        </RiridaIconButton>
       </header>
       {gallery}
       <CallControls {...own} isSmall setPanel={returnTo} />
@@ -410,7 +425,17 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
       {state.status === 'reconnecting' ? (
         <output className="call-notice">{t('Reconnecting…')}</output>
       ) : (
-        isAlone && !isMinimized && <output className="call-notice">{t('Nobody else is here.')}</output>
+        isAlone &&
+        !isMinimized && (
+          <div className="call-notice">
+            <output>{t('Nobody else is here.')}</output>
+            {view.call.scope_type === 'MEETING' && !call.isByLink && (
+              <Suspense>
+                <MeetingLinkButton meetingId={view.call.scope_id} />
+              </Suspense>
+            )}
+          </div>
+        )
       )}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the panels in it take the keys, and a button leads back too */}

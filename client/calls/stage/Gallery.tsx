@@ -16,6 +16,8 @@ interface SharedScreen {
 interface GalleryProps {
   people: readonly TilePerson[]
   screens: readonly SharedScreen[]
+  /** What the person shows of their own. It stands among the faces: they know it, and want to see who looks at it. */
+  ownScreen?: MediaStreamTrack | null
   speakers: Speakers
   reactions: readonly RoomReaction[]
   /** With more people the one who speaks fills the stage, and the others stand beside. */
@@ -26,7 +28,7 @@ interface GalleryProps {
 const MOST_REACTIONS = 4
 
 /** Everybody in a call, as large as there is room. What somebody shows of their screen comes first. */
-export function Gallery({ people, screens, speakers, reactions, most }: GalleryProps) {
+export function Gallery({ people, screens, ownScreen, speakers, reactions, most }: GalleryProps) {
   const t = useText()
   const area = useRef<HTMLDivElement>(null)
   const [size, setSize] = useState({ width: 0, height: 0 })
@@ -40,11 +42,12 @@ export function Gallery({ people, screens, speakers, reactions, most }: GalleryP
   }, [])
   const floor = people.length > most ? people.find(({ id }) => id === speakers.floor) : undefined
   const isFocused = screens.length > 0 || !!floor
-  const { columns, rows } = gridShape(people.length, size)
+  const count = people.length + (ownScreen ? 1 : 0)
+  const { columns, rows } = gridShape(count, size)
   // The last row stands in the middle.
-  const left = people.length % columns
+  const left = count % columns
   const style = (at: number) =>
-    left && at === people.length - left ? { gridColumn: `${columns - left + 1} / span 2` } : { gridColumn: 'span 2' }
+    left && at === count - left ? { gridColumn: `${columns - left + 1} / span 2` } : { gridColumn: 'span 2' }
   const draw = (person: TilePerson, at?: number) => (
     <ParticipantTile
       key={person.id}
@@ -83,6 +86,12 @@ export function Gallery({ people, screens, speakers, reactions, most }: GalleryP
         }
       >
         {people.filter(person => person !== floor || screens.length > 0).map(draw)}
+        {ownScreen && (
+          <li className="call-tile call-screen" style={isFocused ? undefined : style(people.length)}>
+            <MediaPicture track={ownScreen} />
+            <span className="call-name">{t('You share your screen')}</span>
+          </li>
+        )}
       </ul>
     </div>
   )

@@ -11,7 +11,7 @@ const canFloatVideo = () =>
   document.pictureInPictureEnabled || 'webkitSetPresentationMode' in HTMLVideoElement.prototype
 
 /** Shows the call in a small window over all others: what `draw` does, or where a browser can not do that, who speaks. */
-export function useFloatingWindow(title: string, draw: () => ReactNode, floor: string) {
+export function useFloatingWindow(title: string, draw: (close: () => void) => ReactNode, floor: string) {
   const t = useText()
   const [floating, setFloating] = useState<Window | null>(null)
   /** How to end the video that takes the place of such a window. */
@@ -61,6 +61,11 @@ export function useFloatingWindow(title: string, draw: () => ReactNode, floor: s
     /** As the browser wishes. It may ask for a click, and this was none. */
     float: () => isOpen || void open().catch(() => {}),
     toggle,
-    portal: floating && createPortal(draw(), floating.document.body),
+    portal:
+      floating &&
+      createPortal(
+        draw(() => setFloating(null)),
+        floating.document.body,
+      ),
   }
 }

@@ -14,12 +14,12 @@ interface LiveMeetingProps {
 /** A meeting in which people are right now. */
 export function LiveMeeting({ meeting, answered, onOpen }: LiveMeetingProps) {
   const t = useText()
-  const { busy, isOrganizer, canJoin, join, end } = useMeetingActions(meeting, answered)
+  const { busy, isOrganizer, isInside, canJoin, join, end } = useMeetingActions(meeting, answered)
   return (
     <MeetingRow meeting={meeting} icon={RiridaCamera} tone="live" detail={t('Live now')} onOpen={onOpen}>
       {canJoin && (
         <Button size="sm" variant="secondary" busy={busy === 'join'} onClick={() => void join()}>
-          {t('Join meeting')}
+          {isInside ? t('Back to the call') : t('Join meeting')}
         </Button>
       )}
       {isOrganizer && (

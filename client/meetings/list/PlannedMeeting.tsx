@@ -41,7 +41,7 @@ interface PlannedMeetingProps {
 export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onOpen }: PlannedMeetingProps) {
   const t = useText()
   const now = useMinute() * 60_000
-  const { busy, isOrganizer, canJoin, join, copyLink, edit, remove } = useMeetingActions(meeting, answered)
+  const { busy, isOrganizer, isInside, canJoin, join, copyLink, edit, remove } = useMeetingActions(meeting, answered)
   const [icon, tone] = looks[index % looks.length]!
   const status = meetingRowStatus(meeting, isLive, now)
   const note = {
@@ -84,11 +84,11 @@ export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onO
           variant="secondary"
           className="meeting-join"
           data-tone={status.tone}
-          aria-label={isStarting ? t('Start: {0}', title) : t('Join: {0}', title)}
+          aria-label={isInside ? undefined : isStarting ? t('Start: {0}', title) : t('Join: {0}', title)}
           busy={busy === 'join'}
           onClick={() => void join()}
         >
-          {isStarting ? t('Start') : t('Join')}
+          {isInside ? t('Back to the call') : isStarting ? t('Start') : t('Join')}
         </Button>
       )}
     </MeetingRow>

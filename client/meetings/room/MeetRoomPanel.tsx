@@ -74,7 +74,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
   )
   const isKnown = !isPlanned || participants.length > 0
   const own = participants.find(({ user_email }) => user_email === user?.email.toLowerCase())
-  const { busy, isOrganizer, canJoin, link, answer, join, copyLink, edit, remove, end } = useMeetingActions(
+  const { busy, isOrganizer, isInside, canJoin, link, answer, join, copyLink, edit, remove, end } = useMeetingActions(
     meeting,
     own?.status,
   )
@@ -157,7 +157,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           onClick={() => void join()}
         >
           <RiridaCamera size={16} />
-          {isOrganizer && !isLive ? t('Start') : t('Join')}
+          {isInside ? t('Back to the call') : isOrganizer && !isLive ? t('Start') : t('Join')}
         </Button>
         {meeting.external_url && (
           <Button asChild variant="outline">

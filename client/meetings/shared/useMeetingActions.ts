@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/copy.ts'
@@ -28,6 +29,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
   const { id, title, organizer_email } = meeting
   const isOrganizer = organizer_email === user?.email.toLowerCase()
   const link = meetingShareAddress(meeting)
+  const isInside = useCurrentCall()?.view?.call.scope_id === id
 
   async function run(what: typeof busy, work: () => Promise<unknown>) {
     if (busy) return
@@ -48,6 +50,8 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
   return {
     busy,
     isOrganizer,
+    /** They are in its call already, and joining leads back to it. */
+    isInside,
     link,
     canJoin: mayJoin(meeting, user?.email, answered),
 
