@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import type { Balance } from '#common/crm/accounting/functions.ts'
+import type { CollectionTotal } from '#common/crm/collections/functions.ts'
 import type { Feature, Writes } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
@@ -161,6 +163,28 @@ test('targets and commissions follow the first who has won the deals of an invoi
   expect(await call('bea', 'GET /entities/CrmCommissionProposal')).toMatchObject([
     { report: { proposalTotal: '1.23' } },
   ])
+})
+
+test('rials are one sum, however accounting systems call them', async () => {
+  const invoice = { accountExternalId: 'C-1', currency: 'IRR', total: '500', outstanding: '500' }
+  const rows = ['RIAL', 'IRR', 'TOMAN'].map((amountUnit, at) =>
+    sampleRow({ ...invoice, amountUnit, externalId: `R-${at}`, number: `R-${at}` }),
+  )
+  const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
+  await importRows(asAda, now, rows)
+  for (const { id, currency } of await resources()) if (currency === 'IRR') await link(spring, id)
+  const sums = [
+    ['IRR', '1000', 2],
+    ['TOMAN', '500', 1],
+  ]
+  const totals = (await ask('ada', 'sumCollections')).filter(({ currency }: Balance) => currency === 'IRR')
+  expect(
+    totals.map(({ amountUnit, outstanding, invoices }: CollectionTotal) => [amountUnit, outstanding, invoices]),
+  ).toEqual(sums)
+  const balances: Balance[] = await ask('ada', 'getBalances', { customer_id })
+  expect(balances.flatMap(({ currency, owed, invoices }) => (currency === 'IRR' ? [[owed, invoices]] : []))).toEqual(
+    expect.arrayContaining(sums.map(([, owed, invoices]) => [owed, invoices])),
+  )
 })
 
 test('what colleagues have noted of promises goes with an erased customer', async () => {

@@ -94,7 +94,12 @@ export function CollectionsWorklist() {
         (isLoading ? (
           <WaitingRows className="h-row" />
         ) : (
-          !error && <p className="text-muted">{t('No permitted linked outstanding invoices were found.')}</p>
+          !error && (
+            <p className="text-muted">
+              {t('No permitted linked outstanding invoices were found.')}{' '}
+              {!text && t('Invoices from accounting stand here once they are linked to a deal.')}
+            </p>
+          )
         ))}
       <p className="mt-lg text-muted">
         {t(

@@ -1,3 +1,5 @@
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/collections/copy.ts'
 import { planCredit } from '#client/crm/collections/data.ts'
@@ -46,10 +48,14 @@ export function CreditPlanning() {
             {figures.items.map(({ accountId, accountExternalId, label, currency, amountUnit, ...plan }) => (
               <TableRow key={`${accountId} ${currency} ${amountUnit}`}>
                 <TableCell>
-                  <bdi>{label}</bdi>{' '}
-                  <bdi dir="ltr" className="text-muted">
-                    {accountExternalId}
-                  </bdi>
+                  <Link to={createPageUrl('CRM', { section: 'accounting', record: accountId })}>
+                    <bdi>{label || accountExternalId}</bdi>
+                  </Link>{' '}
+                  {label && (
+                    <bdi dir="ltr" className="text-muted">
+                      {accountExternalId}
+                    </bdi>
+                  )}
                 </TableCell>
                 <TableCell>
                   <OwedAmount amount={plan.outstanding} currency={currency} amountUnit={amountUnit} />

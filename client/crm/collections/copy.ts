@@ -44,6 +44,10 @@ export const { useText } = defineCopy({
   ],
   'Kept, reviewed': ['انجام‌شده، بازبینی‌شده', 'Tutuldu, incelendi'],
   'New rule': ['قاعدهٔ تازه', 'Yeni kural'],
+  'Invoices from accounting stand here once they are linked to a deal.': [
+    'فاکتورهای حسابداری پس از پیوند با یک فرصت فروش اینجا دیده می‌شوند.',
+    'Muhasebedeki faturalar bir fırsata bağlanınca burada görünür.',
+  ],
   'No permitted linked outstanding invoices were found.': [
     'فاکتور مجاز و پیوندخوردهٔ پرداخت‌نشده‌ای پیدا نشد.',
     'İzin verilen, bağlı ve ödenmemiş fatura bulunamadı.',

@@ -10,14 +10,16 @@ function Promised({ event }: { event: CrmActivityEvent<'PAYMENT_PROMISED'> }) {
   const { amount, currency, amountUnit, promisedOn, state, note, number } = event
   return (
     <>
-      <OwedAmount amount={amount} currency={currency} amountUnit={amountUnit} /> ·{' '}
-      <CrmTime value={promisedOn} dateOnly /> · {states[state]}
-      {number && (
-        <>
-          {' '}
-          · <bdi dir="ltr">{number}</bdi>
-        </>
-      )}
+      <p>
+        <OwedAmount amount={amount} currency={currency} amountUnit={amountUnit} /> ·{' '}
+        <CrmTime value={promisedOn} dateOnly /> · {states[state]}
+        {number && (
+          <>
+            {' '}
+            · <bdi dir="ltr">{number}</bdi>
+          </>
+        )}
+      </p>
       <p dir="auto" className="whitespace-pre-line">
         {note}
       </p>

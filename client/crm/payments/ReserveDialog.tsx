@@ -4,7 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { isRequestError } from '#client/core/http/RequestError.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { findInvoiceBalances, reservePayment } from '#client/crm/payments/data.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
@@ -26,6 +26,7 @@ const placeOf = (record: string) => createPageUrl('CRM', { section: 'market', re
 /** Asks a customer for what is left to pay of an invoice. Accounting says how much that is. */
 export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProps) {
   const t = useText()
+  const { decimal } = useCrmFormatters()
   const navigate = useNavigate()
   const request = useRequest('PAYMENT_ORDER')
   const { text, isOpen, close, select } = useFinding()
@@ -37,6 +38,8 @@ export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProp
   const invoices = found.answer ?? []
   const [chosen, setChosen] = useState<InvoiceBalance>()
   const invoice = invoices.find(each => each.resourceId === (chosen?.resourceId ?? resourceId)) ?? chosen
+  const sumOf = ({ outstanding, amountUnit }: InvoiceBalance) =>
+    t(amountUnit.toUpperCase() === 'TOMAN' ? '{0} tomans' : '{0} rials', decimal(outstanding))
   async function save() {
     const { resourceId, resourceRevision, label } = invoice!
     const order = await request.send(reservePayment, { resourceId, resourceRevision }, label)
@@ -83,9 +86,7 @@ export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProp
               }}
             >
               <bdi className="truncate">{each.label}</bdi>
-              <span className="ms-auto flex-none text-muted">
-                <CrmAmount amount={each.outstanding} currency={each.amountUnit} />
-              </span>
+              <span className="ms-auto flex-none text-muted">{sumOf(each)}</span>
               {each.resourceId === invoice?.resourceId && <CheckGlyph className="rd-menu-mark" />}
             </CommandItem>
           ))}
@@ -93,9 +94,7 @@ export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProp
       </FoundSelect>
       {invoice && (
         <p className="payment-sum">
-          <b>
-            <CrmAmount amount={invoice.outstanding} currency={invoice.amountUnit} />
-          </b>
+          <b>{sumOf(invoice)}</b>
         </p>
       )}
     </FormDialog>

@@ -9,9 +9,9 @@ export default {
       nameOf: () => ['Invoice paid online', 'فاکتور آنلاین پرداخت شد', 'Fatura çevrim içi ödendi'],
       iconOf: () => RiridaReceipt,
       Content: ({ event }) => (
-        <>
+        <p>
           <CrmAmount amount={event.amount} currency="IRR" /> · <bdi>{event.label}</bdi>
-        </>
+        </p>
       ),
     },
   },

@@ -1,8 +1,8 @@
 import { multiplyDecimals, trimDecimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** The units in which people can pay online. */
-export const payableUnits = ['TOMAN', 'IRR']
+/** The units in which people can pay online. Accounting calls rials by their name or by their code. */
+export const payableUnits = ['TOMAN', 'RIAL', 'IRR']
 
 /** What accounting says of an invoice that is to be paid. */
 export type Owed = Pick<

@@ -19,7 +19,9 @@ const owed = `record invoice where invoice.home = $1 and invoice.kind = 'CrmAcco
 
 // An index has these of all open invoices: to read the invoices themselves takes ten times as long.
 const amount = `(invoice.listed->'#outstanding')::numeric`
-const unit = `coalesce(invoice.listed->>'currency', '') currency, coalesce(invoice.listed->>'amountUnit', '') "amountUnit"`
+// Two accounting systems may call rials differently: see `codeOfUnit`.
+const unit = `coalesce(invoice.listed->>'currency', '') currency,
+  case when upper(invoice.listed->>'amountUnit') = 'RIAL' then 'IRR' else coalesce(upper(invoice.listed->>'amountUnit'), '') end "amountUnit"`
 const due = `invoice.listed->>'dueOn'`
 
 /** What is owed in each currency and unit. */

@@ -2,7 +2,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { isSameUnit } from '#common/crm/forecasts/isSameUnit.ts'
+import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
 
 interface AmountUnit {
   currency: string

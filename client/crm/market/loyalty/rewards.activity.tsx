@@ -9,10 +9,12 @@ function Reward({ event: { state, reward, points, evidence } }: { event: CrmActi
   const stateOf = useRewardState()
   return (
     <>
-      <bdi>{reward}</bdi>{' '}
-      <span className="text-muted">
-        · {t('{0} points', points)} · {stateOf(state)}
-      </span>
+      <p>
+        <bdi>{reward}</bdi>{' '}
+        <span className="text-muted">
+          · {t('{0} points', points)} · {stateOf(state)}
+        </span>
+      </p>
       {evidence && (
         <p dir="auto" className="whitespace-pre-line text-muted">
           {evidence}

@@ -1,6 +1,9 @@
 import { addDays, toDayKey } from '#common/core/days.ts'
+import { addDecimals } from '#common/core/decimals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Balance } from '#common/crm/accounting/functions.ts'
+import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 
@@ -37,7 +40,7 @@ async function balancesOf(
     sum: ['outstanding'],
     counts: { late: [{ field: 'dueOn', texts: ['', yesterday], isRange: true }] },
   })
-  return groups.map(({ by: [currency, amountUnit], count, sum, numbers, counts }) => ({
+  const balances = groups.map(({ by: [currency, amountUnit], count, sum, numbers, counts }) => ({
     currency,
     amountUnit,
     owed: sum.outstanding,
@@ -45,4 +48,14 @@ async function balancesOf(
     unknown: count - numbers.outstanding,
     late: counts.late,
   }))
+  // Two accounting systems may call the same unit differently.
+  return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each.amountUnit)}`).values()].map(same =>
+    same.reduce((one, other) => ({
+      ...one,
+      owed: addDecimals([one.owed, other.owed]),
+      invoices: one.invoices + other.invoices,
+      unknown: one.unknown + other.unknown,
+      late: one.late + other.late,
+    })),
+  )
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isSameUnit } from '#common/crm/forecasts/isSameUnit.ts'
+import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
 
 test.for([
   ['IRR', 'RIAL', true],
