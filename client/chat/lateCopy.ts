@@ -191,6 +191,8 @@ export const { useText, textIn } = defineCopy({
   'Channel Settings': ['تنظیمات کانال', 'Kanal Ayarları'],
   Topic: ['موضوع', 'Konu', 'of a channel'],
   'In a few words, what it is for.': ['در چند کلمه، برای چیست.', 'Birkaç sözcükle, ne için olduğu.'],
+  'New group': ['گروه جدید', 'Yeni grup'],
+  'Group name': ['نام گروه', 'Grup adı'],
   'Channel name': ['نام کانال', 'Kanal adı'],
   'Only for the people you choose.': ['فقط برای کسانی که انتخاب می‌کنید.', 'Yalnızca seçtiğiniz kişiler için.'],
   'Everybody in the workspace can read and write.': [
