@@ -161,12 +161,22 @@ e2,A,tomorrow,CALL,Called,`
   ])
   expect(await find('CrmRelationship', { customer_ids: ana.id })).toMatchObject([{ role: 'EMPLOYEE_OF' }])
 
-  // Nothing of Ana is left but her ids.
+  // Where a list has no ids, her address is one.
+  const list = { columns: ['name', 'email'], constants: { id_from: 'email' }, source: 'Newsletter' }
+  const addresses = 'Name,Email\nAna of Baran,ana@example.com'
+  const { rows: listed } = await bringIn(addresses, list)
+  const link = { row_id: listed[0]!.id, decision: 'LINK', customer_id: ana.id, evidence: 'She said so' }
+  expect(await ask('ada', 'decideImport', link)).toMatchObject({ state: 'DECIDED' })
+
+  // Nothing of Ana is left but ids that say nothing of her, and no list brings her back.
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     eraseProfiles([ana.id], c.as(systemOf('workspace'))),
   )
-  expect(JSON.stringify([await find('CrmImportRow'), await find('CrmSourceEvent')])).not.toMatch(/Ana|price|large/)
-  expect(await find('CrmLinkedSource', { customer_id: ana.id })).toMatchObject([{ external_id: 'A' }])
+  const links = await find('CrmLinkedSource', { customer_id: ana.id })
+  const left = JSON.stringify([links, await find('CrmImportRow'), await find('CrmSourceEvent')])
+  expect(left).not.toMatch(/Ana|ana@|price|large/)
+  expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
+  expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
 })
 
 test('products come in with their prices, and a second time they are known', async () => {
@@ -187,6 +197,16 @@ test('products come in with their prices, and a second time they are known', asy
   const product = { name: 'Paddle', code: 'K2', unitPrice: '80', currency: 'EUR' }
   await ask('ada', 'decideImport', { ...unfit, product, correction_evidence: 'By phone' })
   expect(await find('CrmProduct', { code: 'K2' })).toMatchObject([product])
+
+  // Whoever brings a file says what it leaves out, and which column tells its rows apart.
+  const constants = { currency: 'TRY', unit: 'piece' }
+  const plain = await bringIn('Product;Price\nRope;12', {
+    format: 'PRODUCTS',
+    columns: ['name', 'unitPrice'],
+    constants: { ...constants, id_from: 'name' },
+  })
+  await ask('ada', 'decideImport', { row_id: plain.rows[0]!.id, decision: 'CREATE', evidence: 'Checked' })
+  expect(await find('CrmProduct', { name: 'Rope' })).toMatchObject([{ unitPrice: '12', ...constants }])
 
   // What another workspace has exported comes in as it was there.
   const oar = {

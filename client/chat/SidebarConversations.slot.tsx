@@ -14,12 +14,11 @@ import {
   directMessages,
 } from '#client/chat/sidebar/conversationTree.ts'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useMayCreateChannels } from '#client/chat/useMayCreateChannels.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
-import { useHasTasks } from '#client/ui/frame/useHasTasks.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -46,9 +45,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const t = useText()
   const { conversations, isLoading, error } = useConversations()
   const workspaceId = useActiveWorkspaceId()
-  const { isGuest, isIntern } = useWorkspaceAccess()
-  const hasTasks = useHasTasks()
-  const mayCreate = hasTasks && !isGuest && !isIntern
+  const mayCreate = useMayCreateChannels()
   const { openSavedMessages } = useOpenConversation()
   const direct = useMemo(() => (only === 'channels' ? [] : directMessages(conversations)), [only, conversations])
   const channels = useMemo(

@@ -191,6 +191,15 @@ export const { useText, textIn } = defineCopy({
   'Channel Settings': ['تنظیمات کانال', 'Kanal Ayarları'],
   Topic: ['موضوع', 'Konu', 'of a channel'],
   'In a few words, what it is for.': ['در چند کلمه، برای چیست.', 'Birkaç sözcükle, ne için olduğu.'],
+  'Video call': ['تماس تصویری', 'Görüntülü arama'],
+  Call: ['تماس', 'Arama'],
+  'Whom do you want to call?': ['با چه کسی می‌خواهید تماس بگیرید؟', 'Kimi aramak istiyorsunuz?'],
+  'It rings for whom you choose. Everybody in {0} can join you.': [
+    'برای کسی که انتخاب می‌کنید زنگ می‌خورد. همهٔ افراد {0} می‌توانند به شما بپیوندند.',
+    'Seçtiğiniz kişi için çalar. {0} içindeki herkes size katılabilir.',
+  ],
+  'New group': ['گروه جدید', 'Yeni grup'],
+  'Group name': ['نام گروه', 'Grup adı'],
   'Channel name': ['نام کانال', 'Kanal adı'],
   'Only for the people you choose.': ['فقط برای کسانی که انتخاب می‌کنید.', 'Yalnızca seçtiğiniz kişiler için.'],
   'Everybody in the workspace can read and write.': [

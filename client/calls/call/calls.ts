@@ -199,14 +199,16 @@ async function goOnRecording(recordingId: string) {
 /** Why the call is over, for whoever was in it. */
 function sayEnd({ label, email }: CurrentCall, { call, participants }: CallView) {
   const t = textIn()
-  const { ended_because, call_outcome, host_email } = call
+  const { ended_because, call_outcome, host_email, member_emails } = call
   if (ended_because === 'DELETED') return t('The call has ended: {0} was deleted', label)
   if (ended_because === 'CLOSED') return t('The call was ended for everybody')
   const isMine = host_email === email
-  if (isMine && call_outcome === 'DECLINED') return t('{0} declined the call', label)
-  if (!isMine || call_outcome !== 'NO_ANSWER') return t('The call with {0} has ended', label)
   const others = participants.filter(({ user_email }) => user_email !== email)
-  return t(others.length === 1 && others.every(wasOffline) ? '{0} is offline' : '{0} does not answer', label)
+  // Of a channel, the label names what all of them are in.
+  const called = (!member_emails && others.length === 1 && others[0]!.user_name) || label
+  if (isMine && call_outcome === 'DECLINED') return t('{0} declined the call', called)
+  if (!isMine || call_outcome !== 'NO_ANSWER') return t('The call with {0} has ended', label)
+  return t(others.length === 1 && others.every(wasOffline) ? '{0} is offline' : '{0} does not answer', called)
 }
 
 /** Takes in how the call stands. */

@@ -5,7 +5,14 @@ import { ChannelDialog } from '#client/chat/dialogs/ChannelDialog.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 
 const updateChatChannel = vi.hoisted(() => vi.fn<(change: object) => Promise<object>>(async () => ({})))
-vi.mock('#client/chat/data.ts', async actual => ({ ...(await actual<object>()), updateChatChannel }))
+const createChatChannel = vi.hoisted(() =>
+  vi.fn<(channel: object) => Promise<object>>(() => Promise.reject(new Error('Not now'))),
+)
+vi.mock('#client/chat/data.ts', async actual => ({
+  ...(await actual<object>()),
+  updateChatChannel,
+  createChatChannel,
+}))
 vi.mock('#client/core/session/useAuth.ts', async actual => ({
   ...(await actual<object>()),
   useAuth: () => ({ user: { email: 'ada@x.org' } }),
@@ -45,4 +52,13 @@ test('settings of a channel leave alone what somebody else has changed meanwhile
   await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Save' })))
   const access = { isPrivate: true, memberEmails: ['ada@x.org', 'cem@x.org'], accessTeamIds: ['crew'] }
   expect(updateChatChannel).toHaveBeenLastCalledWith({ channelId: 'garden', topic: 'Roses', ...access })
+})
+
+test('a group is for those who were chosen alone', async () => {
+  render(<ChannelDialog isGroup close={() => {}} />, { wrapper: MemoryRouter })
+  expect(screen.queryByRole('switch')).toBeNull()
+  fireEvent.change(screen.getByLabelText('Group name'), { target: { value: 'Lunch' } })
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Create' })))
+  const wanted = { name: 'Lunch', isPrivate: true, memberEmails: ['ada@x.org'] }
+  expect(createChatChannel).toHaveBeenCalledWith(expect.objectContaining(wanted))
 })

@@ -28,6 +28,8 @@ interface ChannelDialogProps {
   channel?: Conversation
   /** The section in which a new channel is to stand. It is private then. */
   sectionId?: string
+  /** It is for a few people, and private. */
+  isGroup?: boolean
   close: () => void
 }
 
@@ -41,7 +43,7 @@ const applied = (now: readonly string[], before: readonly string[], after: reado
 ]
 
 /** What a channel is called, and who belongs to it. It stays open, with all that was typed, until the server has it. */
-export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps) {
+export function ChannelDialog({ channel, sectionId, isGroup, close }: ChannelDialogProps) {
   const t = useText()
   const { open } = useOpenConversation()
   const email = useAuth().user?.email ?? ''
@@ -96,14 +98,14 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
 
   return (
     <FormDialog
-      title={channel ? t('Channel Settings') : t('Create channel')}
+      title={channel ? t('Channel Settings') : isGroup ? t('New group') : t('Create channel')}
       description={channel && <bdi>{conversationName(channel, t)}</bdi>}
       saveLabel={channel ? t('Save') : t('Create')}
       canSave={!!channel || !!name.trim()}
       save={() => (channel ? change(channel) : create())}
       onClose={close}
     >
-      <FormField label={t('Channel name')}>
+      <FormField label={isGroup ? t('Group name') : t('Channel name')}>
         <Input value={name} maxLength={200} onChange={event => setName(event.target.value)} />
       </FormField>
       {channel && (
@@ -121,7 +123,7 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
           </FormField>
         </>
       )}
-      {isHost && !sectionId && (
+      {isHost && !sectionId && !isGroup && (
         <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
           {t('Private channel')}
           <span className="block type-caption text-muted">

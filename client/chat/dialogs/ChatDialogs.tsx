@@ -11,6 +11,7 @@ export default function ChatDialogs({ onClose, ...dialog }: ChatDialog & { onClo
   if (dialog.asks === 'new message') return <NewMessageDialog close={onClose} />
   if (dialog.asks === 'new conversation')
     return <NewConversationDialog identifier={dialog.identifier} close={onClose} />
+  if (dialog.asks === 'new group') return <ChannelDialog isGroup close={onClose} />
   if (dialog.asks === 'new channel') return <ChannelDialog sectionId={dialog.sectionId} close={onClose} />
   const channel = conversations.find(({ id }) => id === dialog.channelId)
   if (dialog.asks === 'appearance') return channel && <AppearanceDialog channel={channel} close={onClose} />

@@ -2,8 +2,10 @@ import { useState } from 'react'
 import { useText } from '#client/chat/lateCopy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
+import { useMayCreateChannels } from '#client/chat/useMayCreateChannels.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
+import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -18,6 +20,7 @@ export function NewMessageDialog({ close }: { close: () => void }) {
   const { startDirectMessage } = useOpenConversation()
   const { user } = useAuth()
   const { members, isLoading } = useMemberDirectory()
+  const mayCreate = useMayCreateChannels()
   const [opening, setOpening] = useState<string | null>(null)
   const [search, setSearch] = useState('')
   const [problem, setProblem] = useState<unknown>()
@@ -65,7 +68,19 @@ export function NewMessageDialog({ close }: { close: () => void }) {
             onSearchChange={setSearch}
           />
         )}
-        <DialogFooter>
+        <DialogFooter className="justify-start">
+          {mayCreate && (
+            <Button
+              variant="ghost"
+              onClick={() => {
+                close()
+                showChatDialog({ asks: 'new group' })
+              }}
+            >
+              <RiridaPeople size={16} />
+              {t('New group')}
+            </Button>
+          )}
           <Button variant="ghost" onClick={() => findElsewhere(search)}>
             <RiridaAt size={16} />
             {t('Somebody from another workspace')}

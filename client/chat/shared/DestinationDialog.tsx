@@ -34,8 +34,8 @@ function useDestinations() {
     const lastUsed = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
     const open = conversations
       .filter(
-        ({ archived_at, unfollowed_at, section_container_only: isClosed, blocked_by_ids: blocked }) =>
-          !(archived_at || unfollowed_at || isClosed || blocked?.length),
+        ({ archived_at, unfollowed_at, section_container_only: isClosed, blocked_by_ids: blocked, is_read_only }) =>
+          !(archived_at || unfollowed_at || isClosed || blocked?.length || is_read_only),
       )
       .toSorted((one, other) => (lastUsed(one) < lastUsed(other) ? 1 : -1))
     const known = new Set(open.map(({ otherParticipant }) => otherParticipant?.email))

@@ -6,6 +6,8 @@ export type ChatDialog =
   /** To somebody of another workspace. */
   | { asks: 'new conversation'; identifier?: string }
   | { asks: 'new channel'; sectionId?: string }
+  /** A private channel for a few people. */
+  | { asks: 'new group' }
   | { asks: 'channel settings' | 'appearance'; channelId: string }
 
 /** Opens one of them. */

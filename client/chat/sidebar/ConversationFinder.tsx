@@ -53,7 +53,9 @@ function Found({ query, isAlone }: { query: string; isAlone: boolean }) {
   const found = conversations
     .filter(channel =>
       mentions(
-        [nameOf(channel), besideOf(channel) ?? '', channel.topic ?? '', channel.otherParticipant?.email ?? ''],
+        [nameOf(channel), besideOf(channel), channel.topic, channel.description, channel.otherParticipant?.email].map(
+          text => text ?? '',
+        ),
         query,
       ),
     )

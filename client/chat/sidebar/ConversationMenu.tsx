@@ -6,6 +6,7 @@ import { openSavedReplies } from '#client/chat/savedReplies/openSavedReplies.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { openCallMember } from '#client/chat/sidebar/openCallMember.ts'
 import { openPost } from '#client/chat/sidebar/openPost.ts'
 import {
   archive,
@@ -31,6 +32,7 @@ import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
 import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
+import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
@@ -141,6 +143,9 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
           label={t('Ask Orlek')}
           onSelect={() => openOrlek({ context: { type: 'chat', id } })}
         />
+      )}
+      {channel.type !== 'DM' && !isGroup && channel.channel_kind !== 'ROOM' && mayWrite && (
+        <PlaceAction icon={RiridaCamera} label={t('Video call')} onSelect={() => openCallMember({ channel })} />
       )}
       {!isGroup && mayWrite && (
         <PlaceAction

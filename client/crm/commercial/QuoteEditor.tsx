@@ -25,6 +25,7 @@ import {
 import { usePrices } from '#client/crm/commercial/usePrices.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
+import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { CrmDay } from '#client/crm/records/shared/fields/CrmDay.tsx'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
@@ -82,6 +83,7 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
   const t = useText()
   const navigate = useNavigate()
   const { snapshot, version = 0 } = current ?? {}
+  const usual = useUsualCurrency(!snapshot && !about.currency)
   const offered = useMemo(
     () => ({
       // The same each time, or a draft that somebody comes back to would seem overtaken.
@@ -93,7 +95,7 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
   const saved: TypedQuote = {
     title: about.title ?? '',
     customer_id: about.customer_id ?? '',
-    currency: snapshot?.currency ?? about.currency ?? 'IRR',
+    currency: snapshot?.currency ?? about.currency ?? usual,
     validUntil: snapshot?.validUntil ?? '',
     terms: snapshot?.terms ?? '',
     ...offered,

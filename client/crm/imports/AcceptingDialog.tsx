@@ -15,9 +15,7 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
   return (
     <FormDialog
       title={t('Accept {0} rows', rows)}
-      description={t(
-        'New rows become customers of yours, and whoever is known by their ID stays as they are. Nobody is told.',
-      )}
+      description={t('New rows are added as yours, and what is known by its ID stays as it is. Nobody is told.')}
       saveLabel={t('Accept {0} rows', rows)}
       canSave={!!evidence.trim()}
       save={async () => {

@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { startCrmImport } from '#client/crm/imports/data.ts'
@@ -13,6 +14,7 @@ import { readFile } from '#client/crm/imports/readFile.ts'
 import type { FilePreview } from '#client/crm/imports/readFile.worker.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
+import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -33,7 +35,7 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
-import { checkColumns, columnsOf, guessColumns } from '#common/crm/imports/sourceColumns.ts'
+import { checkColumns, columnsOf, guessColumns, guessIdColumn } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -47,11 +49,15 @@ interface ImportedFileProps {
   onClose: () => void
 }
 
-/** Of a format that names its columns, the file itself says which it is. */
-const formatBy = ({ headers }: FilePreview): SourceFormatId =>
-  SOURCE_FORMATS.find(
+/** Of a format that names its columns, the file itself says which it is. Of any other table, it is what more of its columns fit. */
+function formatBy({ headers }: FilePreview): SourceFormatId {
+  const declared = SOURCE_FORMATS.find(
     ({ header }) => header?.length === headers.length && header.every((name, at) => name === headers[at]),
-  )?.id ?? 'CUSTOMERS'
+  )
+  if (declared) return declared.id
+  const fitting = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), [])).filter(Boolean).length
+  return fitting('PRODUCTS') > fitting('CUSTOMERS') ? 'PRODUCTS' : 'CUSTOMERS'
+}
 
 function declaredProblem(preview: FilePreview, format: SourceFormatId) {
   try {
@@ -139,8 +145,10 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       kind: CUSTOMER_KINDS[0] as CrmCustomerKind,
       country: homeCountry(language, timeZone),
       currency: '',
+      unit: '',
       mapping_id: '',
       columns: undefined as string[] | undefined,
+      id_from: undefined as string | undefined,
     },
     // What was said of other columns does not fit here.
     preview.headers.join('\n').slice(0, 200),
@@ -151,7 +159,15 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const own = useOwnFields(isProducts ? 'PRODUCT' : 'CUSTOMER')
   const columns = columnsOf(format, own)
   const chosen = fields.columns ?? guessColumns(preview.headers, columns)
-  const { issues, count, numbers } = checkColumns(preview, chosen, columns)
+  const lacks = (name: string) => !format.header && !chosen.includes(name)
+  const { id_from = guessIdColumn(preview.distinct, chosen) ?? '' } = fields
+  /** The column that also says which row this is, if there is none for ids alone. */
+  const idFrom = lacks('external_id') && chosen.includes(id_from || '?') ? id_from : undefined
+  const isPriced = columns.some(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
+  const usual = useUsualCurrency(isPriced)
+  /** That of all prices of the file, if it does not name any. */
+  const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
+  const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
   const wrong = format.header && declaredProblem(preview, fields.format)
   const mapping = mappings.find(({ id }) => id === fields.mapping_id)
   const { access } = useCrmGate()
@@ -181,8 +197,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   async function start() {
     const { storage_key } = (await upload()) ?? {}
     if (!storage_key) return
-    const { kind, country, currency, mapping_id } = fields
-    const constants = isProducts ? { ...(currency && { currency }) } : { kind, ...(country && { country }) }
+    const { kind, country, mapping_id } = fields
+    const unit = lacks('unit') && fields.unit.trim()
+    const constants = {
+      ...(idFrom && { id_from: idFrom }),
+      ...(currency && { currency }),
+      ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
+    }
     const run = await draft.run(
       startCrmImport,
       {
@@ -213,7 +234,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         <ChoiceField
           label={t('In the file')}
           value={fields.format}
-          onChange={next => draft.replace({ format: next, columns: undefined })}
+          onChange={next => draft.replace({ format: next, columns: undefined, id_from: undefined })}
           options={SOURCE_FORMATS.map(({ id, title }) => [id, pickLanguageText(language, ...title)] as const)}
         />
         <FormField
@@ -253,6 +274,21 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             />
           </>
         )}
+        {currency && (
+          <FormField label={t('Prices are in')}>
+            <CurrencyChoice value={currency} onChange={next => update('currency', next)} />
+          </FormField>
+        )}
+        {isProducts && lacks('unit') && (
+          <FormField label={t('Unit')} hint={t('In which all of them are sold, such as piece or hour')}>
+            <Input
+              dir="auto"
+              maxLength={40}
+              value={fields.unit}
+              onChange={event => update('unit', event.target.value)}
+            />
+          </FormField>
+        )}
         {fields.format === 'RIRIDA_GROWTH_CSV_V1' && (
           <div className="grid justify-items-start gap-xs">
             <ChoiceField
@@ -284,10 +320,11 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             preview={preview}
             columns={columns}
             chosen={chosen}
+            idFrom={idFrom}
             issues={issues}
             count={count}
             isLocked={draft.isLocked}
-            onChange={next => update('columns', next)}
+            onChange={(next, from) => draft.replace({ columns: next, id_from: from })}
           />
         )
       )}
@@ -296,7 +333,11 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           {t('I checked what a spreadsheet program may have changed or hidden: {0}', doubts)}
         </Checkbox>
       )}
-      <p className="text-muted">{t('Nothing becomes a customer before you have reviewed it.')}</p>
+      <p className="text-muted">
+        {fields.source.trim()
+          ? t('Nothing is added before you have reviewed it.')
+          : t('First say where the IDs come from: the name of a program or a list is enough.')}
+      </p>
       <ErrorNotice error={uploadProblem} />
       <DraftFooter draft={draft} canSave={canStart && !isUploading} saveLabel={t('Review {0} rows', total)} />
     </form>

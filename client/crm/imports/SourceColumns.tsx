@@ -11,24 +11,41 @@ interface SourceColumnsProps {
   columns: readonly SourceColumn[]
   /** What each column of the file is, in their order. */
   chosen: readonly string[]
+  /** What the column with the ids says besides, such as the email address. */
+  idFrom?: string
   issues: readonly ColumnIssue[]
   /** How many issues there are, with those that are not named. */
   count: number
   isLocked: boolean
-  onChange: (chosen: string[]) => void
+  onChange: (chosen: string[], idFrom: string) => void
 }
 
 const NONE = '-'
+const ID = 'external_id'
 
 /** What we know of a customer or a product, each with its column of the file and what stands there in the first rows. */
-export function SourceColumns({ preview, columns, chosen, issues, count, isLocked, onChange }: SourceColumnsProps) {
+export function SourceColumns(props: SourceColumnsProps) {
+  const { preview, columns, chosen, idFrom = '', issues, count, isLocked, onChange } = props
   const t = useText()
   const { language } = useLanguage()
   const { headers, samples } = preview
-  const choose = (name: string, at: string) =>
-    onChange(chosen.map((each, column) => (String(column) === at ? name : each === name ? '' : each)))
+  function choose(name: string, at: string) {
+    const before = chosen[Number(at)]
+    // A column can say who it is, and by what they are known again.
+    if (name === ID && before && before !== ID)
+      return onChange(
+        chosen.map(each => (each === ID ? '' : each)),
+        before,
+      )
+    const next = chosen.map((each, column) => (String(column) === at ? name : each === name ? '' : each))
+    const from = before === ID ? name : idFrom
+    onChange(next, name !== ID && next.includes(from) ? from : '')
+  }
   const say = ({ code, column, line }: ColumnIssue) => {
-    if (code === 'NEEDED') return t('Map the customer name and a stable source ID column.')
+    if (code === 'NEEDED')
+      return columns.some(({ name }) => name === 'unitPrice')
+        ? t('Map the product name, and its code or a stable source ID column.')
+        : t('Map the customer name and a stable source ID column.')
     const reason =
       code === 'UNSAFE'
         ? t('Excel stored this identifier as a number that may have lost digits.')
@@ -52,7 +69,7 @@ export function SourceColumns({ preview, columns, chosen, issues, count, isLocke
         </thead>
         <tbody>
           {columns.map(({ name, title }) => {
-            const at = chosen.indexOf(name)
+            const at = name === ID && idFrom ? chosen.indexOf(idFrom) : chosen.indexOf(name)
             const label = pickLanguageText(language, ...title)
             return (
               <tr key={name}>

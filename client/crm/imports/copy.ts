@@ -4,6 +4,11 @@ export const { useText } = defineCopy({
   Code: ['کد', 'Kod'],
   Price: ['قیمت', 'Fiyat'],
   Unit: ['واحد', 'Birim'],
+  'Prices are in': ['قیمت‌ها به این پول است', 'Fiyatların para birimi'],
+  'In which all of them are sold, such as piece or hour': [
+    'واحد فروش همهٔ آن‌ها، مثل عدد یا ساعت',
+    'Hepsinin satıldığı birim, örneğin adet veya saat',
+  ],
   'From a phone book': ['از یک دفتر تلفن', 'Bir telefon rehberinden'],
   'The phone book was not read.': ['دفتر تلفن خوانده نشد.', 'Telefon rehberi okunamadı.'],
   // A file
@@ -48,6 +53,10 @@ export const { useText } = defineCopy({
   Column: ['ستون', 'Sütun'],
   'Row {0}': ['ردیف {0}', 'Satır {0}'],
   'Not in the file': ['در فایل نیست', 'Dosyada yok'],
+  'Map the product name, and its code or a stable source ID column.': [
+    'ستون نام محصول و کد آن یا یک شناسهٔ پایدار منبع را مشخص کنید.',
+    'Ürün adını ve kodunu ya da kalıcı bir kaynak kimliği sütununu eşleyin.',
+  ],
   'Map the customer name and a stable source ID column.': [
     'ستون نام و ستونی با شناسهٔ ثابت منبع را مشخص کنید.',
     'Ad sütununu ve değişmeyen bir kaynak kimliği sütununu eşleyin.',
@@ -69,9 +78,13 @@ export const { useText } = defineCopy({
     'آنچه شاید برنامهٔ صفحه‌گسترده تغییر داده یا پنهان کرده باشد بررسی کردم: {0}',
     'Tablo programının değiştirmiş ya da gizlemiş olabileceklerini denetledim: {0}',
   ],
-  'Nothing becomes a customer before you have reviewed it.': [
-    'تا بازبینی نکنید، چیزی مشتری نمی‌شود.',
-    'Siz incelemeden hiçbir satır müşteri olmaz.',
+  'First say where the IDs come from: the name of a program or a list is enough.': [
+    'نخست بگویید شناسه‌ها از کجا می‌آیند: نام یک برنامه یا فهرست کافی است.',
+    'Önce kimliklerin nereden geldiğini yazın: bir programın ya da listenin adı yeter.',
+  ],
+  'Nothing is added before you have reviewed it.': [
+    'تا بازبینی نکنید، چیزی افزوده نمی‌شود.',
+    'Siz incelemeden hiçbir şey eklenmez.',
   ],
   'Review {0} rows': ['بازبینی {0} ردیف', '{0} satırı incele'],
 
@@ -118,9 +131,9 @@ export const { useText } = defineCopy({
   'Skipped by {0}': ['{0} از آن گذشت', '{0} atladı'],
   'Accept all ready rows': ['پذیرش همهٔ ردیف‌های آماده', 'Hazır satırların tümünü kabul et'],
   'Accept {0} rows': ['پذیرش {0} ردیف', '{0} satırı kabul et'],
-  'New rows become customers of yours, and whoever is known by their ID stays as they are. Nobody is told.': [
-    'ردیف‌های تازه مشتری شما می‌شوند و هر که با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',
-    'Yeni satırlar sizin müşteriniz olur; kimliğinden tanınanlar olduğu gibi kalır. Kimseye haber verilmez.',
+  'New rows are added as yours, and what is known by its ID stays as it is. Nobody is told.': [
+    'ردیف‌های تازه به نام شما افزوده می‌شوند و آنچه با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',
+    'Yeni satırlar sizin adınıza eklenir; kimliğinden tanınanlar olduğu gibi kalır. Kimseye haber verilmez.',
   ],
   'Why these rows are right, for whoever asks later.': [
     'چرا این ردیف‌ها درست‌اند، برای کسی که بعداً بپرسد.',

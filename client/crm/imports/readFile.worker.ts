@@ -1,5 +1,6 @@
 import type { Language } from '#common/core/text/language.ts'
 import { readSource, type SourceTable } from '#common/crm/imports/readSource.ts'
+import { findDistinctColumns } from '#common/crm/imports/sourceColumns.ts'
 import { SourceError, type SourceIssue } from '#common/crm/imports/sourceIssues.ts'
 
 export interface AskedFile {
@@ -12,6 +13,8 @@ export interface AskedFile {
 export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines'> {
   samples: { line: number; cells: string[] }[]
   total: number
+  /** See `findDistinctColumns`. */
+  distinct: number[]
 }
 export type ReadFile = { preview: FilePreview } | { issue: SourceIssue; about: string | number }
 
@@ -24,8 +27,9 @@ globalThis.addEventListener('message', async ({ data: { file, language, sheet } 
   try {
     const bytes = new Uint8Array(await file.arrayBuffer())
     const { rows, lines, ...table } = readSource({ name: file.name, bytes, language, sheet })
+    const distinct = findDistinctColumns({ headers: table.headers, rows })
     const samples = rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells }))
-    answer({ preview: { ...table, odd: table.odd.slice(0, MOST_ODD), samples, total: rows.length } })
+    answer({ preview: { ...table, odd: table.odd.slice(0, MOST_ODD), samples, distinct, total: rows.length } })
   } catch (error) {
     answer(error instanceof SourceError ? { issue: error.issue, about: error.about } : { issue: 'damaged', about: '' })
   }

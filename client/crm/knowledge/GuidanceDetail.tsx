@@ -26,7 +26,7 @@ export function GuidanceDetail({ guidance, mayPublish, onClose }: GuidanceDetail
   const t = useText()
   const { confirm } = useAppDialogs()
   const followKeys = useAsideKeys(onClose)
-  const { id, doc_id, title, record_revision } = guidance
+  const { id, doc_id, title, is_retired, record_revision } = guidance
   const { answer: source, error, reload } = useKnowledgeSource(doc_id)
   const now = new Date(useMinute() * 60_000).toISOString()
   async function retire() {
@@ -37,10 +37,9 @@ export function GuidanceDetail({ guidance, mayPublish, onClose }: GuidanceDetail
       confirmLabel: t('Retire'),
       tone: 'danger',
     })
-    if (isSure)
-      await attempt(() => retireKnowledge({ knowledge_id: id, revision: record_revision }), {
-        failed: t('“{0}” was not retired', title),
-      })
+    if (!isSure) return
+    const failed = t('“{0}” was not retired', title)
+    if (await attempt(() => retireKnowledge({ knowledge_id: id, revision: record_revision }), { failed })) onClose()
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from wherever the keyboard is
@@ -52,9 +51,11 @@ export function GuidanceDetail({ guidance, mayPublish, onClose }: GuidanceDetail
             <Button variant="ghost" size="sm" onClick={() => openKnowledgeEditor({ guidance })}>
               {t('Review guidance')}
             </Button>
-            <Button variant="ghost" size="sm" onClick={retire}>
-              {t('Retire')}
-            </Button>
+            {!is_retired && (
+              <Button variant="ghost" size="sm" onClick={retire}>
+                {t('Retire')}
+              </Button>
+            )}
           </>
         )}
         <RiridaIconButton label={t('Close')} onClick={onClose}>

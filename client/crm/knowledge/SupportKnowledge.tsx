@@ -20,6 +20,7 @@ import { RiridaPlainDocs } from '#client/ui/icons/RiridaPlainDocs.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -42,15 +43,17 @@ export default function SupportKnowledge() {
   const [address, setAddress] = useSearchParams()
   const [typed, setTyped] = useState('')
   const [unit, setUnit] = useState('')
+  const [isRetired, setIsRetired] = useState(false)
   const text = useSettled(typed.trim())
   const { units, queueNames } = useKnowledgeScope()
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmKnowledge', {
-    query: { is_retired: false, ...(unit && { unit_ids: unit as never }) },
+    query: { is_retired: isRetired, ...(unit && { unit_ids: unit as never }) },
     text,
     sort: 'title',
   })
+  const { records: retired } = useRecords('CrmKnowledge', { query: { is_retired: true }, limit: 1 })
   const open = address.get('guidance') ?? ''
-  const { records: opened } = useRecords('CrmKnowledge', open ? { query: { id: open, is_retired: false } } : null)
+  const { records: opened } = useRecords('CrmKnowledge', open ? { query: { id: open } } : null)
   const now = new Date(useMinute() * 60_000).toISOString()
   function choose(id: string) {
     const next = new URLSearchParams(address)
@@ -58,7 +61,7 @@ export default function SupportKnowledge() {
     else next.delete('guidance')
     setAddress(next)
   }
-  const isNarrowed = !!text || !!unit
+  const isNarrowed = !!text || !!unit || isRetired
   const add = (
     <Button variant="secondary" onClick={() => openKnowledgeEditor({})}>
       <RiridaPlus size={16} aria-hidden />
@@ -129,7 +132,7 @@ export default function SupportKnowledge() {
                     <RiridaPlainDocs size={14} aria-hidden />
                     <bdi>{title}</bdi>
                     <span>
-                      {knowledgeStatus({ expires_at, ...review }, now) !== 'ACTIVE' && (
+                      {knowledgeStatus({ expires_at, ...review }, now) === 'REVIEW_REQUIRED' && (
                         <RiridaBadge tone="warning">{t('Review required')}</RiridaBadge>
                       )}
                     </span>
@@ -146,7 +149,7 @@ export default function SupportKnowledge() {
             )}
           </section>
         ) : isNarrowed ? (
-          <p className="text-muted">{t('No guidance has these words.')}</p>
+          <p className="text-muted">{text ? t('No guidance has these words.') : t('No guidance here.')}</p>
         ) : (
           <AppEmptyState
             illustration={<EmptyListDrawing />}
@@ -156,6 +159,11 @@ export default function SupportKnowledge() {
             )}
             action={add}
           />
+        )}
+        {(retired.length > 0 || isRetired) && (
+          <Chip className="self-start" aria-pressed={isRetired} onClick={() => setIsRetired(!isRetired)}>
+            {t('Retired')}
+          </Chip>
         )}
         {access?.capabilities.configure && <CrmKnowledgePublicationStaff />}
       </div>

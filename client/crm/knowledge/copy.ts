@@ -83,6 +83,7 @@ export const { useText } = defineCopy({
     'Müşterilerin sorularını yanıtlayan belgeleri kaydedin: temsilciler onları taleplerinin yanında bulur.',
   ],
   'Outward text': ['متن بیرونی', 'Dışarıya açık metin'],
+  'No guidance here.': ['اینجا راهنمایی نیست.', 'Burada rehber yok.'],
   Retire: ['کنار گذاشتن', 'Kullanımdan kaldır', 'guidance'],
   'Retire this guidance?': ['این راهنما کنار گذاشته شود؟', 'Bu rehber kullanımdan kaldırılsın mı?'],
   'Agents no longer find it, and what was published of it is revoked. The document stays.': [

@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/products/copy.ts'
 import { saveProduct } from '#client/crm/products/data.ts'
 import { ProductUnitConversionsEditor } from '#client/crm/products/ProductUnitConversionsEditor.tsx'
+import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { AmountField } from '#client/crm/records/shared/fields/AmountField.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -26,11 +27,11 @@ interface ProductEditorProps {
 /** Radix knows no item without a value. */
 const NONE = '*'
 
-const toForm = (product?: RecordOf<'CrmProduct'>) => ({
+const toForm = (product: RecordOf<'CrmProduct'> | undefined, usual: string) => ({
   name: product?.name ?? '',
   code: product?.code ?? '',
   unitPrice: product?.unitPrice ?? '0',
-  currency: product?.currency ?? 'IRR',
+  currency: product?.currency ?? usual,
   unit: product?.unit ?? '',
   quantityDecimals: product?.quantityDecimals ?? USUAL_QUANTITY_DECIMALS,
   unitConversions: product?.unitConversions ?? [],
@@ -47,7 +48,7 @@ export default function ProductEditor({ product: opened, onSaved, onClose }: Pro
   const t = useText()
   const { language } = useLanguage()
   const { record: product = opened } = useRecord('CrmProduct', opened?.id)
-  const draft = useCrmDraft('CRM_PRODUCT', toForm(product), product?.id)
+  const draft = useCrmDraft('CRM_PRODUCT', toForm(product, useUsualCurrency(!product)), product?.id)
   const { fields, changes, isChanged, replace } = draft
   const text = (name: 'name' | 'code' | 'unit' | 'brand' | 'origin', most = 200) => ({
     value: fields[name],

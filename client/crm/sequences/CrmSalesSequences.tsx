@@ -40,7 +40,7 @@ export default function CrmSalesSequences() {
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('sales-sequences'))}
         description={t(
-          'Review each original Lead before enrolling. Conversion, disqualification and pause stop the remaining steps.',
+          'Review each original Lead before enrolling. Replies, conversion, disqualification, pause and changed consent stop the remaining steps.',
         )}
         actions={
           mayWrite && (
@@ -58,7 +58,7 @@ export default function CrmSalesSequences() {
           empty={
             <AppEmptyState
               title={t('No sequences yet')}
-              description={t('A sequence makes the tasks with which a lead is followed up, one after the other.')}
+              description={t('A sequence follows up a lead step by step, with tasks, emails and text messages.')}
             />
           }
         />

@@ -1,15 +1,16 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Review each original Lead before enrolling. Conversion, disqualification and pause stop the remaining steps.': [
-    'پیش از ورود به زنجیره، هر سرنخ اصلی را بازبینی کنید. تبدیل، رد شدن و مکث گام‌های باقی‌مانده را متوقف می‌کند.',
-    'Diziye eklemeden önce her asıl adayı inceleyin. Dönüştürme, eleme ve duraklatma kalan adımları durdurur.',
-  ],
+  'Review each original Lead before enrolling. Replies, conversion, disqualification, pause and changed consent stop the remaining steps.':
+    [
+      'پیش از ورود به زنجیره، هر سرنخ اصلی را بازبینی کنید. پاسخ مشتری، تبدیل، رد شدن، مکث و تغییر رضایت گام‌های باقی‌مانده را متوقف می‌کند.',
+      'Diziye eklemeden önce her asıl adayı inceleyin. Yanıt, dönüştürme, eleme, duraklatma ve değişen onay kalan adımları durdurur.',
+    ],
   'New sequence': ['زنجیرهٔ تازه', 'Yeni dizi'],
   'No sequences yet': ['هنوز زنجیره‌ای نیست', 'Henüz dizi yok'],
-  'A sequence makes the tasks with which a lead is followed up, one after the other.': [
-    'زنجیره تسک‌های پیگیری یک سرنخ را یکی پس از دیگری می‌سازد.',
-    'Dizi, bir adayı takip eden görevleri sırayla oluşturur.',
+  'A sequence follows up a lead step by step, with tasks, emails and text messages.': [
+    'زنجیره یک سرنخ را گام‌به‌گام با تسک، ایمیل و پیامک پیگیری می‌کند.',
+    'Dizi, bir adayı görevler, e-postalar ve SMS’lerle adım adım takip eder.',
   ],
   'Original Lead': ['سرنخ اصلی', 'Asıl aday'],
   'Search original Leads': ['جست‌وجوی سرنخ‌های اصلی', 'Asıl adayları ara'],

@@ -11,6 +11,7 @@ import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { closeCompose } from '#client/email/shared/openCompose.ts'
 import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
@@ -20,6 +21,19 @@ import { OUTGOING_STATES, type OutgoingSubmissionState } from '#common/email/rec
 
 type Outgoing = RecordOf<'OutgoingEmail'>
 const ALL = 'ALL'
+
+/** What people look for among it: all of it, what has not left yet, what waits for its time, and what has left. */
+const views = {
+  ALL: { title: 'All', empty: 'No outgoing emails' },
+  OUTBOX: { title: 'Outbox', empty: 'Your outbox is clear', states: ['QUEUED', 'SENDING'] },
+  SCHEDULED: { title: 'Scheduled', empty: 'No scheduled emails', states: ['QUEUED'] },
+  SENT: { title: 'Sent', empty: 'No sent emails yet', states: ['ACCEPTED', 'PARTIAL', 'UNKNOWN'] },
+} as const satisfies Record<string, { title: string; empty: string; states?: OutgoingSubmissionState[] }>
+type View = keyof typeof views
+
+/** Most mails that wait are in their seconds to undo, so these few are told apart here. */
+const isIn = (view: View, { delivery }: Outgoing) => view !== 'SCHEDULED' || delivery.mode === 'SCHEDULED'
+
 /** Somebody should look at these. */
 const tones: Partial<Record<OutgoingSubmissionState, Tone>> = {
   REJECTED: 'danger',
@@ -34,16 +48,30 @@ export default function NativeEmailOutgoing() {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { mailboxId } = useEmailPage()
+  const { mailboxId, openSection } = useEmailPage()
+  const [view, setView] = useState<View>(ALL)
   const [state, setState] = useState<OutgoingSubmissionState | typeof ALL>(ALL)
   const [openedId, setOpenedId] = useState<string>()
-  const query = { connectionId: mailboxId, ...(state !== ALL && { state }) }
-  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('OutgoingEmail', {
-    query,
+  const states = view === ALL ? (state === ALL ? undefined : [state]) : [...views[view].states]
+  const {
+    records: found,
+    isLoading,
+    error,
+    reload,
+    hasMore,
+    loadMore,
+  } = useRecords('OutgoingEmail', {
+    query: { connectionId: mailboxId, ...(states && { state: states }) },
     sort: '-created_date',
     projection: 'row',
     limit: 50,
   })
+  const records = found.filter(email => isIn(view, email))
+  const { records: folders } = useRecords('MailFolder', { sort: 'path', limit: 1000 })
+  const sentFolder = folders.find(
+    ({ connectionId, specialUse, selectable, remotePathRetired }) =>
+      connectionId === mailboxId && specialUse === 'SENT' && selectable && !remotePathRetired,
+  )
   const opened = records.find(({ id }) => id === openedId)
 
   const actions = useMemo(() => {
@@ -71,32 +99,46 @@ export default function NativeEmailOutgoing() {
     <>
       <MessageTable
         messages={records}
-        scope={`${mailboxId} ${state}`}
+        scope={`${mailboxId} ${view} ${state}`}
         currentId={openedId}
         {...actions}
         renderActions={drawCancel}
         onNearEnd={hasMore ? loadMore : undefined}
         filters={
-          <Select value={state} onValueChange={value => setState(value as typeof state)}>
-            <SelectTrigger aria-label={t('Status')}>
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              <SelectItem value={ALL}>{t('All visible statuses')}</SelectItem>
-              {OUTGOING_STATES.map(each => (
-                <SelectItem key={each} value={each}>
-                  {outgoingStatusLabel(each, language)}
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
+          <>
+            {(Object.keys(views) as View[]).map(each => (
+              <Chip key={each} aria-pressed={view === each} onClick={() => setView(each)}>
+                {t(views[each].title)}
+              </Chip>
+            ))}
+            {view === ALL && (
+              <Select value={state} onValueChange={value => setState(value as typeof state)}>
+                <SelectTrigger aria-label={t('Status')}>
+                  <SelectValue />
+                </SelectTrigger>
+                <SelectContent>
+                  <SelectItem value={ALL}>{t('All visible statuses')}</SelectItem>
+                  {OUTGOING_STATES.map(each => (
+                    <SelectItem key={each} value={each}>
+                      {outgoingStatusLabel(each, language)}
+                    </SelectItem>
+                  ))}
+                </SelectContent>
+              </Select>
+            )}
+            {view === 'SENT' && sentFolder && (
+              <Chip onClick={() => openSection('INBOX', { folder: sentFolder.id })}>
+                {t('Open mailbox Sent folder')}
+              </Chip>
+            )}
+          </>
         }
       >
         {isLoading || error ? (
           <UnreadRecords error={error} reload={reload} rowClassName="h-[52px]" />
         ) : (
           <AppEmptyState
-            title={t('No outgoing emails')}
+            title={t(views[view].empty)}
             description={t('What you send from here stays here, with what became of it.')}
           />
         )}

@@ -4,6 +4,13 @@ export const { useText } = defineCopy({
   'All visible statuses': ['همهٔ وضعیت‌های قابل مشاهده', 'Tüm görünür durumlar'],
   'Scheduled: {0}': ['زمان‌بندی‌شده: {0}', 'Zamanlandı: {0}'],
   'Sends after: {0}': ['ارسال پس از: {0}', 'Şundan sonra gönderilir: {0}'],
+  Outbox: ['صندوق خروجی', 'Giden kutusu'],
+  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
+  Sent: ['فرستاده‌شده', 'Gönderilen'],
+  'Your outbox is clear': ['صندوق خروجی خالی است', 'Giden kutunuz boş'],
+  'No scheduled emails': ['ایمیل زمان‌بندی‌شده‌ای نیست', 'Zamanlanmış e-posta yok'],
+  'No sent emails yet': ['هنوز ایمیلی فرستاده نشده', 'Henüz gönderilen e-posta yok'],
+  'Open mailbox Sent folder': ['باز کردن پوشهٔ فرستاده‌شدهٔ صندوق', 'Posta kutusunun Gönderilen klasörünü aç'],
   'No outgoing emails': ['ایمیل ارسالی نیست', 'Giden e-posta yok'],
   'What you send from here stays here, with what became of it.': [
     'آنچه از اینجا می‌فرستید همین‌جا می‌ماند، همراه با نتیجه‌اش.',

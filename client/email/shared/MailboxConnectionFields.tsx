@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import type { MailboxForm } from '#client/email/setup/mailboxForm.ts'
@@ -112,7 +113,7 @@ export function MailboxConnectionFields({ form, change }: MailboxFieldsProps) {
   const [imap, smtp] = [server('imap'), server('smtp')]
   return (
     <>
-      <SignInFields {...imap} />
+      <SignInFields isFirst {...imap} />
       <ServerFields label={t('IMAP server')} {...imap} />
       <ServerFields label={t('SMTP server')} {...smtp} />
       <Checkbox checked={isSendingApart} onCheckedChange={isSendingApart => change({ isSendingApart })}>
@@ -128,8 +129,11 @@ interface ServerFieldsProps {
   change: (patch: Partial<MailboxForm['imap']>) => void
 }
 
-function SignInFields({ server: { username, password }, change }: ServerFieldsProps) {
+/** `isFirst`: a dialog begins with them. */
+function SignInFields({ server: { username, password }, change, isFirst }: ServerFieldsProps & { isFirst?: boolean }) {
   const t = useText()
+  // The name is mostly the address, which is known by then: whoever types on at once would write the password over it.
+  const [isNamed] = useState(!!username)
   return (
     <>
       <FormField label={t('User name')}>
@@ -145,6 +149,8 @@ function SignInFields({ server: { username, password }, change }: ServerFieldsPr
         <Input
           type="password"
           dir="ltr"
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- nothing but the password is missing
+          autoFocus={isFirst && isNamed}
           autoComplete="new-password"
           maxLength={1000}
           value={password}

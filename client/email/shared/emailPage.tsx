@@ -21,7 +21,8 @@ export interface EmailPage {
 
   /** The open section, as `EmailSection` names it. */
   section: string
-  openSection: (key: string) => void
+  /** `more`: what the address says besides, such as the `folder`. */
+  openSection: (key: string, more?: Record<string, string>) => void
 
   /** The mail that stands beside the list. */
   opened: OpenEmail | null

@@ -153,6 +153,8 @@ declare module '#common/core/records.ts' {
       /** As somebody has written it first. */
       source: string
       external_id: string
+      /** The id says who it is, as an address does: it goes when they are erased. */
+      is_telling?: boolean
       /** See `sourceKey`. */
       key: string
     }
@@ -183,6 +185,8 @@ export interface ImportConstants {
   /** Of all prices, if no column says it. */
   currency?: string
   unit?: string
+  /** By which of its columns a row is known again, if none holds ids alone. */
+  id_from?: string
 }
 
 /** So many rows of a workspace can wait for a decision. */

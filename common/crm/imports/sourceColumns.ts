@@ -106,13 +106,8 @@ export function columnsOf({ kind }: SourceFormat, own: readonly CrmField[]): Sou
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
       : [],
   )
-  // The code of a product is an id too.
   if (kind === 'PRODUCT')
-    return [
-      { ...id, isRequired: undefined },
-      ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })),
-      ...ownColumns,
-    ]
+    return [id, ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })), ...ownColumns]
   return kind === 'CUSTOMER' ? [...customerColumns, ...ownColumns] : []
 }
 
@@ -129,6 +124,20 @@ export function guessColumns(headers: readonly string[], columns: readonly Sourc
   return guessed
 }
 
+/** What tells people and products apart best, if a table has no ids of its own. */
+const telling = ['code', 'email', 'phone', 'name']
+
+/** The columns in which each row has something, and no two the same. */
+export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
+  headers.flatMap((_, column) => {
+    const seen = new Set(['']) // an empty cell is none
+    return rows.every(row => seen.size < seen.add(row[column]!.trim().toLowerCase()).size) ? column : []
+  })
+
+/** By which of these columns the rows are best known again. */
+export const guessIdColumn = (distinct: readonly number[], chosen: readonly string[]) =>
+  telling.find(name => distinct.includes(chosen.indexOf(name)))
+
 /** Why a file can not be taken yet. `column` is its head. */
 export interface ColumnIssue {
   code: 'NEEDED' | 'UNSAFE' | 'UNPLAIN'
@@ -144,9 +153,12 @@ export function checkColumns(
   { headers, odd, numbers }: Pick<SourceTable, 'headers' | 'odd' | 'numbers'>,
   chosen: readonly string[],
   columns: readonly SourceColumn[],
+  /** See `ImportConstants`. */
+  idFrom = '',
 ) {
+  const isKnown = [id.name, 'code', idFrom].some(name => name && chosen.includes(name))
   const needed = columns.flatMap(({ name, title, isRequired }): ColumnIssue[] =>
-    isRequired && !chosen.includes(name) ? [{ code: 'NEEDED', column: title[0] }] : [],
+    isRequired && !(name === id.name ? isKnown : chosen.includes(name)) ? [{ code: 'NEEDED', column: title[0] }] : [],
   )
   const unfit = odd.flatMap(({ line, column, kind }): ColumnIssue[] =>
     chosen[column] ? [{ code: kind === 'UNSAFE_NUMBER' ? 'UNSAFE' : 'UNPLAIN', column: headers[column]!, line }] : [],

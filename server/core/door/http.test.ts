@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { type IncomingMessage, request } from 'node:http'
 import { type AddressInfo, connect } from 'node:net'
 import { Readable } from 'node:stream'
@@ -29,7 +30,7 @@ test('an answer that breaks off never looks whole, whichever HTTP a proxy speaks
   onTestFinished(() => http.close())
   async function* write() {
     yield '[1,'
-    await new Promise(resolve => setTimeout(resolve, 50))
+    await once(socket, 'readable') // else Node takes both as one, and sees no reset
     throw new Error('The database is gone')
   }
   http.get('/list', () => Object.assign(Readable.from(write()), { length: 100_000 }))

@@ -86,29 +86,35 @@ export async function findSourceCustomer(source: string, external_id: string, c:
   return customer_id ? c.get('CrmCustomer', customer_id) : undefined
 }
 
+/** Whether a list without ids has named them by something of theirs. */
+const isTelling = ({ external_id, input }: Row) =>
+  [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
+
 async function addCustomer(
-  { external_id }: Row,
+  row: Row,
   source: string,
   { own = {}, deal, kind, name, contact_points }: ImportedCustomer,
   { duplicate_review }: Decided,
   c: Changing,
 ) {
+  const { external_id } = row
   const known = await findSourceCustomer(source, external_id, c)
   if (known) throw known.erased_at ? customerErased() : knownAlready(known.name)
   const { id } = await saveCustomer({ kind, name, contact_points, duplicate_review }, c)
-  await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id: id }, c)
+  await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id: id, is_telling: isTelling(row) }, c)
   for (const [field, value] of Object.entries(own))
     await saveOwnValue({ target_kind: 'CrmCustomer', target_id: id, name: field, value, revision: 'any' }, c)
   if (deal) await saveRecord({ kind: 'DEAL', customer_id: id, ...deal }, c)
   return id
 }
 
-async function linkCustomer({ external_id }: Row, source: string, customer_id: string, c: Changing) {
+async function linkCustomer(row: Row, source: string, customer_id: string, c: Changing) {
+  const { external_id } = row
   const customer = await c.get('CrmCustomer', customer_id)
   const known = await findSourceCustomer(source, external_id, c)
   if ((known ?? customer).erased_at) throw customerErased()
   if (known && known.id !== customer_id) throw knownAlready(known.name)
-  await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id }, c)
+  await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id, is_telling: isTelling(row) }, c)
   return customer_id
 }
 

@@ -60,6 +60,7 @@ export const describedFile = {
     country: text(2).optional(),
     currency: currency.optional(),
     unit: text(40).optional(),
+    id_from: text(200).min(1).optional(),
   }),
 } satisfies Partial<Shape<Records['CrmImport']>>
 
@@ -157,6 +158,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       relationship_id: id.optional(),
       source: text(100),
       external_id: text(200),
+      is_telling: z.boolean().optional(),
       key: text(400),
     },
     parent: { CrmCustomer: 'customer_id', CrmProduct: 'product_id', CrmRelationship: 'relationship_id' },

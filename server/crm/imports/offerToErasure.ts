@@ -1,3 +1,4 @@
+import { signSources } from '#server/crm/imports/shared/linkedSources.ts'
 import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 const skip = () => ({ state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() }) as const
@@ -10,6 +11,7 @@ offerErasure({
     return { keys: [...ids, ...contact_keys, ...links.map(({ key }) => key)] }
   },
   empty: ({ state }) => ({
+    external_id: '',
     keys: [],
     title: null,
     input: null,
@@ -21,5 +23,11 @@ offerErasure({
     duplicate_review: null,
     ...(state !== 'DECIDED' && skip()),
   }),
+})
+offerErasure({
+  kind: 'CrmLinkedSource',
+  find: ({ ids }) => ({ customer_id: ids }),
+  empty: async ({ is_telling, key }, _customer, c) =>
+    is_telling ? { is_telling: false, external_id: '', key: (await signSources(c))(key) } : {},
 })
 offerErasure({ kind: 'CrmSourceEvent', find: ({ ids }) => ({ customer_id: ids }) })

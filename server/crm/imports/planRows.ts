@@ -69,7 +69,8 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const line = table.lines[at]!
     const cells = openCells(row, names, format, notation, plan.constants)
     // The code of a product is an id too.
-    const external_id = safeText(cells, 'external_id') || (format.kind === 'PRODUCT' ? safeText(cells, 'code') : '')
+    const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
+    const external_id = safeText(cells, 'external_id') || safeText(cells, id_from)
     const key = sourceKey(format.kind, plan.source, external_id)
     const { input, title, keys = [], problem } = readInput(cells, format, plan, notation)
     const twin = external_id ? seen.get(key) : undefined

@@ -30,7 +30,9 @@ export const readCrmImport = inWorker(
       const table = readSource({ name, bytes: await readFile(path), language, sheet })
       const format = formatOf(plan.format)
       checkDeclared(table, format)
-      const { issues } = format.header ? { issues: [] } : checkColumns(table, plan.columns, plan.known)
+      const { issues } = format.header
+        ? { issues: [] }
+        : checkColumns(table, plan.columns, plan.known, plan.constants.id_from)
       if (!table.rows.length || issues.length) throw new SourceError('sheet')
       const output = createWriteStream(to)
       for (const row of planRows(table, plan))

@@ -214,7 +214,7 @@ function WhatChanges({ changes }: { changes: ReturnType<typeof useAnswer<Awaited
     <Notice tone="info">
       {drafts > 0 &&
         t(
-          'Of the newest {0} drafts, {1} then need an approval. Now it is {2}.',
+          'Newest drafts that then need an approval: {1} of {0}. Now it is {2}.',
           say(drafts),
           say(neededThen),
           say(neededNow),

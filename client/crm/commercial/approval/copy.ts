@@ -120,9 +120,9 @@ export const { useText } = defineCopy({
     'کسی که مدیریت مشتریان را پیکربندی می‌کند این را تغییر می‌دهد.',
     'Bunu CRM’i yapılandıran kişi değiştirir.',
   ],
-  'Of the newest {0} drafts, {1} then need an approval. Now it is {2}.': [
-    'از {0} پیش‌نویس تازه‌تر، {1} مورد تأیید خواهد خواست. اکنون {2} مورد است.',
-    'En yeni {0} taslaktan {1} tanesi onay gerektirecek. Şu anda bu sayı {2}.',
+  'Newest drafts that then need an approval: {1} of {0}. Now it is {2}.': [
+    'پیش‌نویس‌های تازه‌تری که تأیید خواهند خواست: {1} از {0}. اکنون {2} مورد است.',
+    'Onay gerektirecek en yeni taslaklar: {1}/{0}. Şu anda bu sayı {2}.',
   ],
   'Requests that end, and have to be made again: {0}': [
     'درخواست‌هایی که پایان می‌یابند و باید دوباره داده شوند: {0}',

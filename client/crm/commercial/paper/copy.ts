@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Create follow-up task': ['ایجاد تسک پیگیری', 'Takip görevi oluştur'],
   'Quotation templates': ['قالب‌های پیش‌فاکتور', 'Teklif şablonları'],
   'Approved templates for PDFs of saved quotation versions.': [
     'قالب‌های تأییدشده برای PDF نسخه‌های ذخیره‌شدهٔ پیش‌فاکتور.',

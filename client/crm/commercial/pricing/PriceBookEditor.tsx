@@ -3,6 +3,7 @@ import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { createBook, saveBook } from '#client/crm/commercial/pricing/data.ts'
 import { useBookLevel } from '#client/crm/commercial/pricing/useBookLevel.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
+import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -27,11 +28,12 @@ export default function PriceBookEditor({ book: opened, onSaved, onClose }: Pric
   const { teams } = useCrmPeople()
   const { record: book = opened } = useRecord('CrmPriceBook', opened?.id)
   const { canShare } = useBookLevel(book)
+  const usual = useUsualCurrency(!book)
   const draft = useCrmDraft(
     'COMMERCIAL_CONFIGURATION',
     {
       name: book?.name ?? '',
-      currency: book?.currency ?? 'IRR',
+      currency: book?.currency ?? usual,
       team_id: book?.team_id ?? null,
       archived: !!book?.archived,
     },
