@@ -1,7 +1,7 @@
 import '#client/ui/kit/Menu.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
-import { openBundleForm } from '#client/crm/commercial/openBundles.ts'
+import { openBundleForm } from '#client/crm/commercial/shared/openBundles.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'

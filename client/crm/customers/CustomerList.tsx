@@ -9,6 +9,7 @@ import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEdi
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { ImportLink } from '#client/crm/imports/shared/ImportLink.tsx'
 import { OwnFilters } from '#client/crm/properties/shared/OwnFilters.tsx'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -90,7 +91,12 @@ export default function CustomerList() {
       <AppEmptyState
         title={t('No customers yet')}
         description={t('Whoever uses the CRM here sees the customers that you add.')}
-        action={<Button onClick={add}>{addLabel}</Button>}
+        action={
+          <div className="flex flex-wrap justify-center gap-sm">
+            <Button onClick={add}>{addLabel}</Button>
+            <ImportLink isWhole />
+          </div>
+        }
       />
     )
   }
@@ -99,10 +105,13 @@ export default function CustomerList() {
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection(section))}
         actions={
-          <Button onClick={add}>
-            <RiridaPlus size={16} />
-            {addLabel}
-          </Button>
+          <>
+            <ImportLink />
+            <Button onClick={add}>
+              <RiridaPlus size={16} />
+              {addLabel}
+            </Button>
+          </>
         }
       />
       <div className="customer-commands">

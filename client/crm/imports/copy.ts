@@ -13,6 +13,7 @@ export const { useText } = defineCopy({
   'The phone book was not read.': ['دفتر تلفن خوانده نشد.', 'Telefon rehberi okunamadı.'],
   // A file
   'Customer imports': ['ورود مشتریان', 'Müşteri içe aktarma'],
+  'Import from a file': ['ورود از فایل', 'Dosyadan içe aktar'],
   'Choose a file': ['انتخاب فایل', 'Dosya seç'],
   'Choose another file': ['انتخاب فایل دیگر', 'Başka dosya seç'],
   'File to import': ['فایل برای درون‌ریزی', 'İçe aktarılacak dosya'],

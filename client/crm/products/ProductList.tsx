@@ -3,11 +3,13 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { openBundles } from '#client/crm/commercial/shared/openBundles.ts'
 import { CrmExportDialog } from '#client/crm/exports/shared/CrmExportDialog.tsx'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { ImportLink } from '#client/crm/imports/shared/ImportLink.tsx'
 import { type CategoryFilter, marksOfCategory } from '#client/crm/products/categoryFilter.ts'
 import { useText } from '#client/crm/products/copy.ts'
 import { openProductEditor } from '#client/crm/products/openProductEditor.ts'
@@ -24,6 +26,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { RowTable } from '#client/ui/table/RowTable.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
@@ -40,6 +43,7 @@ export default function ProductList() {
   const t = useText()
   const { language } = useLanguage()
   const { open } = useCrmPage()
+  const isPhone = usePhoneLayout()
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const [typed, setTyped] = useState('')
   const [kind, setKind] = useState(ALL)
@@ -92,7 +96,14 @@ export default function ProductList() {
       <AppEmptyState
         title={t('No products yet')}
         description={t('What you sell and buy, with its price and your own categories.')}
-        action={mayConfigure && <Button onClick={add}>{t('Add product')}</Button>}
+        action={
+          mayConfigure && (
+            <div className="flex flex-wrap justify-center gap-sm">
+              <Button onClick={add}>{t('Add product')}</Button>
+              <ImportLink isWhole />
+            </div>
+          )
+        }
       />
     )
   }
@@ -112,10 +123,16 @@ export default function ProductList() {
               ]}
             />
             {mayConfigure && (
-              <Button onClick={add}>
-                <RiridaPlus size={16} />
-                {t('Add product')}
-              </Button>
+              <>
+                <ImportLink />
+                <Button variant="ghost" onClick={() => openBundles({})}>
+                  {t('Bundles')}
+                </Button>
+                <Button onClick={add}>
+                  <RiridaPlus size={16} />
+                  {t('Add product')}
+                </Button>
+              </>
             )}
           </>
         }
@@ -158,7 +175,11 @@ export default function ProductList() {
       </div>
       <ProductCategoryFilter catalogueFilters={filters} applied={category} onApply={setCategory} />
       {records.length ? (
-        <RowTable tracks="minmax(0, 3fr) minmax(0, 1fr) minmax(0, 1fr) minmax(0, 1.4fr)">
+        <RowTable
+          tracks={
+            isPhone ? 'minmax(0, 1fr) max-content' : 'minmax(0, 3fr) minmax(0, 1fr) minmax(0, 1fr) minmax(0, 1.4fr)'
+          }
+        >
           <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {drawRow}
           </LongList>
@@ -184,10 +205,10 @@ function ProductRow({ product }: { product: RecordOf<'CrmProduct'> }) {
           {name}
         </Link>
       </div>
-      <span>
+      <span className="max-md:hidden">
         <bdi dir="ltr">{code}</bdi>
       </span>
-      <span>{kind && productKindLabel(kind, language)}</span>
+      <span className="max-md:hidden">{kind && productKindLabel(kind, language)}</span>
       <span className="justify-end">
         <bdi dir="ltr">{money(unitPrice, currency)}</bdi>
       </span>

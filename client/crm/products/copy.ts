@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  Bundles: ['بسته‌ها', 'Paketler'],
   Products: ['محصولات', 'Ürünler'],
   'All products': ['همهٔ محصولات', 'Tüm ürünler'],
   'Those that fit these filters': ['آن‌هایی که با این فیلترها جورند', 'Bu filtrelere uyanlar'],

@@ -91,8 +91,8 @@ function QuotationPdfForm({ record, onClose }: { record: RecordOf<'CrmRecord'>; 
   const { records } = useRecords('CrmQuoteTemplate', { query: { archived: false }, sort: 'name', limit: 100 })
   const templates = records.filter(({ current }) => current)
   const connected = useAnswer(
-    () => recordResources({ record_id }),
-    ({ entity }) => entity === 'CrmRecord',
+    () => recordResources({ record_id, __fresh: true }),
+    ({ id }) => id === record_id,
   )
   const tasks = connected.answer?.filter(({ entity }) => entity === 'Task')
   const [version, setVersion] = useState(quote_version)
