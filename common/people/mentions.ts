@@ -274,8 +274,11 @@ export function storeMentions(text: string, located: readonly LocatedMention<Sho
   return stored + text.slice(end)
 }
 
-const specialMentions = ['everyone', 'assignees'] as const
+const specialMentions = ['assistant', 'everyone', 'assignees'] as const
 
-/** Which groups may be offered, of those that a composer asks for. */
+/** By what the assistant is mentioned. Groups are called as their kind. */
+export const ORLEK = { id: 'orlek', name: 'Orlek' } as const
+
+/** The assistant and groups that may be offered, of those that a composer asks for. */
 export const specialMentionIds = (wanted: string | readonly string[] | null | undefined) =>
   specialMentions.filter(id => [wanted].flat().includes(id))

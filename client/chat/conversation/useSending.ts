@@ -1,9 +1,12 @@
+import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { askedOfOrlek } from '#client/chat/conversation/askedOfOrlek.ts'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
 import { conversationScope } from '#client/chat/conversationScope.ts'
 import { scheduleMessage } from '#client/chat/data.ts'
 import { setReplyQuote, useComposition } from '#client/chat/message/composition.ts'
 import { openScheduling } from '#client/chat/scheduled/openScheduling.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
@@ -25,6 +28,7 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
   const uploads = useConversationFiles(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
   const { quote } = useComposition(scope)
+  const isOrlekOffered = useIsOrlekOffered()
   const isPersonal = !useOptionalWorkspaceAccess()?.canEditTasks
   const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
 
@@ -44,6 +48,9 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
       setReplyQuote(scope)
       try {
         await outgoingMessages.say({ channelId: channel.id, parentMessageId, bodyRich, ...reply, ...how })
+        // The assistant answers whoever has asked, and they decide what the others get of it.
+        const prompt = isOrlekOffered && askedOfOrlek(bodyRich)
+        if (prompt) openOrlek({ context: { type: 'chat', id: channel.id }, prompt })
       } catch (error) {
         setReplyQuote(scope, quote)
         throw error

@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { openTeam } from '#client/teams/shared/openTeam.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaCanvas } from '#client/ui/icons/RiridaCanvas.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
@@ -33,6 +34,7 @@ export const ENTITY_MENTION_KINDS: Readonly<Record<string, Kind>> = {
   channels: { icon: RiridaChannels, label: 'Channel', page: 'Chat', key: 'channel' },
   everyone: { icon: RiridaPeople, label: 'Everyone in this channel' },
   assignees: { icon: RiridaPeople, label: 'All task assignees' },
+  assistant: { icon: RiridaAi, label: 'Ririda work assistant' },
 }
 
 export interface EntityMentionCardProps {

@@ -1,7 +1,7 @@
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { foldLetters } from '#common/core/words.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
-import { type MentionOptions, specialMentionIds } from '#common/people/mentions.ts'
+import { type MentionOptions, ORLEK, specialMentionIds } from '#common/people/mentions.ts'
 
 type FindMention = NonNullable<MentionOptions['resolveLegacyMention']>
 
@@ -16,7 +16,8 @@ export function mentionByName(
   return ({ prefix, label }) => {
     if (prefix !== '@') return
     const name = foldLetters(label)
-    const group = specialMentionIds(special).find(id => id === name)
+    const group = specialMentionIds(special).find(id => (id === 'assistant' ? ORLEK.id : id) === name)
+    if (group === 'assistant') return { mentionType: group, mentionId: ORLEK.id, label: ORLEK.name }
     if (group) return { mentionType: group, mentionId: group }
     const found = toProfiles(members).filter(person =>
       [person.name, person.email].some(known => foldLetters(known) === name),

@@ -9,6 +9,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaCanvas } from '#client/ui/icons/RiridaCanvas.ts'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
@@ -19,7 +20,7 @@ import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { foldLetters, mentions } from '#common/core/words.ts'
-import { type MentionType, specialMentionIds } from '#common/people/mentions.ts'
+import { type MentionType, ORLEK, specialMentionIds } from '#common/people/mentions.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
@@ -42,7 +43,7 @@ interface Asked {
   workspaceId?: string
   type: MentionKind
   query: string
-  /** The groups that are offered above the people: `everyone` in a conversation, `assignees` of a task. */
+  /** What is offered above the people: `assistant` and `everyone` in a conversation, `assignees` of a task. */
   specialMentions?: string | readonly string[]
   /** Addresses of those who read it. They are meant more often than others. */
   readers?: readonly string[]
@@ -63,7 +64,7 @@ export function useMentionSuggestions({ workspaceId, type, query, specialMention
   const near = new Set(readers)
   const ranks = found.map(
     ({ id, name, mentionType }) =>
-      (foldLetters(name).startsWith(begins) ? 2 : 0) + (near.has(id) || mentionType === id ? 1 : 0),
+      (foldLetters(name).startsWith(begins) ? 2 : 0) + (near.has(id) || mentionType === id || id === ORLEK.id ? 1 : 0),
   )
   const offered = [3, 2, 1, 0].flatMap(rank => found.filter((_, at) => ranks[at] === rank)).slice(0, MOST)
   const hearsNothing = ({ id, mentionType }: MentionSuggestion) => readers && mentionType === 'people' && !near.has(id)
@@ -98,13 +99,22 @@ function usePeople(workspaceId: string | undefined, isAsked: boolean, special: A
     return [...people, ...groups]
   }, [members, teams, t])
   if (!isAsked) return none
-  const everyone = specialMentionIds(special).map((kind): MentionSuggestion => ({
-    id: kind,
-    name: kind,
-    subtitle: kind === 'everyone' ? t('Everyone in this conversation') : t('All task assignees'),
-    mentionType: kind,
-    drawIcon: () => <RiridaPeople />,
-  }))
+  const everyone = specialMentionIds(special).map((kind): MentionSuggestion => {
+    if (kind === 'assistant')
+      return {
+        ...ORLEK,
+        subtitle: t('Ririda work assistant'),
+        mentionType: kind,
+        drawIcon: () => <RiridaAi size={16} />,
+      }
+    return {
+      id: kind,
+      name: kind,
+      subtitle: kind === 'everyone' ? t('Everyone in this conversation') : t('All task assignees'),
+      mentionType: kind,
+      drawIcon: () => <RiridaPeople />,
+    }
+  })
   return [...everyone, ...persons]
 }
 

@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   // What can be mentioned
   Mentions: ['نام بردن', 'Bahsetmeler'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
+  'Ririda work assistant': ['دستیار کاری ریریدا', 'Ririda iş asistanı'],
   'Not in this conversation': ['در این گفتگو نیست', 'Bu sohbette değil'],
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   '1 member': ['۱ عضو', '1 üye'],

@@ -5,6 +5,7 @@ export const { useText } = defineCopy({
   Document: ['سند', 'Belge'],
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
+  'Ririda work assistant': ['دستیار کاری ریریدا', 'Ririda iş asistanı'],
   'Everyone in this channel': ['همهٔ افراد این کانال', 'Bu kanaldaki herkes'],
   '{0} profile': ['پروفایل {0}', '{0} profili'],
   'In this call': ['در تماس', 'Bu aramada'],
