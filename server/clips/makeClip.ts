@@ -64,11 +64,11 @@ export const serveJoining =
     if (!clip || clip.file_url) return // somebody has deleted it meanwhile
     const partial = await change(({ queries }) => findPartialFile(queries, { account, id: take }))
     if (!partial) throw new Error(`The recording of the clip ${id} is gone.`)
-    const file = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
+    const { file, length } = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
     await change(async system => {
       const { c, inside } = await workFor(system, { workspace, account })
       if (!(await find(inside))) return
       const stored = await storeFile(c.queries, { ...file, account, name: partial.name, isOpen: false })
-      await inside.update('ScreenClip', id, factsOf(stored))
+      await inside.update('ScreenClip', id, { ...factsOf(stored), ...length })
     })
   }

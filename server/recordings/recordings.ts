@@ -137,7 +137,7 @@ export const serveSaving =
     const { account } = place
     const partial = await change(({ queries }) => findPartialFile(queries, { account, id: recording.id }))
     if (!partial) throw new Error(`The recording ${recording.id} is gone.`)
-    const file = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
+    const { file, length } = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
     const { file_name: name = 'call.webm' } = recording
     await change(async system => {
       const { c, inside, recording: now } = await open(system, place)
@@ -145,7 +145,7 @@ export const serveSaving =
       await storeFile(c.queries, { ...file, account, name, isOpen: false })
       const { size } = file
       const file_url = `/api/uploads/platform/${file.key}`
-      await inside.update('CallRecording', now.id, { status: 'SAVED', file_url, size })
+      await inside.update('CallRecording', now.id, { status: 'SAVED', file_url, size, ...length })
       const [call] = await inside.list('CallSession', { query: { id: now.call_id }, limit: 1 })
       if (call?.scope_type !== 'CHAT_CHANNEL') return
       await postFile(c, call.scope_id, now.id, { file_url, file_name: name, file_type: 'video/webm', size })

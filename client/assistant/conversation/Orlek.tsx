@@ -228,7 +228,7 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
           const isStopped = message.role === 'assistant' && !message.text && !message.proposal_id && !message.proposal
           return (
             <AssistantMessageBubble
-              key={message.id}
+              key={`${message.role} ${bareId(message)}`} // an answer that has just arrived is called like its question
               message={message}
               workspaceId={workspaceId}
               speaker={isCall ? (message.role === 'user' ? t('You') : NAME) : undefined}

@@ -486,6 +486,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
               call={call}
               people={people}
               speaking={speakers.speaking}
+              reactions={state.reactions}
               isOnlyHands={isOnlyHands}
               setIsOnlyHands={setIsOnlyHands}
               onClose={() => turnTo(undefined)}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { AskOrlekIn } from '#client/assistant/shared/AskOrlekIn.tsx'
 import { useText } from '#client/calls/copy.ts'
 import { callInvite } from '#client/calls/data.ts'
+import type { RoomReaction } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { MeetingLinkButton } from '#client/meetings/shared/MeetingLinkButton.tsx'
@@ -31,6 +32,7 @@ interface PeoplePanelProps {
   call: CurrentCall
   people: readonly TilePerson[]
   speaking: ReadonlySet<string>
+  reactions: readonly RoomReaction[]
   /** Shows only those with a raised hand, in their order. */
   isOnlyHands: boolean
   setIsOnlyHands: (isOnly: boolean) => void
@@ -42,6 +44,7 @@ export default function PeoplePanel({
   call,
   people,
   speaking,
+  reactions,
   isOnlyHands: isAsked,
   setIsOnlyHands,
   onClose,
@@ -91,6 +94,7 @@ export default function PeoplePanel({
               <bdi>{name}</bdi> {isOwn && `(${t('You')})`}
               {note && <small>{note}</small>}
             </span>
+            {reactions.findLast(({ email }) => email === id)?.reaction}
             {handRaised && <RiridaHand size={16} />}
             {camera && <RiridaCamera size={16} />}
             {!isAwaited && (micEnabled ? <RiridaVoice size={16} /> : <RiridaMicOff size={16} />)}

@@ -98,20 +98,26 @@ export async function addToPartialFile(
   return now
 }
 
-/** The same for what a browser has recorded, which becomes a film in which people can jump. */
+/**
+ * The same for what a browser has recorded, which becomes a film in which people can jump. That knows how long it lasts, better
+ * than the clock of a busy device.
+ */
 export async function joinRecording(folder: string, partial: PartialFile) {
-  if (partial.isStored) return describePartialFile(folder, partial) // a file never changes
+  if (partial.isStored) return { file: await describePartialFile(folder, partial) } // a file never changes
   setWithLimit(complete, partial.key, true, 10_000)
   const path = join(folder, partial.key)
   const to = `${path}.indexed`
+  let seconds: number | undefined
   try {
     await requireSpace(folder, partial.received)
-    if (await indexFilm({ path, to })) await rename(to, path)
+    seconds = await indexFilm({ path, to })
+    if (seconds !== undefined) await rename(to, path)
   } catch (error) {
     report('A recording keeps the form in which it came:', error) // it plays all the same
   }
   await rm(to, { force: true })
-  return describePartialFile(folder, partial)
+  const file = await describePartialFile(folder, partial)
+  return { file, length: seconds ? { duration_ms: Math.round(seconds * 1000) } : undefined }
 }
 
 /** All of it is here: what is it? */
