@@ -1,4 +1,5 @@
 import '#client/voice/VoiceNotePlaybackBar.css'
+import '#client/files/shared/player/Player.css'
 import { useEffect } from 'react'
 import { createPortal } from 'react-dom'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'

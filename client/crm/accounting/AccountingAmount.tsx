@@ -1,3 +1,4 @@
+import '#client/crm/accounting/accounting.css'
 import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 

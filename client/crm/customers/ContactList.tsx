@@ -1,3 +1,4 @@
+import '#client/crm/customers/customers.css'
 import { ContactLink } from '#client/crm/customers/ContactLink.tsx'
 import { useText } from '#client/crm/customers/copy.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'

@@ -1,3 +1,4 @@
+import '#client/dashboards/work/dashboard.css'
 import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import BuiltChart from '#client/dashboards/charts/BuiltChart.tsx'

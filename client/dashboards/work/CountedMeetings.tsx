@@ -1,3 +1,4 @@
+import '#client/dashboards/work/dashboard.css'
 import { useMemo, useSyncExternalStore } from 'react'
 import { Link } from 'react-router'
 import { createCounting } from '#client/core/data/createCounting.ts'

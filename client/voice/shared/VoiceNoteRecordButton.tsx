@@ -30,7 +30,7 @@ export function VoiceNoteRecordButton({ scope, label, isHidden }: VoiceNoteRecor
   return (
     <RiridaIconButton
       label={label}
-      className="composer-record"
+      className="composer-record touch-none" // or the finger that holds it would scroll the page
       aria-hidden={isHidden || undefined}
       tabIndex={isHidden ? -1 : undefined}
       onPointerEnter={() => void load().catch(() => {})}

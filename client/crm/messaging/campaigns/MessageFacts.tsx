@@ -1,3 +1,4 @@
+import '#client/crm/messaging/campaigns/campaigns.css'
 import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'

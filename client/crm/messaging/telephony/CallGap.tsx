@@ -1,3 +1,4 @@
+import '#client/crm/messaging/telephony/telephony.css'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/messaging/telephony/copy.ts'
 import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'

@@ -1,3 +1,4 @@
+import '#client/crm/operations/operations.css'
 import { ScheduleTimeSelect } from '#client/calendar/shared/ScheduleTimeSelect.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'

@@ -1,3 +1,4 @@
+import '#client/crm/records/shared/CrmPaper.css'
 import type { ReactNode } from 'react'
 
 /** What is known of a record or a customer, in one or two columns: each is a `dl` of `Fact`s. */

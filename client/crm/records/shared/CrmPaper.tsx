@@ -1,4 +1,5 @@
 import '#client/crm/records/shared/CrmPaper.css'
+import '#client/crm/records/shared/RecordBlock.css'
 import { type ReactNode, useState } from 'react'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'

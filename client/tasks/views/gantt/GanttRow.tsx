@@ -1,3 +1,4 @@
+import '#client/ui/table/RowTable.css'
 import { type CSSProperties, type KeyboardEvent, memo, type MouseEvent } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'

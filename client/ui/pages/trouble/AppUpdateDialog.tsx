@@ -1,3 +1,4 @@
+import '#client/ui/pages/trouble/StandalonePage.css'
 import { useState } from 'react'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
