@@ -10,6 +10,7 @@ import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { placeOfRecord, type RecordPlace, recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -30,7 +31,7 @@ export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profil
   const { language } = useLanguage()
   const [showsClosed, setShowsClosed] = useState(false)
   const pipelines = useRecords('CrmPipeline', { sort: 'created_date' })
-  const { records, isLoading, error, reload } = useRecords('CrmRecord', {
+  const { records, isLoading, error, hasMore, reload } = useRecords('CrmRecord', {
     query: { customer_id: profiles.map(({ id }) => id), archived_at: null },
     sort: '-updated_date',
     projection: 'row',
@@ -55,14 +56,30 @@ export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profil
   return (
     <>
       {(['deals', 'tickets', 'quotes', 'leads'] as const).map(section => {
-        const own = records.filter(record => record.kind === SECTION_RECORD_KINDS[section] && !isOver(record))
+        const all = records.filter(({ kind }) => kind === SECTION_RECORD_KINDS[section])
+        const own = all.filter(record => !isOver(record))
         if (!own.length) return null
+        const title = pickLanguageText(language, ...titleOfCrmSection(section))
         return (
           <RecordBlock
             key={section}
-            title={pickLanguageText(language, ...titleOfCrmSection(section))}
+            title={title}
             count={own.length}
-            actions={<Sums records={own} />}
+            actions={
+              <>
+                <Sums records={own} />
+                {(hasMore || all.length > own.length) && (
+                  <Button asChild variant="link" size="sm">
+                    <Link
+                      to={createPageUrl('CRM', { section, customer_id: profiles[0]!.id })}
+                      aria-label={`${t('Show all')}: ${title}`}
+                    >
+                      {t('Show all')}
+                    </Link>
+                  </Button>
+                )}
+              </>
+            }
           >
             <ul className="customer-records">{own.map(row)}</ul>
           </RecordBlock>

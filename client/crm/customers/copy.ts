@@ -95,5 +95,10 @@ export const { useText } = defineCopy({
       'Kişiler ve şirketler kimliklerini korur. İlişkiler özel iş kayıtlarına erişim vermez.',
     ],
   'Why is this taken out? {0}': ['چرا برداشته می‌شود؟ {0}', 'Bu neden çıkarılıyor? {0}'],
+  'Show all': ['نمایش همه', 'Tümünü göster'],
+  'This applies to every original profile. Queued messages check eligibility again before dispatch.': [
+    'این برای همهٔ پروفایل‌های اصلی است. پیام‌های در صف پیش از ارسال دوباره بررسی می‌شوند.',
+    'Bu, tüm asıl profiller için geçerlidir. Sıradaki iletiler gönderilmeden önce yeniden denetlenir.',
+  ],
   'Retired contact methods': ['راه‌های تماس کنارگذاشته', 'Kaldırılan iletişim yolları'],
 })

@@ -59,6 +59,9 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
           {t('Tasks still to come: {0}', waiting.left)}
         </Notice>
       )}
+      {plan.runs.some(({ customer_id }) => customer_id && customer_id !== record.customer_id) && (
+        <Notice>{t('The current customer changed; the original plan will not run again for a new customer.')}</Notice>
+      )}
       <ErrorNotice error={tasks.error} onRetry={tasks.reload} />
       {!isEmpty && <RecordRunList {...plan} record_id={record.id} canEdit={canEdit} showDone={showDone} />}
     </RecordBlock>

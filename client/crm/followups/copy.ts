@@ -110,6 +110,10 @@ export const { useText } = defineCopy({
     'فرصت یا دسترسی تغییر کرده است. ادامه برنامه به بررسی تازه نیاز دارد؛ همه کارها و وابستگی‌های ثبت‌شده حفظ می‌شوند.',
     'Fırsat veya yetkisi değişti. Devam etmek yeni bir inceleme gerektirir; oluşturulan görevler ve bağımlılıklar kalır.',
   ],
+  'The current customer changed; the original plan will not run again for a new customer.': [
+    'مشتری فعلی تغییر کرده است؛ برنامه اصلی برای مشتری تازه دوباره اجرا نمی‌شود.',
+    'Geçerli müşteri değişti; asıl plan yeni bir müşteri için yeniden çalışmaz.',
+  ],
   'Tasks still to come: {0}': ['تسک‌های باقی‌مانده: {0}', 'Kalan görevler: {0}'],
   'This task is not open to you, or was deleted.': [
     'این تسک برای شما باز نیست یا حذف شده است.',

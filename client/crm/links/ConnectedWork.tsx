@@ -35,9 +35,9 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
         connect={t('Connect existing work')}
         kinds={work}
         action={<FollowUpTaskButton record={record} canEdit={canEdit} />}
+        below={<NewWork record={record} canEdit={canEdit} />}
       />
       <ErrorNotice error={error} onRetry={reload} />
-      <NewWork record={record} canEdit={canEdit} />
       {!!answer && (
         <ConnectedBlock
           {...block}
@@ -61,14 +61,16 @@ interface ConnectedBlockProps {
   /** Of all kinds. Missing until the server has answered. */
   resources?: readonly SearchResult[]
   action?: ReactNode
+  below?: ReactNode
 }
 
-function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources, action }: ConnectedBlockProps) {
+function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources, action, below }: ConnectedBlockProps) {
   const t = useText()
   const own = resources?.filter(({ entity }) => kinds.includes(entity as LinkedKind))
   return (
     <RecordBlock
       isWaiting={!resources}
+      below={below}
       title={title}
       count={
         own ? (

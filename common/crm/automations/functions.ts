@@ -38,6 +38,8 @@ export interface RecordRun {
   /** How many of its steps it would still do, if it is `halted`. */
   left: number
   event: AutomationEventType
+  /** Whose record it was when it began. */
+  customer_id: string | null
   status: AutomationRunStatus
   created_date: string
   finished_at: string | null

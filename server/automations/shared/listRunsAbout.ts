@@ -37,6 +37,7 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     halted: (!ended && doc.isHalted) || null,
     left: ended || !doc.isHalted ? 0 : countLeft(doc),
     event: doc.event.type,
+    customer_id: doc.event.context.customer_id ?? null,
     status,
     created_date: created,
     finished_at: ended,

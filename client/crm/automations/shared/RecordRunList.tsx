@@ -107,6 +107,7 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
         {steps.map(step => (
           <Step
             key={`${step.stepPath} ${step.index}`}
+            began={created_date}
             // It waits for nothing any more.
             step={finished_at && step.status === 'WAITING' ? { ...step, status, message: null } : step}
             showDone={showDone}
@@ -156,19 +157,24 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
 
 interface StepProps extends Pick<RecordRunListProps, 'showDone'> {
   step: FollowUp
+  /** When the rule did. */
+  began: string
   retry?: () => void
 }
 
-function Step({ step, showDone, retry }: StepProps) {
+/** What comes later than that has a time of its own. */
+const AT_ONCE = 60_000
+
+function Step({ step, began, showDone, retry }: StepProps) {
   const t = useText()
   const { language } = useLanguage()
   const taskModalBackground = useTaskBackground()
-  const { type, status, message, presentation, affected } = step
+  const { type, status, message, presentation, affected, at } = step
   const { label, tone } = automationRunStatusLabel(status, language)
   if (showDone && status === 'SUCCESS') return <li>{showDone(step)}</li>
   return (
     <li data-tone={tone}>
-      <span title={presentation?.description}>
+      <span>
         <bdi>{presentation?.name || automationTokenLabel(type, language)}</bdi>
         {presentation?.code && <bdi className="text-muted"> {presentation.code.toUpperCase()}</bdi>}
       </span>
@@ -180,11 +186,17 @@ function Step({ step, showDone, retry }: StepProps) {
         ) : null,
       )}
       <span className="text-muted">{message?.[language] ?? label}</span>
+      {at && Date.parse(at) - Date.parse(began) > AT_ONCE && (
+        <span className="text-muted">
+          <CrmTime value={at} />
+        </span>
+      )}
       {retry && (
         <Button size="sm" variant="ghost" onClick={retry}>
           {t('Retry')}
         </Button>
       )}
+      {presentation?.description && <p dir="auto">{presentation.description}</p>}
     </li>
   )
 }

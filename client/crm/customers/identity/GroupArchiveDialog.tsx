@@ -23,6 +23,9 @@ export default function GroupArchiveDialog({ profiles: [first], onClose }: Group
   return (
     <DraftDialog
       title={archived ? t('Archive all customer profiles') : t('Restore all customer profiles')}
+      description={t(
+        'This applies to every original profile. Queued messages check eligibility again before dispatch.',
+      )}
       saveLabel={archived ? t('Archive all profiles') : t('Restore all profiles')}
       canSave={!!evidence.trim()}
       draft={draft}

@@ -14,12 +14,13 @@ import { getCustomerSuccess } from '#client/crm/operations/success/data.ts'
 import { SuccessLabel } from '#client/crm/operations/success/SuccessLabel.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { RecoveryTaskFollowup } from '#client/crm/records/shared/RecoveryTaskFollowup.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { CustomerSuccess } from '#common/crm/operations/success/functions.ts'
 
 /** How it stands with the customer of a won deal, why, and when their agreement has to be renewed. */
-export default function CustomerSuccessPanel({ record: { id: record_id, customer_id } }: RecordSectionProps) {
+export default function CustomerSuccessPanel({ record: { id: record_id, customer_id }, canEdit }: RecordSectionProps) {
   const t = useText()
   const { answer, error, reload, isLoading } = useAnswer(
     () => getCustomerSuccess({ record_id, __fresh: true }),
@@ -46,6 +47,9 @@ export default function CustomerSuccessPanel({ record: { id: record_id, customer
     >
       <ErrorNotice error={error} onRetry={reload} />
       {answer && <SuccessEvidence evidence={answer} />}
+      {(health === 'WATCH' || health === 'AT_RISK') && (
+        <RecoveryTaskFollowup record_id={record_id} recovers="HEALTH" canEdit={canEdit} />
+      )}
       <CommercialReferences record_id={record_id} />
       {!!health && <Observations record_id={record_id} />}
     </RecordBlock>

@@ -1,10 +1,14 @@
+import { Fragment } from 'react'
 import { useText } from '#client/crm/records/page/copy.ts'
 import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
 import {
   type ChangeName,
   type ChangeRow,
   changeNames,
+  type ContactChange,
+  contactChanges,
   nameOfChange,
+  nameOfCustomerChange,
   rowsOfChange,
 } from '#client/crm/records/shared/describeActivity.ts'
 import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
@@ -40,6 +44,18 @@ function Changes({ event: { kind, record, changed = {} } }: { event: CrmActivity
   const { titleOf } = useFieldWords()
   const rows = rowsOfChange(useFields(record?.kind ?? 'CUSTOMER'), changed)
   const values = (row: ChangeRow) => <Values {...row} changed={changed} isFirst={kind === 'CREATED'} />
+  const contacts = record ? [] : contactChanges(changed)
+  if (contacts.length)
+    return (
+      <>
+        {rows.map(row => (
+          <Fragment key={row.field.name}>{values(row)}</Fragment>
+        ))}
+        {contacts.map(change => (
+          <Contact key={`${change.contact.kind} ${change.contact.normalized_value}`} {...change} />
+        ))}
+      </>
+    )
   if (rows.length < 2) return rows.map(values)[0]
   return (
     <details>
@@ -53,6 +69,25 @@ function Changes({ event: { kind, record, changed = {} } }: { event: CrmActivity
         ))}
       </dl>
     </details>
+  )
+}
+
+/** A number or an address of a customer that has come or gone, or is called otherwise. */
+function Contact({ contact: { value, label: now }, became, label }: ContactChange) {
+  const t = useText()
+  return (
+    <span className="crm-values">
+      {became === 'removed' ? <s dir="ltr">{value}</s> : <bdi dir="ltr">{value}</bdi>}
+      {became === 'renamed' && (
+        <>
+          <bdi>{label || '—'}</bdi>
+          <RiridaArrowRight aria-label={t('became')} size={12} className="rtl:-scale-x-100" />
+        </>
+      )}
+      {became !== 'removed' && (now || became === 'renamed') && (
+        <bdi className="font-medium text-text">{now || '—'}</bdi>
+      )}
+    </span>
   )
 }
 
@@ -89,12 +124,15 @@ export default {
   follows: ['CrmQuoteVersion'],
   views: {
     CREATED: {
-      nameOf: () => ['Record created', 'ایجاد پرونده', 'Kayıt oluşturuldu'],
+      nameOf: ({ record }) =>
+        record
+          ? ['Record created', 'ایجاد پرونده', 'Kayıt oluşturuldu']
+          : ['Customer created', 'مشتری ایجاد شد', 'Müşteri oluşturuldu'],
       iconOf: () => RiridaPlus,
       Content: Changes,
     },
     UPDATED: {
-      nameOf: ({ changed }) => changeNames[nameOfChange(changed)],
+      nameOf: ({ record, changed }) => changeNames[(record ? nameOfChange : nameOfCustomerChange)(changed)],
       iconOf: ({ changed }) => icons[nameOfChange(changed)],
       Content: Changes,
     },

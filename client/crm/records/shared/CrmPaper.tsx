@@ -6,6 +6,7 @@ import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { CrmTimeline } from '#client/crm/records/shared/CrmTimeline.tsx'
+import { EmptyBlocksContext } from '#client/crm/records/shared/emptyBlocks.ts'
 import type { ActivitySubject } from '#client/crm/records/shared/useCrmActivity.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -41,6 +42,7 @@ const withoutPanel = { 'aria-controls': undefined }
 export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperProps) {
   const t = useText()
   const [view, setView] = useState<View>('overview')
+  const [emptyBlocks, setEmptyBlocks] = useState<HTMLElement | null>(null)
   const choose = (next: string) => setView(next as View)
   const beside = (attributes?: typeof withoutPanel) => (
     <>
@@ -67,8 +69,11 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
           </TabList>
         </Tabs>
         <div className="crm-parts">
-          <p className="crm-parts-rest">{t('Nothing here yet')}</p>
-          {children}
+          <EmptyBlocksContext value={emptyBlocks}>{children}</EmptyBlocksContext>
+          <div className="crm-parts-rest">
+            <p>{t('Nothing here yet')}</p>
+            <div ref={setEmptyBlocks} />
+          </div>
         </div>
       </div>
       <aside className="crm-beside">

@@ -1,6 +1,8 @@
 import '#client/crm/records/shared/RecordBlock.css'
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useEmptyPlace } from '#client/crm/records/shared/emptyBlocks.ts'
 
 interface RecordBlockProps {
   title: string
@@ -12,36 +14,49 @@ interface RecordBlockProps {
   isWaiting?: boolean
   /** Missing while there is nothing: then it takes one line, below all that holds something. */
   children?: ReactNode
+  /** Belongs to it without filling it. */
+  below?: ReactNode
 }
 
 /** A part of the page of a record or a customer, under its name. */
-export function RecordBlock({ title, count, actions, isWaiting = false, children }: RecordBlockProps) {
+export function RecordBlock({ title, count, actions, isWaiting = false, children, below }: RecordBlockProps) {
   const { language } = useLanguage()
   // What was in sight once stays, also while the same is read again.
   const [wasKnown, setWasKnown] = useState(!isWaiting)
   if (!isWaiting && !wasKnown) setWasKnown(true)
   const place = useRef<HTMLElement>(null)
   const [isEmpty, setIsEmpty] = useState(false)
+  const [origin, setOrigin] = useState<HTMLElement | null>(null)
+  const emptyPlace = useEmptyPlace(isEmpty, origin)
   // Whatever comes into it later, it stays where it stands: nothing leaves while somebody works in it.
   useLayoutEffect(() => {
-    if (wasKnown) setIsEmpty(place.current!.childElementCount === 1)
+    if (wasKnown) setIsEmpty(!place.current!.querySelector(':scope > :not(header, ul:empty)'))
   }, [wasKnown])
+  const block = (
+    <>
+      <section
+        ref={place}
+        className="record-block"
+        aria-label={title}
+        data-waiting={wasKnown ? undefined : true}
+        data-empty={isEmpty || undefined}
+      >
+        <header>
+          <h2>{title}</h2>
+          {!!count && (
+            <span className="record-count">{typeof count === 'number' ? count.toLocaleString(language) : count}</span>
+          )}
+          {actions && <div className="record-block-actions">{actions}</div>}
+        </header>
+        {children}
+      </section>
+      {below}
+    </>
+  )
   return (
-    <section
-      ref={place}
-      className="record-block"
-      aria-label={title}
-      data-waiting={wasKnown ? undefined : true}
-      data-empty={isEmpty || undefined}
-    >
-      <header>
-        <h2>{title}</h2>
-        {!!count && (
-          <span className="record-count">{typeof count === 'number' ? count.toLocaleString(language) : count}</span>
-        )}
-        {actions && <div className="record-block-actions">{actions}</div>}
-      </header>
-      {children}
-    </section>
+    <>
+      {isEmpty && <span hidden ref={setOrigin} />}
+      {emptyPlace ? createPortal(block, emptyPlace) : block}
+    </>
   )
 }

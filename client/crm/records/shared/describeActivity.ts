@@ -1,4 +1,5 @@
 import type { Words } from '#common/core/text/words.ts'
+import { type CustomerContactPoint, isSameContact } from '#common/crm/customers/records.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import { type FieldChanges, isTold } from '#common/crm/records/timeline.ts'
 
@@ -17,6 +18,9 @@ export const changeNames = {
   QUOTE_VOIDED: ['Quotation voided', 'ابطال پیش‌فاکتور', 'Teklif geçersiz kılındı'],
   TICKET_MERGED: ['Ticket merged', 'ادغام درخواست', 'Talep birleştirildi'],
   MERGE_UNDONE: ['Merge undone', 'واگرد ادغام', 'Birleştirme geri alındı'],
+  IDENTITY_UPDATED: ['Identity updated', 'هویت به‌روز شد', 'Kimlik güncellendi'],
+  CONTACT_ADD: ['Contact method added', 'راه تماس افزوده شد', 'İletişim yolu eklendi'],
+  CONTACT_LABEL: ['Contact label changed', 'برچسب راه تماس تغییر کرد', 'İletişim yolunun etiketi değişti'],
 } as const satisfies Readonly<Record<string, Words>>
 export type ChangeName = keyof typeof changeNames
 
@@ -31,6 +35,41 @@ export function nameOfChange(changed: FieldChanges): ChangeName {
   if (changed.archived_at) return 'ARCHIVE'
   if (changed.owner_email || changed.team_id) return 'ASSIGNMENT_CHANGED'
   return changed.reader_emails || changed.editor_emails ? 'ACCESS_CHANGED' : 'UPDATED'
+}
+
+/** What has become of one way to reach a customer. */
+export interface ContactChange {
+  contact: CustomerContactPoint
+  became: 'added' | 'removed' | 'renamed'
+  /** How it was called before. */
+  label?: string
+}
+
+const contactsIn = (value: unknown) => (Array.isArray(value) ? (value as CustomerContactPoint[]) : [])
+
+/** Which ways to reach a customer came, went, or are called otherwise. */
+export function contactChanges({ contact_points: { from, to } = { from: null, to: null } }: FieldChanges) {
+  const [before, now] = [contactsIn(from), contactsIn(to)]
+  return [
+    ...now.flatMap((contact): ContactChange[] => {
+      const old = before.find(each => isSameContact(each, contact))
+      if (!old) return [{ contact, became: 'added' }]
+      return (old.label ?? '') === (contact.label ?? '') ? [] : [{ contact, became: 'renamed', label: old.label }]
+    }),
+    ...before
+      .filter(old => !now.some(each => isSameContact(each, old)))
+      .map((contact): ContactChange => ({ contact, became: 'removed' })),
+  ]
+}
+
+/** The same for a customer, who is no record. */
+export function nameOfCustomerChange(changed: FieldChanges): ChangeName {
+  const name = nameOfChange(changed)
+  if (name !== 'UPDATED') return name
+  const [first, ...others] = new Set(contactChanges(changed).map(({ became }) => became))
+  const isContactAlone = !others.length && Object.keys(changed).every(field => field === 'contact_points')
+  if (isContactAlone && first === 'added') return 'CONTACT_ADD'
+  return isContactAlone && first === 'renamed' ? 'CONTACT_LABEL' : 'IDENTITY_UPDATED'
 }
 
 export interface ChangeRow {
