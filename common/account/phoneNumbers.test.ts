@@ -40,10 +40,11 @@ test('a known number is taken apart into its country and the rest', () => {
 })
 
 test.for([
-  ['tur', 'TR TM'],
+  ['tur', 'TR AT TM'],
   ['+7', 'RU KZ'],
   ['۹۸', 'IR UZ'],
   ['تركيه', 'TR'],
+  ['almanya', 'DE'],
 ])('%s finds %s', ([query, codes]) => {
   const found = searchCountries(query!).map(({ code }) => code)
   expect(found.join(' ')).toBe(codes)

@@ -114,8 +114,12 @@ export function isSameNumber(text: string, international: string) {
   return digits.length > 6 && international.endsWith(digits)
 }
 
-export const phoneCountryName = ({ name, persianName }: PhoneCountry, language: Language) =>
-  pickLanguageText(language, name, persianName)
+let turkishNames: Intl.DisplayNames | undefined
+const turkishNameOf = (code: string) =>
+  (turkishNames ??= new Intl.DisplayNames('tr', { type: 'region' })).of(code) ?? code
+
+export const phoneCountryName = ({ code, name, persianName }: PhoneCountry, language: Language) =>
+  pickLanguageText(language, name, persianName, turkishNameOf(code))
 
 const fold = (text: string) =>
   toLatinDigits(text)
@@ -129,6 +133,6 @@ const fold = (text: string) =>
 export function searchCountries(query: string, countries = SMS_COUNTRIES) {
   const wanted = fold(query)
   return countries.filter(({ code, callingCode, name, persianName }) =>
-    fold([code, callingCode, name, persianName].join(' ')).includes(wanted),
+    fold([code, callingCode, name, persianName, turkishNameOf(code)].join(' ')).includes(wanted),
   )
 }
