@@ -16,7 +16,7 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { RequestRecovery } from '#client/ui/requests/RequestRecovery.tsx'
 
 /** What customers send. Also after their access has ended, they can ask what has come of it. */
-const portalRequests = { PORTAL_TICKET: true, PORTAL_REPLY: true, PORTAL_ACCEPT: true }
+const portalRequests = { PORTAL_TICKET: true, PORTAL_REPLY: true, PORTAL_ACCEPT: true, PORTAL_PANEL_DECISION: true }
 
 interface PortalEntranceProps {
   workspaceId: string

@@ -12,19 +12,14 @@ const origins = new WeakMap<Element, Element>()
  */
 export function useEmptyPlace(isEmpty: boolean, origin: HTMLElement | null) {
   const all = use(EmptyBlocksContext)
-  const [place, setPlace] = useState<HTMLElement>()
+  const [own] = useState(() => document.createElement('div'))
   useLayoutEffect(() => {
     if (!isEmpty || !all || !origin) return
-    const own = document.createElement('div')
     origins.set(own, origin)
     const isAfter = (other: Element) =>
       !!(origin.compareDocumentPosition(origins.get(other)!) & Node.DOCUMENT_POSITION_FOLLOWING)
     all.insertBefore(own, [...all.children].find(isAfter) ?? null)
-    setPlace(own)
-    return () => {
-      own.remove()
-      setPlace(undefined)
-    }
-  }, [isEmpty, all, origin])
-  return place
+    return () => own.remove()
+  }, [isEmpty, all, origin, own])
+  return isEmpty && all && origin ? own : undefined
 }
