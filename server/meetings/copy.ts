@@ -1,7 +1,8 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  '{0} invites you to {1}': ['{0} شما را به {1} دعوت می‌کند', '{0} sizi {1} toplantısına davet ediyor'],
+  '{0} invited you to {1} meeting': ['{0} شما را به جلسه «{1}» دعوت کرد', '{0} sizi {1} toplantısına davet etti'],
+  Someone: ['یک نفر', 'Birisi'],
   'Plan “{0}”: {1}': ['برنامه‌ریزی «{0}»: {1}', '“{0}” planlansın: {1}'],
   '{0} minutes': ['{0} دقیقه', '{0} dakika'],
   'invited: {0}': ['دعوت‌شدگان: {0}', 'davetliler: {0}'],

@@ -46,9 +46,10 @@ async function tell(
 export const tellOfInvitation = (c: Changing, meeting: Meeting, emails: string[]) =>
   tell(c, meeting, emails, {
     type: 'MEETING_INVITE',
-    title: inEachLanguage(language =>
-      textIn(language)('{0} invites you to {1}', meeting.organizer_name ?? '', meeting.title),
-    ),
+    title: inEachLanguage(language => {
+      const t = textIn(language)
+      return t('{0} invited you to {1} meeting', meeting.organizer_name || t('Someone'), meeting.title)
+    }),
     group: invitation(meeting),
   })
 

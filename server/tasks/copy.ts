@@ -42,6 +42,7 @@ export const textIn = defineCopy({
     'süre tahminini {0} dakikaya ayarladı',
   ],
   'removed the time estimate': ['تخمین زمان را حذف کرد', 'süre tahminini kaldırdı'],
+  'removed the task from its list': ['تسک را از لیست خارج کرد', 'görevi listesinden çıkardı'],
   'moved the task to another list': ['تسک را به لیست دیگری منتقل کرد', 'görevi başka bir listeye taşıdı'],
   '{0} added you as a follower': ['{0} شما را دنبال‌کننده کرد', '{0} sizi takipçi olarak ekledi'],
   '{0} assigned this task to you': ['{0} تسک را به شما اختصاص داد', '{0} bu görevi size atadı'],

@@ -32,7 +32,7 @@ export function sayChange(change: Records['ActivityLog'], around: Around, langua
     case 'time_estimate_minutes':
       return to ? t('set the time estimate to {0} minutes', Number(to)) : t('removed the time estimate')
     case 'list_id':
-      return t('moved the task to another list')
+      return to ? t('moved the task to another list') : t('removed the task from its list')
   }
   return describeChange(change, { ...around, language })
 }

@@ -19,7 +19,7 @@ test('somebody reads in their inbox when a meeting is on their own clock, accept
     invitees: ['bea@example.com'],
     recurrence: { preset: 'weekly', endType: 'count', count: 3 },
   })
-  await bea.getByText('Ada invites you to Weekly sync').first().click()
+  await bea.getByText('Ada invited you to Weekly sync meeting').first().click()
   const card = bea.getByRole('region', { name: 'Meeting invitation' })
   await card.getByText('Awaiting your response').waitFor()
   await card.getByRole('button', { name: 'Accept' }).click()

@@ -143,7 +143,7 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
               <PageMenu rules={rules} packs={answer?.packs ?? []} />
               <Button variant={answer && !rules.length ? 'secondary' : 'default'} onClick={() => write()}>
                 <RiridaPlus size={16} />
-                {t('New automation')}
+                <span className="max-md:sr-only">{t('New automation')}</span>
               </Button>
             </>
           }

@@ -192,7 +192,6 @@ export const { useText } = defineCopy({
   ],
   'Cross-product emitters': ['رویدادهای بخش‌های دیگر', 'Ürünün diğer bölümlerinden olaylar'],
   Live: ['زنده', 'Canlı'],
-  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
   'Scheduled + Live change detection': ['زمان‌بندی‌شده + تشخیص زندهٔ تغییر', 'Zamanlanmış + canlı değişiklik algılama'],
 
   // While there is no rule

@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
   'It will be sent on {0}.': ['در {0} ارسال می‌شود.', '{0} tarihinde gönderilecek.'],
   'Scheduled messages': ['پیام‌های زمان‌بندی‌شده', 'Zamanlanmış mesajlar'],
-  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
   'Sent after their focus time': ['پس از تمرکز او فرستاده می‌شود', 'Odaklanma süresinden sonra gönderilir'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
   Attachment: ['پیوست', 'Ek'],

@@ -106,6 +106,7 @@ export const copy = keepTexts({
   Role: ['نقش', 'Rol'],
   Save: ['ذخیره', 'Kaydet'],
   'Saving…': ['در حال ذخیره…', 'Kaydediliyor…'],
+  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
   Search: ['جستجو', 'Ara'],
   Select: ['انتخاب', 'Seç'],
   Send: ['ارسال', 'Gönder'],

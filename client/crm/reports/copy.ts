@@ -105,7 +105,6 @@ export const { useText } = defineCopy({
   'Each day': ['هر روز', 'Her gün'],
   'Each Monday': ['هر دوشنبه', 'Her pazartesi'],
   'On the first of each month': ['روز اول هر ماه', 'Her ayın ilk günü'],
-  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
   Report: ['گزارش', 'Rapor'],
   Actions: ['کارها', 'İşlemler'],
   Created: ['تاریخ ایجاد', 'Oluşturulma'],

@@ -59,7 +59,6 @@ export const { useText } = defineCopy({
   Hour: ['ساعت', 'Saat'],
   Schedule: ['زمان‌بندی', 'Zamanla'],
   'Scheduled dashboard delivery is active.': ['ارسال زمان‌بندی‌شده فعال است.', 'Zamanlanmış gönderim etkin.'],
-  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
   Sent: ['فرستاده شد', 'Gönderildi', 'a delivery'],
   'Next: {0}': ['بعدی: {0}', 'Sonraki: {0}'],
   'End this delivery': ['پایان این ارسال', 'Bu gönderimi sonlandır'],

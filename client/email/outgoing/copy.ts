@@ -5,7 +5,6 @@ export const { useText } = defineCopy({
   'Scheduled: {0}': ['زمان‌بندی‌شده: {0}', 'Zamanlandı: {0}'],
   'Sends after: {0}': ['ارسال پس از: {0}', 'Şundan sonra gönderilir: {0}'],
   Outbox: ['صندوق خروجی', 'Giden kutusu'],
-  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
   Sent: ['فرستاده‌شده', 'Gönderilen'],
   'Your outbox is clear': ['صندوق خروجی خالی است', 'Giden kutunuz boş'],
   'No scheduled emails': ['ایمیل زمان‌بندی‌شده‌ای نیست', 'Zamanlanmış e-posta yok'],

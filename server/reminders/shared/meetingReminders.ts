@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { formatDate } from '#common/core/text/dates.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -72,9 +73,13 @@ async function tell(c: Changing, person: { account: string; timezone: string | n
     to: [person.account],
     event: 'meetings',
     type: 'MEETING_REMINDER',
-    title: inEachLanguage(language =>
-      textIn(language)('Your meeting {0} is starting at the scheduled time', meeting.title),
-    ),
+    title: inEachLanguage(language => {
+      const t = textIn(language)
+      // Where nobody knows how late it is for them, the time stands below with its zone.
+      if (!person.timezone) return t('Your meeting {0} is starting at the scheduled time', meeting.title)
+      const clock = { hour: '2-digit', minute: '2-digit', timeZone: person.timezone } as const
+      return t('Your meeting {0} is starting at {1}', meeting.title, formatDate(meeting.start_at, language, clock))
+    }),
     message: inEachLanguage(language => timeFor(meeting, person.timezone, language)),
     url: `/Meet?meeting=${meeting.id}`,
     workspace: meeting.source_workspace_id ?? undefined,
