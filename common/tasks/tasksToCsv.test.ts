@@ -18,3 +18,19 @@ test('a spreadsheet gets the columns that somebody sees, and no formulas', () =>
     `"'=1+1","Home, Food","ada@x.io, ben@x.io","in_progress","0","{""width"":3}"`,
   ])
 })
+
+test('custom fields read in a spreadsheet as they do in the list, and numbers stay plain', () => {
+  const custom_fields_values = {
+    colours: ['Red', 'Blue'],
+    price: { amount: 1234.5, currency: 'EUR' },
+    width: 1234.5,
+  }
+  const task = { title: 'Shelf', custom_fields_values } as unknown as RecordOf<'Task'>
+  const kinds = { colours: 'labels', price: 'money', width: 'number' }
+  const fields = Object.entries(kinds).map(([name, fieldType]) => ({
+    ...{ id: `custom:${name}`, fieldType },
+    ...{ en: name, fa: name, tr: name },
+  }))
+  const ids = fields.map(({ id }) => id)
+  expect(tasksToCsv([task], ids, 'en', fields).split('\r\n')[1]).toBe('"Shelf","Red, Blue","1,234.5 EUR","1234.5"')
+})

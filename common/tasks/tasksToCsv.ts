@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { BYTE_ORDER_MARK, toCsvText } from '#common/core/toCsvText.ts'
 import { fieldValueOf } from '#common/fields/customFields.ts'
+import { customFieldText } from '#common/fields/customFieldText.ts'
 import { latestCommentPreview, taskFileCount } from '#common/tasks/taskListSorting.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 import {
@@ -15,10 +16,15 @@ import {
 function taskViewFieldValue(
   task: RecordOf<'Task'>,
   field: string,
+  language: Language,
   { fieldType = '', key, config }: Partial<TaskViewField> = {},
 ) {
-  if (field.startsWith('custom:'))
-    return fieldValueOf(task, { id: field.slice('custom:'.length), key, field_type: fieldType, config })
+  if (field.startsWith('custom:')) {
+    const kind = { id: field.slice('custom:'.length), key, field_type: fieldType, config }
+    const value = fieldValueOf(task, kind)
+    // People and amounts read as they do in the list. Spreadsheets count with plain numbers.
+    return fieldType && value && typeof value === 'object' ? customFieldText(kind, value, language) : value
+  }
   const values: Record<string, () => unknown> = {
     name: () => task.title || task.name,
     updated: () => task.updated_date,
@@ -48,6 +54,6 @@ export function tasksToCsv(
     const field = fieldOf.get(id)
     return field ? taskViewFieldLabel(field, language) : id
   })
-  const rows = tasks.map(task => columns.map(id => toText(taskViewFieldValue(task, id, fieldOf.get(id)))))
+  const rows = tasks.map(task => columns.map(id => toText(taskViewFieldValue(task, id, language, fieldOf.get(id)))))
   return BYTE_ORDER_MARK + toCsvText([head, ...rows])
 }

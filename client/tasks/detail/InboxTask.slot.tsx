@@ -154,7 +154,11 @@ function AnswerableTask({ task, item, close }: AnswerableTaskProps) {
           </Button>
         </div>
       </div>
-      <Slot name="TaskActivity" with={{}} placeholder={<ContentSkeleton variant="messages" />} />
+      <Slot
+        name="TaskActivity"
+        with={{}}
+        placeholder={<ContentSkeleton variant="messages" className="px-lg py-md" />}
+      />
     </TaskDetailContext>
   )
 }

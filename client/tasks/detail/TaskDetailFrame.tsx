@@ -178,7 +178,11 @@ export function TaskDetailFrame({
               </TaskPanel>
               {hasActivity && !isBeside && (
                 <TaskPanel id="activity" active={tab}>
-                  <Slot name="TaskActivity" with={{}} placeholder={<ContentSkeleton variant="messages" />} />
+                  <Slot
+                    name="TaskActivity"
+                    with={{}}
+                    placeholder={<ContentSkeleton variant="messages" className="px-lg py-md" />}
+                  />
                 </TaskPanel>
               )}
             </div>
@@ -189,7 +193,11 @@ export function TaskDetailFrame({
                   <Slot name="TaskFollowers" with={{}} />
                   {closeButton}
                 </header>
-                <Slot name="TaskActivity" with={{}} placeholder={<ContentSkeleton variant="messages" />} />
+                <Slot
+                  name="TaskActivity"
+                  with={{}}
+                  placeholder={<ContentSkeleton variant="messages" className="px-lg py-md" />}
+                />
               </aside>
             )}
           </div>

@@ -35,6 +35,7 @@ export const textIn = createText({
   'end date': ['تاریخ پایان', 'tamamlanma tarihi'],
   location: ['مکان', 'konum'],
   'time estimate': ['زمان تخمینی', 'tahmini süre'],
+  'tracked time': ['زمان ثبت‌شده', 'takip edilen süre'],
   progress: ['پیشرفت', 'ilerleme'],
   'task type': ['نوع تسک', 'görev türü'],
   sprint: ['اسپرینت', 'sprint'],

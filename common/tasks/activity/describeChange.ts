@@ -44,6 +44,7 @@ const fieldNames: { [field: string]: FieldName | undefined } = {
   due_date: 'due date',
   end_date: 'end date',
   time_estimate_minutes: 'time estimate',
+  tracked_time_minutes: 'tracked time',
   location: 'location',
   progress_percent: 'progress',
   task_type: 'task type',
@@ -134,7 +135,7 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
       return formatDate(String(value), language, { dateStyle: 'medium', timeStyle: 'short' })
     if (field === 'task_type') return around.typeNameOf?.(String(value)) ?? String(value)
     if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })
-    if (field === 'time_estimate_minutes') return sayDuration(Number(value), language)
+    if (field.endsWith('_minutes')) return sayDuration(Number(value), language)
     if (field === 'location') return locationText(value)
     return formatActivityValue(value, language)
   }
