@@ -27,10 +27,10 @@ test('custom fields read in a spreadsheet as they do in the list, and numbers st
   }
   const task = { title: 'Shelf', custom_fields_values } as unknown as RecordOf<'Task'>
   const kinds = { colours: 'labels', price: 'money', width: 'number' }
-  const fields = Object.entries(kinds).map(([name, fieldType]) => ({
-    ...{ id: `custom:${name}`, fieldType },
-    ...{ en: name, fa: name, tr: name },
-  }))
+  const fields = Object.entries(kinds).map(([name, fieldType]) => {
+    const names = { en: name, fa: name, tr: name }
+    return { id: `custom:${name}`, fieldType, ...names }
+  })
   const ids = fields.map(({ id }) => id)
   expect(tasksToCsv([task], ids, 'en', fields).split('\r\n')[1]).toBe('"Shelf","Red, Blue","1,234.5 EUR","1234.5"')
 })

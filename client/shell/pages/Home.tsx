@@ -32,7 +32,7 @@ import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { userDisplayName } from '#common/core/text/displayName.ts'
@@ -41,7 +41,7 @@ import type { WorkOverview } from '#common/home/functions.ts'
 /** Where the day begins: what to do next, and all ways to go on. */
 export default function Home() {
   const shell = useShellContext()
-  if (!shell?.workspace) return <ContentSkeleton />
+  if (!shell?.workspace) return <PageLoader page />
   return <Day key={shell.workspace.id} {...shell} workspaceId={shell.workspace.id} />
 }
 

@@ -11,7 +11,7 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { isOfWorkspace } from '#common/dashboards/saved/isOfWorkspace.ts'
 
 /** Figures that are the same for a whole workspace. */
@@ -24,7 +24,7 @@ export default function DashboardView() {
   const wanted = address.get('id') ?? address.get('dashboard_id')
   const dashboards = records.filter(isOfWorkspace)
   const dashboard = wanted ? dashboards.find(({ id }) => id === wanted) : dashboards[0]
-  if (isLoading) return <ContentSkeleton />
+  if (isLoading) return <PageLoader page />
   if (!dashboard)
     return (
       <AppPage>

@@ -16,7 +16,7 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { HOME_PAGE, MOST_PAGES } from '#common/dashboards/simple/limits.ts'
 
@@ -59,10 +59,10 @@ function Pages() {
         </Notice>
       </AppPage>
     )
-  if (!ready) return <ContentSkeleton />
+  if (!ready) return <PageLoader page />
   if (editing === 'now')
     return (
-      <LateContent name="editor" waiting={<ContentSkeleton />}>
+      <LateContent name="editor" waiting={<PageLoader page />}>
         <SimpleWidgetEditor onClose={() => setEditing('ended')} />
       </LateContent>
     )

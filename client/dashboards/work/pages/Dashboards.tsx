@@ -35,7 +35,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -55,7 +55,7 @@ const DashboardOperationsCenter = lazyPage(
 export default function Dashboards() {
   const shell = useShellContext()
   const access = useWorkspaceAccess()
-  if (!shell?.workspace || access.loading) return <ContentSkeleton />
+  if (!shell?.workspace || access.loading) return <PageLoader page />
   const { roleTier, isAdminLike, isOwner } = access
   const scope = JSON.stringify([shell.workspace.id, shell.user.id, roleTier, isAdminLike || isOwner])
   return <Dashboard key={scope} scope={scope} />
