@@ -6,6 +6,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { customFieldText } from '#common/fields/customFieldText.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
 import { formatActivityValue } from '#common/tasks/activity/describeChange.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -82,7 +83,7 @@ export function formatConflictValue(
   if (field === 'status')
     return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value as string), language)
   if (field === 'priority') return describeTaskPriority(value, language).label
-  if (field === 'description') return plainLines(String(value as string))
+  if (field === 'description') return toMentionPlainText(plainLines(String(value as string)))
   if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
   if (field.endsWith('_at') && typeof value === 'string')
     return formatDate(value, language, { dateStyle: 'medium', timeStyle: 'short' })

@@ -10,6 +10,7 @@ const around = {
 
 test.each([
   ['description', '<p>a</p><p>b &amp; c<img src=x onerror=alert(1)></p>', 'a\nb & c'],
+  ['description', 'Ask @[Ada](mention:people:ada@example.com)', 'Ask @Ada'],
   ['status', 'in_progress', 'In Progress'],
   ['assignee_emails', ['ada@example.com', 'bea@example.com'], 'ada · bea'],
   ['tags', [], 'Empty'],

@@ -1,5 +1,6 @@
 import type { TaskEdit } from '#client/core/tasks/keptEdits.ts'
 import { writtenFields } from '#client/core/tasks/useRefusedTaskEdits.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
 
 /** The texts in a value: those of a checklist are its name and its items, those of custom fields their values. */
 function textsIn(value: unknown, field = ''): string[] {
@@ -15,5 +16,5 @@ export function writtenText({ patch, base_snapshot }: Pick<TaskEdit, 'patch' | '
     const before = new Set(textsIn(base_snapshot[field]))
     return textsIn(patch[field]).filter(text => !before.has(text))
   })
-  return [...new Set(texts)].join('\n')
+  return toMentionPlainText([...new Set(texts)].join('\n'))
 }
