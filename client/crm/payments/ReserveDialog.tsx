@@ -4,6 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { isRequestError } from '#client/core/http/RequestError.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { findInvoiceBalances, reservePayment } from '#client/crm/payments/data.ts'
@@ -27,6 +28,7 @@ const placeOf = (record: string) => createPageUrl('CRM', { section: 'market', re
 export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
+  const nameOf = useUnitName()
   const navigate = useNavigate()
   const request = useRequest('PAYMENT_ORDER')
   const { text, isOpen, close, select } = useFinding()
@@ -38,8 +40,7 @@ export default function ReserveDialog({ resourceId, onClose }: ReserveDialogProp
   const invoices = found.answer ?? []
   const [chosen, setChosen] = useState<InvoiceBalance>()
   const invoice = invoices.find(each => each.resourceId === (chosen?.resourceId ?? resourceId)) ?? chosen
-  const sumOf = ({ outstanding, amountUnit }: InvoiceBalance) =>
-    t(amountUnit.toUpperCase() === 'TOMAN' ? '{0} tomans' : '{0} rials', decimal(outstanding))
+  const sumOf = ({ outstanding, amountUnit }: InvoiceBalance) => `${decimal(outstanding)} ${nameOf({ amountUnit })}`
   async function save() {
     const { resourceId, resourceRevision, label } = invoice!
     const order = await request.send(reservePayment, { resourceId, resourceRevision }, label)

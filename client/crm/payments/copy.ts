@@ -105,6 +105,5 @@ export const { useText } = defineCopy({
   'The gateway did not do this.': ['درگاه این کار را انجام نداد.', 'Ödeme sağlayıcısı bunu yapmadı.'],
   'Form response': ['پاسخ فرم', 'Form yanıtı'],
   'Asked for': ['درخواست‌شده', 'İstendi'],
-  '{0} tomans': ['{0} تومان', '{0} tümen'],
   '{0} rials': ['{0} ریال', '{0} riyal'],
 })

@@ -126,7 +126,7 @@ export default feature(functions, f => {
     },
     series: 'account_id',
     isOpen: ({ is_open }) => !!is_open,
-    index: ['invoice_id', 'number'],
+    index: ['invoice_id', 'number', 'resourceType'],
     search: ['number', 'label', 'externalId'],
     found: ({ number, label, externalId, account_id }) => ({
       kind: 'crm_item',

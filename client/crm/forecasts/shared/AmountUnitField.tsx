@@ -1,4 +1,5 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -29,7 +30,10 @@ interface AmountUnitFieldProps {
 export function AmountUnitField({ connection_id, value, onChange }: AmountUnitFieldProps) {
   const t = useText()
   const { answer } = useAnswer(() => readInvoiceChoices({ connection_id }), undefined, connection_id)
-  const units = answer?.units.length ? answer.units : usual
+  const nameOf = useUnitName()
+  // Accounting systems may call the same unit differently.
+  const known = answer?.units.filter((unit, at, all) => all.findIndex(each => isSameUnit(each, unit)) === at)
+  const units = known?.length ? known : usual
   const isOffered = !value.amountUnit || units.some(unit => isSameUnit(unit, value))
   const offered = isOffered ? units : [value, ...units]
   return (
@@ -38,10 +42,7 @@ export function AmountUnitField({ connection_id, value, onChange }: AmountUnitFi
       value={keyOf(offered.find(unit => isSameUnit(unit, value)) ?? value)}
       placeholder={t('Select')}
       onChange={key => onChange(offered.find(unit => keyOf(unit) === key)!)}
-      options={offered.map(unit => [
-        keyOf(unit),
-        unit.currency === unit.amountUnit ? unit.currency : `${unit.currency} · ${unit.amountUnit}`,
-      ])}
+      options={offered.map(unit => [keyOf(unit), nameOf(unit)])}
     />
   )
 }
