@@ -65,8 +65,8 @@ async function bringIn(text: string, described?: object) {
   const rows: Row[] = await find('CrmImportRow', { import_id: run.id })
   return { run: over, rows: rows.toSorted((one, other) => one.line - other.line) }
 }
-async function accept(import_id: string, row_ids?: string[]) {
-  await ask('ada', 'acceptImportRows', { import_id, row_ids, evidence: 'Checked' })
+async function accept(import_id: string, row_ids?: string[], updates?: boolean) {
+  await ask('ada', 'acceptImportRows', { import_id, row_ids, evidence: 'Checked', updates })
   await vi.waitFor(async () => {
     expect(await call('ada', `GET /entities/CrmImport/${import_id}`)).toMatchObject({ accepting: null })
   }, patient)
@@ -191,6 +191,10 @@ test('products come in with their prices, and a second time they are known', asy
   const row_id = again.rows[0]!.id
   await ask('ada', 'decideImport', { row_id, decision: 'UPDATE', evidence: 'New prices' })
   expect(await find('CrmProduct')).toMatchObject([{ unitPrice: '999' }])
+
+  const risen = await bringIn(products.replace('1.250,50', '1300'), described)
+  await accept(risen.run.id, undefined, true)
+  expect(await find('CrmProduct')).toMatchObject([{ unitPrice: '1300' }])
 
   const unfit = { row_id: again.rows[1]!.id, decision: 'CREATE', evidence: 'Checked' }
   expect(await ask('ada', 'decideImport', unfit)).toBe('409 CRM_IMPORT_ROW')

@@ -2,15 +2,17 @@ import { useState } from 'react'
 import { useText } from '#client/crm/imports/copy.ts'
 import { acceptImportRows } from '#client/crm/imports/data.ts'
 import type { AcceptingProps } from '#client/crm/imports/openAccepting.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 
 /** Takes rows together. Each keeps a decision of its own. */
 export default function AcceptingDialog(props: AcceptingProps & { onClose: () => void }) {
-  const { import_id, row_ids, count, onSaved, onClose } = props
+  const { import_id, row_ids, count, areProducts, onSaved, onClose } = props
   const t = useText()
   const [evidence, setEvidence] = useState('')
+  const [updates, setUpdates] = useState(false)
   const rows = row_ids.length || count
   return (
     <FormDialog
@@ -19,7 +21,7 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
       saveLabel={t('Accept {0} rows', rows)}
       canSave={!!evidence.trim()}
       save={async () => {
-        await acceptImportRows({ import_id, evidence, ...(row_ids.length && { row_ids: [...row_ids] }) })
+        await acceptImportRows({ import_id, evidence, updates, ...(row_ids.length && { row_ids: [...row_ids] }) })
         onSaved()
       }}
       onClose={onClose}
@@ -36,6 +38,11 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
           onChange={event => setEvidence(event.target.value)}
         />
       </FormField>
+      {areProducts && (
+        <Checkbox checked={updates} onCheckedChange={setUpdates}>
+          {t('Update products that are known to what the file says')}
+        </Checkbox>
+      )}
     </FormDialog>
   )
 }

@@ -136,6 +136,10 @@ export const { useText } = defineCopy({
     'ردیف‌های تازه به نام شما افزوده می‌شوند و آنچه با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',
     'Yeni satırlar sizin adınıza eklenir; kimliğinden tanınanlar olduğu gibi kalır. Kimseye haber verilmez.',
   ],
+  'Update products that are known to what the file says': [
+    'محصولات شناخته‌شده هم مطابق فایل به‌روز شوند',
+    'Bilinen ürünleri de dosyadaki gibi güncelle',
+  ],
   'Why these rows are right, for whoever asks later.': [
     'چرا این ردیف‌ها درست‌اند، برای کسی که بعداً بپرسد.',
     'Bu satırların neden doğru olduğu, sonra soracaklar için.',

@@ -6,6 +6,8 @@ export interface AcceptingProps {
   row_ids: readonly string[]
   /** How many are ready. */
   count: number
+  /** They are products, which may be known with older prices. */
+  areProducts: boolean
   onSaved: () => void
 }
 

@@ -49,9 +49,14 @@ export const decideImport = change<
   }) => RecordOf<'CrmImportRow'>
 >()
 
-/** Accepts these rows together, or all that are ready. The import says how far that is, and a row that is refused says why. */
+/**
+ * Accepts these rows together, or all that are ready. The import says how far that is, and a row that is refused says why. `updates`:
+ * products that are known become what the file says.
+ */
 export const acceptImportRows =
-  change<(input: { import_id: string; row_ids?: string[]; evidence: string }) => RecordOf<'CrmImport'>>()
+  change<
+    (input: { import_id: string; row_ids?: string[]; evidence: string; updates?: boolean }) => RecordOf<'CrmImport'>
+  >()
 
 /** A customer whom a row could mean. */
 export interface ImportCandidate {

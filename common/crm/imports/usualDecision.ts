@@ -8,6 +8,11 @@ const usual: Record<ImportRowKind, ImportDecision> = {
   RELATIONSHIP: 'RELATE',
 }
 
-/** What becomes of a row that somebody accepts with others. What is there already stays as it is. */
-export const usualDecision = ({ kind, likeness }: Pick<Records['CrmImportRow'], 'kind' | 'likeness'>) =>
-  likeness?.by === 'SOURCE' && usual[kind] === 'CREATE' ? 'LINK' : usual[kind]
+/**
+ * What becomes of a row that somebody accepts with others. What is there already stays as it is, but for products whose newer prices
+ * somebody brings.
+ */
+export function usualDecision({ kind, likeness }: Pick<Records['CrmImportRow'], 'kind' | 'likeness'>, updates = false) {
+  if (updates && kind === 'PRODUCT' && likeness?.id) return 'UPDATE'
+  return likeness?.by === 'SOURCE' && usual[kind] === 'CREATE' ? 'LINK' : usual[kind]
+}

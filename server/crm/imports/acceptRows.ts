@@ -22,6 +22,7 @@ interface Accepted {
   evidence: string
   /** Missing: all that are ready. */
   row_ids?: string[]
+  updates?: boolean
 }
 interface State {
   /** All up to this one were tried. */
@@ -39,7 +40,7 @@ const MOST_OF_FEW = 200
 const ROWS = 10
 
 export async function acceptRows(
-  { import_id, row_ids, evidence }: InputOf<typeof functions.acceptImportRows>,
+  { import_id, row_ids, evidence, updates }: InputOf<typeof functions.acceptImportRows>,
   c: Changing,
 ) {
   const { ready_count = 0 } = await c.get('CrmImport', import_id)
@@ -50,7 +51,7 @@ export async function acceptRows(
     return total ? { accepting: { done: 0, total, refused: 0 } } : {}
   })
   const { workspace, email: by } = c.caller
-  const input = { workspace, import_id, by, evidence, row_ids }
+  const input = { workspace, import_id, by, evidence, row_ids, updates }
   if (total) await c.start(total > MOST_OF_FEW ? acceptMany : acceptFew, input)
   return saved
 }
@@ -58,7 +59,7 @@ export async function acceptRows(
 type Row = Pick<RecordOf<'CrmImportRow'>, 'id' | 'line'>
 
 export async function acceptInTurn(
-  { workspace, import_id, by, evidence, row_ids }: Accepted,
+  { workspace, import_id, by, evidence, row_ids, updates }: Accepted,
   { change, state }: Pick<Working<State>, 'change' | 'state'>,
 ) {
   const begun = await change(async c => {
@@ -81,7 +82,7 @@ export async function acceptInTurn(
       const [current] = await system.systemIn(workspace).list('CrmImport', { query: { id: import_id } })
       if (!c || current?.status === 'CANCELLED') return false
       if (problem) await noteRefusal(part[0]!.id, problem, c)
-      else for (const { id } of part) await acceptRow(id, evidence, c)
+      else for (const { id } of part) await acceptRow(id, { evidence, updates }, c)
       const next = {
         line: part.at(-1)!.line,
         done: count.done + part.length,
@@ -119,10 +120,10 @@ export async function acceptInTurn(
   await change(c => endAccepting(run, by, count, c))
 }
 
-async function acceptRow(row_id: string, evidence: string, c: Changing) {
+async function acceptRow(row_id: string, { evidence, updates }: Pick<Accepted, 'evidence' | 'updates'>, c: Changing) {
   const [row] = await c.list('CrmImportRow', { query: { id: row_id } })
   if (row?.state !== 'READY') return
-  const decision = usualDecision(row)
+  const decision = usualDecision(row, updates)
   const customer_id = decision === 'LINK' ? row.likeness?.id : undefined
   await decideRow({ row_id, decision, evidence, customer_id }, c)
 }

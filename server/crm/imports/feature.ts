@@ -85,7 +85,15 @@ export default feature(functions, f => {
   )
   f.function(
     'acceptImportRows',
-    { input: { import_id: id, row_ids: z.array(id).max(MOST_TICKED).optional(), evidence }, access: importsToCrm },
+    {
+      input: {
+        import_id: id,
+        row_ids: z.array(id).max(MOST_TICKED).optional(),
+        evidence,
+        updates: z.boolean().optional(),
+      },
+      access: importsToCrm,
+    },
     acceptRows,
   )
   f.function('importCandidates', { input: { row_id: id }, access: importsToCrm }, importCandidates)

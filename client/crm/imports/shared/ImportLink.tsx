@@ -1,3 +1,4 @@
+import '#client/ui/kit/RiridaIconButton.css'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
