@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { CustomerRow } from '#client/crm/customers/CustomerRow.tsx'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { CrmExportDialog } from '#client/crm/exports/shared/CrmExportDialog.tsx'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
@@ -106,6 +107,10 @@ export default function CustomerList() {
         title={pickLanguageText(language, ...titleOfCrmSection(section))}
         actions={
           <>
+            <CrmExportDialog
+              definition={{ source: 'CUSTOMERS' }}
+              filterSummary={[{ label: t('Scope'), value: t('All customers') }]}
+            />
             <ImportLink />
             <Button onClick={add}>
               <RiridaPlus size={16} />

@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Scope: ['محدوده', 'Kapsam'],
+  'All customers': ['همهٔ مشتریان', 'Tüm müşteriler'],
   'A customer needs a name.': ['مشتری به نام نیاز دارد.', 'Müşterinin bir adı olmalı.'],
   'Add contact': ['افزودن مخاطب', 'Kişi ekle'],
   'Add company': ['افزودن شرکت', 'Şirket ekle'],
