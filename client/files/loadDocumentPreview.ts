@@ -40,7 +40,7 @@ export async function loadDocumentPreview(
   if (!['pdf', 'office', 'archive'].includes(kind)) return null
   const bytes = await fetchPreviewBytes(address, MAX_PREVIEW_BYTES, signal)
   if (isPdfBytes(bytes)) return { kind: 'pdf', bytes } // whatever it is called
-  if (kind === 'pdf') throw new Error('This file is not a valid PDF.')
+  if (kind === 'pdf') throw new Error('This file does not contain a valid PDF. Check the original file.')
   if (bytes[0] !== 80 || bytes[1] !== 75) return null // "PK": all that can be read here is packed so
   const list = await listZip(bytes)
   if (!list) return null

@@ -144,6 +144,7 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
               <PersonAvatar key={person.email} profile={person} size={22} />
             ))}
             <PeopleMenu
+              title={t('Choose people')}
               selected={invitees}
               onToggle={(email, isSelected) =>
                 change({ invitees: isSelected ? [...invitees, email] : invitees.filter(each => each !== email) })

@@ -27,8 +27,14 @@ export const { useText } = defineCopy({
     'این فایل اینجا نمایش داده نمی‌شود. آن را ذخیره کنید تا با برنامهٔ خودش باز شود.',
     'Bu dosya burada gösterilemiyor. Kendi programıyla açmak için kaydedin.',
   ],
-  'The file is too large to preview.': ['فایل برای پیش‌نمایش بیش از حد بزرگ است.', 'Dosya önizlenemeyecek kadar büyük.'],
-  'This file is not a valid PDF.': ['این فایل یک PDF معتبر نیست.', 'Bu dosya geçerli bir PDF değil.'],
+  'This file is too large to preview. Download it if permitted.': [
+    'فایل برای پیش‌نمایش بزرگ است. اگر مجاز است آن را دانلود کنید.',
+    'Bu dosya önizlenemeyecek kadar büyük. İzniniz varsa indirin.',
+  ],
+  'This file does not contain a valid PDF. Check the original file.': [
+    'محتوای فایل PDF معتبر نیست. نسخه اصلی را بررسی کنید.',
+    'Bu dosyada geçerli bir PDF yok. Özgün dosyayı kontrol edin.',
+  ],
   'Document preview': ['پیش‌نمایش سند', 'Belge önizlemesi'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
   'Page {0} of {1}': ['صفحهٔ {0} از {1}', 'Sayfa {0} / {1}'],

@@ -3,7 +3,9 @@ import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 
 export const tooLarge = () =>
-  Object.assign(new Error('The file is too large to preview.'), { code: 'FILE_PREVIEW_TOO_LARGE' })
+  Object.assign(new Error('This file is too large to preview. Download it if permitted.'), {
+    code: 'FILE_PREVIEW_TOO_LARGE',
+  })
 
 /** Reads no more than this, whatever the server says about the length. */
 export async function readCappedBody(response: Response, signal?: AbortSignal, limit = MAX_PREVIEW_BYTES) {

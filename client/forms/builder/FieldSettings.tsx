@@ -174,6 +174,7 @@ function FilledInBy({ field: { assigneeEmail }, change }: Pick<FieldSettingsProp
   return (
     <FormField label={t('Filled in by')}>
       <PeopleMenu
+        title={t('Choose people')}
         selected={assigneeEmail ? [assigneeEmail] : []}
         onToggle={(email, isChosen) => change({ assigneeEmail: isChosen ? email : undefined })}
       >

@@ -101,6 +101,7 @@ function Approvers({ chosen, onChange }: { chosen: string[]; onChange: (emails: 
       )}
       {chosen.length > 1 && <p className="rd-hint">{t('Whoever is named first decides first.')}</p>}
       <PeopleMenu
+        title={t('Choose people')}
         selected={chosen}
         onToggle={(email, isChosen) => onChange(isChosen ? [...chosen, email] : chosen.filter(each => each !== email))}
       >

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/support/staff/copy.ts'
@@ -15,6 +16,8 @@ export function SupportResolutionGuidance({ ticket }: { ticket: SupportTicket })
   const t = useText()
   const { language } = useLanguage()
   const shell = useShellContext()
+  const { canAccessApp } = useWorkspaceAccess()
+  const staffWorkspace = shell?.user.access_settings.staffWorkspaceId
   const { run, busy, error } = useRunner(() => {})
   const [draft, setDraft] = useState<{ doc_id: string; workspace_id: string }>()
   const { id: case_id, revision, status } = ticket
@@ -43,6 +46,16 @@ export function SupportResolutionGuidance({ ticket }: { ticket: SupportTicket })
           onClick={() => run(async () => setDraft(await draftSupportGuidance({ case_id, revision, language })))}
         >
           {t('Draft resolution guidance')}
+        </Button>
+      )}
+      {/* What was written of earlier cases waits there for somebody to approve it. */}
+      {staffWorkspace && canAccessApp('crm') && (
+        <Button
+          variant="link"
+          className="self-start"
+          onClick={() => void shell.openWorkspace(staffWorkspace, createPageUrl('CRM', { section: 'knowledge' }))}
+        >
+          {t('Review reusable knowledge')}
         </Button>
       )}
     </SettingsDisclosure>

@@ -138,6 +138,7 @@ export const { useText } = defineCopy({
   Retire: ['از دسترس خارج کردن', 'Kullanımdan kaldır'],
   'Retire category': ['از دسترس خارج کردن دسته‌بندی', 'Kategoriyi kullanımdan kaldır'],
   Retired: ['از دسترس خارج شد', 'Kullanımdan kaldırıldı'],
+  'Review reusable knowledge': ['بازبینی دانش قابل استفادهٔ دوباره', 'Yeniden kullanılabilir bilgileri gözden geçir'],
   'Retry loading incidents': ['تلاش دوباره برای دریافت رخدادها', 'Olayları yeniden yükle'],
   'Retry notification': ['ارسال دوبارهٔ اعلان', 'Bildirimi yeniden gönder'],
   'Return to team queue': ['بازگرداندن به صف تیم', 'Ekip kuyruğuna geri gönder'],

@@ -12,10 +12,12 @@ interface PeopleMenuProps extends LayerProps {
   onToggle: (email: string, isSelected: boolean) => void
   /** The active one, unless another is named. */
   workspaceId?: string
+  /** What they are chosen for, unless they are to work on it. */
+  title?: string
 }
 
-/** Who works on it. */
-export default function PeopleMenu({ selected, onToggle, workspaceId, children, ...layer }: PeopleMenuProps) {
+/** Who works on it, or takes part. */
+export default function PeopleMenu({ selected, onToggle, workspaceId, title, children, ...layer }: PeopleMenuProps) {
   const t = useText()
   const { user } = useAuth()
   const { members } = useMemberDirectory(workspaceId)
@@ -23,7 +25,7 @@ export default function PeopleMenu({ selected, onToggle, workspaceId, children, 
   return (
     <Popover {...layer}>
       <PopoverTrigger>{children}</PopoverTrigger>
-      <PopoverContent aria-label={t('Assignee')} className="p-0">
+      <PopoverContent aria-label={title ?? t('Assignee')} className="p-0">
         <PeopleOptionList
           variant="compact"
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- it takes the focus that the popover was opened with
@@ -34,7 +36,7 @@ export default function PeopleMenu({ selected, onToggle, workspaceId, children, 
           onToggle={onToggle}
           onRequestClose={() => layer.onOpenChange?.(false)}
           searchPlaceholder={t('Search name or email...')}
-          labels={{ select: t('Select assignees'), noMatches: t('No members found.') }}
+          labels={{ select: title ?? t('Select assignees'), noMatches: t('No members found.') }}
         />
       </PopoverContent>
     </Popover>
