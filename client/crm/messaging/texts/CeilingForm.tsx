@@ -1,3 +1,4 @@
+import { useToday } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
 import { useText } from '#client/crm/messaging/texts/copy.ts'
@@ -32,7 +33,7 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
   const purposeLabel = usePurposeLabel()
   const dayOf = (instant?: string, before = 0) =>
     instant ? clockIn(timeZone, new Date(Date.parse(instant) - before)).day : ''
-  const today = clockIn(timeZone, new Date()).day
+  const today = useToday()
   const draft = useCrmDraft(
     'CRM_CONFIGURATION',
     {
