@@ -212,13 +212,13 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
 test('a text leaves by the account of the workspace, to whoever has agreed to that until it goes', async () => {
   await door.change(system, async c => {
     const inside = c.systemIn('workspace')
-    const phone = { kind: 'PHONE' as const, value: '+905325550142', normalized_value: '+905325550142' }
+    const phone = { kind: 'PHONE' as const, value: '+989125550142', normalized_value: '+989125550142' }
     const reached = { contact_points: [phone], contact_keys: [phone.normalized_value] }
     await inside.update('CrmCustomer', 'linden', reached)
   })
   const [ticket] = await list('ada', 'CrmRecord')
   await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'OPEN' })
-  const text = { record_id: ticket.id, customer_id: 'linden', address: '+905325550142', purpose: 'SERVICE' }
+  const text = { record_id: ticket.id, customer_id: 'linden', address: '+989125550142', purpose: 'SERVICE' }
   const send = (body: string, more = {}) => ask('ada', 'sendCustomerText', { ...text, body, ...more })
   expect(await send('Ready')).toBe('409 CRM_TEXTS_CLOSED')
   await door.change(system, async c => {
@@ -247,4 +247,17 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   await expect.poll(() => stateOf(next), { timeout: 30_000 }).toBe('NOT_SUBMITTED')
   expect(await stateOf(never)).toBe('CANCELLED')
   expect(host.heard).toMatchObject([{ to: text.address, from: '30001', text: 'Ready' }])
+
+  // The provider of this account writes to Iranian numbers alone.
+  const abroad = '+905325550142'
+  await door.change(system, async c => {
+    const phone = { kind: 'PHONE' as const, value: abroad, normalized_value: abroad }
+    await c.systemIn('workspace').update('CrmCustomer', 'linden', ({ contact_points = [], contact_keys }) => ({
+      contact_points: [...contact_points, phone],
+      contact_keys: [...(contact_keys ?? []), abroad],
+    }))
+  })
+  const agreed = { ...consent, contact_key: abroad, status: 'OPTED_IN', evidence: 'By phone' }
+  await ask('ada', 'saveConsent', agreed)
+  expect(await send('Hello', { address: abroad })).toBe('409 CRM_TEXT_LINE_UNFIT')
 })

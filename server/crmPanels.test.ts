@@ -115,6 +115,8 @@ test('what comes in at an account that is asked stands once in a conversation, a
   const [own, others] = [await openTicket('sara'), await openTicket('marek')]
   const assign = (record_id: string) => ask('ada', 'assignInbound', { conversation_id: conversation!.id, record_id })
   expect(await assign(others.id)).toBe('409 CRM_OTHER_NUMBER')
+  const typed = { conversation_id: conversation!.id, title: 'The lamp', queue_id: own.queue_id }
+  expect(await ask('ada', 'makeConversationTicket', { ...typed, customer_id: 'marek' })).toBe('409 CRM_OTHER_NUMBER')
   for (let time = 0; time < 2; time++)
     expect(await assign(own.id)).toMatchObject({ record_id: own.id, customer_id: 'sara', label: 'Sara' })
   host.sms.write('FARAPAYAMAK', { from: sara, to: '30001', body: 'It is the oak one.' })

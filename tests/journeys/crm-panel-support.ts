@@ -51,7 +51,7 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await decision.getByRole('button', { name: 'تأیید دسترسی محدود' }).click()
 
   await bea.getByRole('button', { name: 'Read approved panel data' }).click()
-  await bea.getByText('Balance: 1250').waitFor()
+  await bea.getByText('Balance: 1,250').waitFor()
   expect(await bea.getByText('30001').count()).toBe(0)
   await ada.getByText('Active').first().waitFor()
   expect(await ada.getByRole('button', { name: 'Read approved panel data' }).count()).toBe(0)
@@ -59,7 +59,7 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await una.getByRole('button', { name: 'بازبینی دسترسی پشتیبانی' }).click()
   await decision.getByRole('checkbox').check()
   await decision.getByRole('button', { name: 'پس گرفتن دسترسی' }).click()
-  await bea.getByText('Balance: 1250').waitFor({ state: 'detached' })
+  await bea.getByText('Balance: 1,250').waitFor({ state: 'detached' })
   await bea.getByText('Withdrawn').waitFor()
   await una.getByText('پس‌گرفته‌شده').waitFor()
 })

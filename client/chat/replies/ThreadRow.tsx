@@ -34,6 +34,7 @@ export function ThreadRow({ thread, channel, isOpen, mark }: ThreadRowProps) {
   const last = replies.at(-1)!
   const author = people(root.sender_id)
   const count = countReplies(root)
+  const { length: participants } = root.thread_emails ?? []
   const address = { thread: root.id, message: first_unread_reply_id ?? undefined }
   return (
     <li className="thread-row" data-unread={is_unread || undefined}>
@@ -52,6 +53,8 @@ export function ThreadRow({ thread, channel, isOpen, mark }: ThreadRowProps) {
           <small>
             {channel.type === 'DM' ? place : t('In {0}', place)} ·{' '}
             {count === 1 ? t('1 reply') : t('{0} replies', count)}
+            {channel.type !== 'DM' &&
+              ` · ${participants === 1 ? t('1 participant') : t('{0} participants', participants)}`}
           </small>
         </span>
         <Count value={unread_count} tone="unread" />

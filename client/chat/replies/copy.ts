@@ -19,6 +19,8 @@ export const { useText } = defineCopy({
   'Choose a thread': ['یک رشته را انتخاب کنید', 'Bir konu seçin'],
   'You read and answer it here.': ['همین‌جا آن را می‌خوانید و پاسخ می‌دهید.', 'Burada okuyup yanıtlarsınız.'],
   'In {0}': ['در {0}', '{0} içinde'],
+  '1 participant': ['۱ شرکت‌کننده', '1 katılımcı'],
+  '{0} participants': ['{0} شرکت‌کننده', '{0} katılımcı'],
   '1 reply': ['۱ پاسخ', '1 yanıt'],
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
 })

@@ -50,6 +50,8 @@ export interface RecordRecipient {
   customer_id: string
   name: string
   address: string
+  /** Of a number: as it is written alike everywhere. */
+  contact_key?: string
   /** The purposes to which they have consented. */
   permitted: EmailPurpose[]
   /** They want no more mail at all, not even an answer. */

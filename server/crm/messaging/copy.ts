@@ -12,6 +12,7 @@ export const textIn = defineCopy({
     'خط آن دیگر پیامک نمی‌فرستد. خط دیگری انتخاب کنید.',
     'Hattı artık SMS göndermiyor. Başka bir hat seçin.',
   ],
+  'No text from there reaches this number.': ['پیامک از آنجا به این شماره نمی‌رسد.', 'Oradan bu numaraya SMS ulaşmaz.'],
   'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
   'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],

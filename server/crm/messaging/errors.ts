@@ -22,3 +22,4 @@ export const messageTooLong = refusal(400, 'CRM_MESSAGE_TOO_LONG', 'A message he
 export const textsClosed = refusal(409, 'CRM_TEXTS_CLOSED', 'The text messages of this workspace are switched off.')
 export const notAgreed = refusal(409, 'CRM_NOT_AGREED', 'They have not agreed to such messages.')
 export const lineGone = refusal(409, 'CRM_TEXT_LINE_GONE', 'Its line sends no texts any more. Choose another one.')
+export const lineUnfit = refusal(409, 'CRM_TEXT_LINE_UNFIT', 'No text from there reaches this number.')

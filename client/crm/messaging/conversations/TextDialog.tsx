@@ -1,5 +1,6 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { readTextOptions, sendCustomerText } from '#client/crm/messaging/conversations/data.ts'
 import { MessageTemplatePicker } from '#client/crm/messaging/templates/MessageTemplatePicker.tsx'
@@ -20,6 +21,7 @@ import { instantIn } from '#common/core/text/timeZones.ts'
 import { MOST_TEXT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
 import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES, type MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
+import { canReach } from '#common/usage/smsPanels.ts'
 
 interface TextDialogProps {
   record: RecordOf<'CrmRecord'>
@@ -52,12 +54,12 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
     record_id,
   )
   const { purpose, body, asks_reply, day, time, line } = draft.fields
-  const lines = answer?.lines ?? []
-  const lineKey = ({ channel_id, line }: (typeof lines)[number]) => `${channel_id} ${line}`
-  const from = lines.find(each => lineKey(each) === line)
   const keyOf = ({ customer_id, address }: (typeof recipients)[number]) => `${customer_id} ${address}`
   const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
   const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
+  const lines = (answer?.lines ?? []).filter(({ provider }) => !to?.contact_key || canReach(provider, to.contact_key))
+  const lineKey = ({ channel_id, line }: (typeof lines)[number]) => `${channel_id} ${line}`
+  const from = lines.find(each => lineKey(each) === line)
   const isOpen = hasVariables(body)
   function save() {
     const { customer_id, address } = to!
@@ -81,9 +83,9 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   return (
     <DraftDialog
       title={t('Send SMS')}
-      description={answer?.sender_line ? t('It comes from {0}.', from?.line ?? answer.sender_line) : undefined}
+      description={lines[0] && t('It comes from {0}.', (from ?? lines[0]).line)}
       saveLabel={day ? t('Send later') : t('Send')}
-      canSave={!!to && !!body.trim() && !isOpen}
+      canSave={!!to && lines.length > 0 && !!body.trim() && !isOpen}
       draft={draft}
       save={save}
       onClose={onClose}
@@ -96,7 +98,13 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         options={MESSAGE_PURPOSES.map(each => [each, purposeLabel(each)] as const)}
       />
       {answer && !to && (
-        <Notice>
+        <Notice
+          action={
+            <SectionLink section="contacts" customer={record.customer_id}>
+              {t('Open native customer')}
+            </SectionLink>
+          }
+        >
           {recipients.length
             ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
             : t('No mobile number of this customer is known.')}
@@ -107,9 +115,10 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
           label={t('Recipient')}
           value={keyOf(to)}
           onChange={next => draft.update('to', next)}
-          options={open.map(each => [keyOf(each), `${each.name} · ${each.address}`] as const)}
+          options={open.map(each => [keyOf(each), `${each.name} · \u2066${each.address}\u2069`] as const)}
         />
       )}
+      {to && !lines.length && <Notice>{t('No text of yours reaches this number.')}</Notice>}
       {lines.length > 1 && (
         <ChoiceField
           label={t('Sender')}

@@ -18,7 +18,7 @@ const Words = ({ person, body }: { person?: string; body: string }) => (
 /** Whoever reads what has happened takes a text for sent otherwise. */
 function SentState({ state }: { state: MessageState }) {
   const { language } = useLanguage()
-  return <span>· {pickLanguageText(language, ...messageLabels[state])}</span>
+  return <span className="type-caption text-muted">{pickLanguageText(language, ...messageLabels[state])}</span>
 }
 
 export default {

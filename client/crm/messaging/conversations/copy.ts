@@ -59,6 +59,8 @@ export const { useText } = defineCopy({
     'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
     'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
   ],
+  'Open native customer': ['باز کردن مشتری', 'Müşteriyi aç'],
+  'No text of yours reaches this number.': ['پیامک شما به این شماره نمی‌رسد.', 'SMS’leriniz bu numaraya ulaşmaz.'],
   'No mobile number of this customer is known.': [
     'شمارهٔ همراهی از این مشتری معلوم نیست.',
     'Bu müşterinin cep numarası bilinmiyor.',

@@ -6,6 +6,7 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/messaging/panel-support/copy.ts'
 import { readApprovedPanel, withdrawPanelSupport } from '#client/crm/messaging/panel-support/data.ts'
 import { useSupportWords } from '#client/crm/messaging/panel-support/useSupportWords.ts'
+import { PanelBalance } from '#client/crm/messaging/panels/PanelBalance.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -97,7 +98,7 @@ function ApprovedPanelData({ grant_id, onClose }: { grant_id: string; onClose: (
     <section className="grid gap-xs" aria-label={t('Current approved provider data')}>
       {balance && (
         <p>
-          {scopes.READ_BALANCE}: <bdi dir="ltr">{`${balance.amount} ${balance.unit}`}</bdi>
+          {scopes.READ_BALANCE}: <PanelBalance balance={balance} />
         </p>
       )}
       {senderLines && (

@@ -4,6 +4,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { openTicketOfConversation } from '#client/crm/messaging/conversations/data.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { fetchInbox } from '#client/crm/messaging/panels/data.ts'
 import { openInboundAssignment } from '#client/crm/messaging/panels/openPanels.ts'
@@ -115,9 +116,14 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
           </div>
         ))}
       </div>
-      <Button size="sm" variant="outline" onClick={() => openInboundAssignment({ conversation })}>
-        {t('Assign to a record')}
-      </Button>
+      <span className="flex flex-wrap gap-xs">
+        <Button size="sm" variant="outline" onClick={() => openInboundAssignment({ conversation })}>
+          {t('Assign to a record')}
+        </Button>
+        <Button size="sm" variant="ghost" onClick={() => openTicketOfConversation({ conversation })}>
+          {t('New ticket')}
+        </Button>
+      </span>
     </li>
   )
 }

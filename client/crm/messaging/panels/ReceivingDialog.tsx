@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { readReceiving, saveReceiving } from '#client/crm/messaging/panels/data.ts'
 import { LineChoice } from '#client/crm/messaging/panels/LineChoice.tsx'
@@ -136,6 +137,7 @@ export default function ReceivingDialog({ panel, settings, onClose }: ReceivingD
 
 function IntakeStatus({ settings, isPolled }: { settings: Settings; isPolled: boolean }) {
   const t = useText()
+  const { decimal } = useCrmFormatters()
   const { lastSuccessAt, imported, lastErrorCode, reviewRequired } = settings
   const problems = {
     REFUSED: t('The provider does not let us in any more. Enter what opens the account again.'),
@@ -156,7 +158,7 @@ function IntakeStatus({ settings, isPolled }: { settings: Settings; isPolled: bo
         )}
       </p>
       <p>
-        {t('Total messages imported')}: {imported}
+        {t('Total messages imported')}: {decimal(String(imported))}
       </p>
       {lastErrorCode && <Notice>{problems[lastErrorCode]}</Notice>}
       {isPolled && reviewRequired && (

@@ -7,6 +7,7 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { verifyPanel } from '#client/crm/messaging/panels/data.ts'
 import { openPanelConnection, openPanelEditor, openReceiving } from '#client/crm/messaging/panels/openPanels.ts'
+import { PanelBalance } from '#client/crm/messaging/panels/PanelBalance.tsx'
 import { openPhonebookGroups } from '#client/crm/messaging/phonebooks/data.ts'
 import { openSmsOperations } from '#client/crm/messaging/texts/data.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -115,8 +116,7 @@ function PanelCard({ panel, settings, canManage }: PanelCardProps) {
         )}
         {balance && (
           <p className="text-muted">
-            {t('Balance at verification')}: <bdi dir="ltr">{`${balance.amount} ${balance.unit}`}</bdi> ·{' '}
-            <CrmTime value={balance.checkedAt} />
+            {t('Balance at verification')}: <PanelBalance balance={balance} /> · <CrmTime value={balance.checkedAt} />
           </p>
         )}
       </div>

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'New ticket': ['درخواست تازه', 'Yeni talep'],
   'SMS panels': ['پنل‌های پیامک', 'SMS panelleri'],
   'Workspace providers and permitted senders, connected to the same customer conversations.': [
     'ارائه‌دهنده‌ها و خطوط مجاز ورکاسپیس، متصل به همان گفتگوهای مشتریان.',

@@ -1,3 +1,4 @@
+import { useToday } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
 import { useText } from '#client/crm/messaging/texts/copy.ts'
@@ -22,6 +23,9 @@ interface CeilingFormProps {
   onClose: () => void
 }
 
+/** So many days a new one holds, unless somebody says more. */
+const MONTH = 30
+
 /** How much may leave from a line for one purpose, on all days from the first to the last. */
 export default function CeilingForm({ panel, current, onClose }: CeilingFormProps) {
   const t = useText()
@@ -29,6 +33,7 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
   const purposeLabel = usePurposeLabel()
   const dayOf = (instant?: string, before = 0) =>
     instant ? clockIn(timeZone, new Date(Date.parse(instant) - before)).day : ''
+  const today = useToday()
   const draft = useCrmDraft(
     'CRM_CONFIGURATION',
     {
@@ -36,15 +41,14 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
       purpose: current?.purpose ?? ('SERVICE' as (typeof MESSAGE_PURPOSES)[number]),
       unit: current?.unit ?? ('SUBMISSION_ATTEMPTS' as CeilingUnit),
       ceiling: (current?.ceiling ?? null) as number | null,
-      first: dayOf(current?.startsAt),
-      last: dayOf(current?.endsAt, 1),
+      first: dayOf(current?.startsAt) || today,
+      last: dayOf(current?.endsAt, 1) || addDays(today, MONTH - 1),
       enabled: current?.enabled ?? true,
       evidence: current?.evidence ?? '',
     },
     `CEILING ${current?.id ?? panel.id}`,
   )
   const { senderLine, purpose, unit, ceiling, first, last, enabled, evidence } = draft.fields
-  const isPeriod = !!first && !!last && first <= last
   function save() {
     const known = current && { id: current.id, revision: current.record_revision }
     const typed = {
@@ -64,7 +68,7 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
     <DraftDialog
       title={current ? t('Edit ceiling') : t('Add a ceiling')}
       saveLabel={t('Save')}
-      canSave={!!senderLine && !!ceiling && isPeriod && !!evidence.trim()}
+      canSave={!!senderLine && !!ceiling && !!evidence.trim()}
       draft={draft}
       save={save}
       onClose={onClose}
@@ -100,8 +104,19 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
         />
       </FormField>
       <div className="flex flex-wrap gap-md">
-        <DayField label={t('From this day')} value={first} onChange={day => draft.update('first', day ?? '')} />
-        <DayField label={t('To this day')} value={last} onChange={day => draft.update('last', day ?? '')} />
+        <DayField
+          required
+          label={t('From this day')}
+          value={first}
+          onChange={day => draft.replace({ first: day, ...(day > last && { last: day }) })}
+        />
+        <DayField
+          required
+          label={t('To this day')}
+          min={first}
+          value={last}
+          onChange={day => draft.update('last', day)}
+        />
       </div>
       <FormField label={t('Reason')}>
         <Textarea

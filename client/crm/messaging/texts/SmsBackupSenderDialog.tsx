@@ -7,7 +7,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
+import { canReach, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 
 interface SmsBackupSenderDialogProps {
   message: RecordOf<'CrmMessage'>
@@ -23,7 +23,9 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
   const { lines: all, isLoading } = useSenderLines()
   const lines = all.filter(
     ({ channel_id, line, provider }) =>
-      (channel_id !== own?.channel_id || line !== own.line) && (!is_spoken || SMS_PROVIDERS[provider].voice),
+      (channel_id !== own?.channel_id || line !== own.line) &&
+      (!conversation?.contact || canReach(provider, conversation.contact)) &&
+      (!is_spoken || SMS_PROVIDERS[provider].voice),
   )
   const [key, setKey] = useState('')
   const chosen = lines.find(each => each.key === key) ?? lines[0]

@@ -4,6 +4,7 @@ import type { TypedOutcome } from '#common/crm/messaging/campaigns/messages.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 import type { RecordRecipient } from '#common/email/compose/content.ts'
+import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 
 /** What a colleague writes to whoever is in a conversation. It is stored at once, and then goes out. */
 export const answerConversation = change<
@@ -25,7 +26,7 @@ export interface TextOptions {
   /** The number from which the workspace sends, if its own account is switched on. */
   sender_line: string | null
   /** All from which it can, the usual one first, with the account of each. */
-  lines: (SenderLine & { name: string })[]
+  lines: (SenderLine & { name: string; provider: SmsProviderId })[]
   /** The numbers of the customer, and of all who take part. */
   recipients: RecordRecipient[]
 }

@@ -4,13 +4,13 @@ import { type ConsentCase, consentStatus, spokenStatus } from '#common/crm/conse
 import type * as functions from '#common/crm/messaging/conversations/functions.ts'
 import type { TextOptions } from '#common/crm/messaging/conversations/functions.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
-import { MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
+import { canReach, MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
-import { lineGone, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
+import { lineGone, lineUnfit, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { NotSent, offerSender, readFailure } from '#server/crm/messaging/shared/senders.ts'
 import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
@@ -30,16 +30,24 @@ async function findLines(c: Pick<Reading, 'asSystem'>) {
   const panels = await c.asSystem.list('SmsPanel', search)
   return panels
     .filter(({ last_error }) => last_error !== 'REFUSED')
-    .flatMap(({ id, name, allowedSenderLines }) => allowedSenderLines.map(line => ({ channel_id: id, line, name })))
+    .flatMap(({ id, name, provider, allowedSenderLines }) =>
+      allowedSenderLines.map(line => ({ channel_id: id, line, name, provider })),
+    )
 }
 
-/** A text leaves from the line that somebody has chosen, from that of its conversation, or else from the first. */
+/** A text leaves from the line that somebody has chosen, from that of its conversation, or else from the first that reaches its number. */
 async function findLine(
   c: Pick<Reading, 'asSystem'>,
   { channel_id, line }: Partial<Pick<RecordOf<'CrmConversation'>, 'channel_id' | 'line'>> = {},
+  number?: string,
 ) {
   const lines = await findLines(c)
-  return lines.find(each => (!channel_id || each.channel_id === channel_id) && (!line || each.line === line))
+  return lines.find(
+    each =>
+      (!channel_id || each.channel_id === channel_id) &&
+      (!line || each.line === line) &&
+      (!number || canReach(each.provider, number)),
+  )
 }
 
 export async function readTextOptions(
@@ -64,19 +72,24 @@ export async function writeText(
   more: Pick<RecordOf<'CrmMessage'>, 'from' | 'is_spoken' | 'pattern'> = {},
 ) {
   const record = await changeRecord(record_id, () => ({}), c)
-  const way = await findLine(c, more.from ?? undefined)
-  if (!way) throw (await findLine(c)) ? lineGone() : textsClosed()
-  const { channel_id, line } = way
+  if (!(await findLine(c, more.from ?? undefined))) throw (await findLine(c)) ? lineGone() : textsClosed()
   const known = await listAddresses(record, c, 'PHONE')
   const reached = known.find(({ customer, value }) => value === address && isSame(customer, customer_id))
   if (!reached) throw notAgreed()
   const { customer, contact_key } = reached
   const asked = { customer_id: customer.id, contact_key, purpose: written.purpose }
   if (!(await isPermitted(asked, more, c))) throw notAgreed()
+  const way = await findLine(c, more.from ?? undefined, contact_key)
+  if (!way) throw lineUnfit()
+  const { channel_id, line } = way
   const query = { record_id, channel: 'SMS', contact: contact_key } as const
   const [found] = await c.asSystem.list('CrmConversation', { query, limit: 1 })
   const conversation = found
-    ? await c.asSystem.update('CrmConversation', found.id, (await findLine(c, found)) ? {} : { channel_id, line })
+    ? await c.asSystem.update(
+        'CrmConversation',
+        found.id,
+        (await findLine(c, found, contact_key)) ? {} : { channel_id, line },
+      )
     : await c.asSystem.create('CrmConversation', {
         ...query,
         channel_id,

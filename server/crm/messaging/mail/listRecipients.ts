@@ -100,6 +100,7 @@ async function recipientsOf(
       customer_id: canonicalIdOf(customer),
       name: customer.name,
       address: value,
+      ...(wanted === 'PHONE' && { contact_key }),
       permitted: EMAIL_PURPOSES.filter(purpose => statusOf(purpose) === 'OPTED_IN'),
       ...(statusOf('SERVICE') === 'OPTED_OUT' && { hasOptedOut: true }),
       ...(needsReview && { needsReview }),

@@ -1,5 +1,4 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { canGetMessages } from '#common/crm/consent/consentStatus.ts'
 import type * as functions from '#common/crm/messaging/panels/functions.ts'
 import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import { keepKey } from '#server/connections/shared/connections.ts'
@@ -8,7 +7,6 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import {
@@ -17,12 +15,12 @@ import {
   noLines,
   notAuthorized,
   notPolled,
-  otherNumber,
   tokenMissing,
 } from '#server/crm/messaging/panels/errors.ts'
 import { callbackOf } from '#server/crm/messaging/panels/hearTwilio.ts'
 import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -107,26 +105,23 @@ export async function fetchInbox(
   return fetched ?? { imported: 0, nextIndex: 0 }
 }
 
-/** The number has to be one of the customer's own: nobody gives the words of one to another. */
+/** Puts what somebody has written to a record of theirs. */
 export async function assignInbound(
   { conversation_id, record_id }: InputOf<typeof functions.assignInbound>,
   c: Changing,
 ) {
   const { customer_id } = await changeRecord(record_id, () => ({}), c)
-  const id = await findProfileIds(customer_id, c.asSystem)
-  const profiles = await c.asSystem.list('CrmCustomer', { query: { id }, limit: id.length })
   const before = await c.get('CrmConversation', conversation_id)
-  const saved = await c.asSystem.update('CrmConversation', conversation_id, ({ record_id: now, contact, label }) => {
-    if (now === record_id) return {}
-    if (now) throw assignedElsewhere()
-    const owner = profiles.find(({ archived_at, contact_points }) =>
-      contact_points?.some(
-        point => point.kind === 'PHONE' && !archived_at && canGetMessages(point) && point.normalized_value === contact,
-      ),
-    )
-    if (!owner) throw otherNumber()
-    return { record_id, customer_id: owner.id, label: label || owner.name }
-  })
+  const saved = await c.asSystem.update(
+    'CrmConversation',
+    conversation_id,
+    async ({ record_id: now, contact, label }) => {
+      if (now === record_id) return {}
+      if (now) throw assignedElsewhere()
+      const owner = await findNumberOwner(contact, customer_id, c)
+      return { record_id, customer_id: owner.id, label: label || owner.name }
+    },
+  )
   if (!before.record_id && saved.is_waiting)
     await customerWrote(c, {
       workspace: c.caller.workspace,
