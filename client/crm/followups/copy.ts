@@ -114,6 +114,7 @@ export const { useText } = defineCopy({
     'مشتری فعلی تغییر کرده است؛ برنامه اصلی برای مشتری تازه دوباره اجرا نمی‌شود.',
     'Geçerli müşteri değişti; asıl plan yeni bir müşteri için yeniden çalışmaz.',
   ],
+  'Publish or edit in Automation': ['انتشار یا ویرایش در اتوماسیون', 'Otomasyonda yayımla veya düzenle'],
   'Tasks still to come: {0}': ['تسک‌های باقی‌مانده: {0}', 'Kalan görevler: {0}'],
   'This task is not open to you, or was deleted.': [
     'این تسک برای شما باز نیست یا حذف شده است.',

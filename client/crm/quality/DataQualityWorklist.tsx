@@ -18,7 +18,10 @@ export default function DataQualityWorklist() {
   const [parts, setParts] = useState([''])
   return (
     <AppPage size="narrow">
-      <CrmPageHeader title={t('Data quality')} description={t('Review missing information and duplicates.')} />
+      <CrmPageHeader
+        title={t('Data quality')}
+        description={t('Review missing information, duplicates and original migration errors.')}
+      />
       <ImportErrors />
       {parts.map((after, at) => (
         <Issues

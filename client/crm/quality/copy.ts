@@ -36,9 +36,9 @@ export const { useText } = defineCopy({
   'Reject proposal': ['رد پیشنهاد', 'Öneriyi reddet'],
   Rejected: ['ردشده', 'Reddedildi'],
   'Required property missing': ['ویژگی لازم خالی است', 'Zorunlu özellik eksik'],
-  'Review missing information and duplicates.': [
-    'اطلاعات ناقص و موارد تکراری را بررسی کنید.',
-    'Eksik bilgileri ve yinelenenleri inceleyin.',
+  'Review missing information, duplicates and original migration errors.': [
+    'اطلاعات ناقص، موارد تکراری و خطاهای ورود داده را بررسی کنید.',
+    'Eksik bilgileri, yinelenenleri ve içe aktarma hatalarını inceleyin.',
   ],
   'Review original customer': ['بررسی مشتری اصلی', 'Özgün müşteriyi incele'],
   'Review possible matches': ['بررسی موارد مشابه', 'Olası eşleşmeleri incele'],
