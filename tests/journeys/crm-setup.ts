@@ -8,6 +8,13 @@ test('a newcomer adds a pipeline, a queue and a company, and from then on begins
   const ada = await visit('/CRM', { person: 'ada' }, server)
   await ada.getByRole('heading', { name: 'CRM setup' }).waitFor()
   const dialog = ada.getByRole('dialog')
+  // What is missing for a ticket leads there, and nothing lies over that page.
+  await ada.goto('/CRM?section=tickets')
+  await ada.getByRole('button', { name: 'Add ticket' }).first().click()
+  await dialog.getByRole('link', { name: 'Set up the CRM' }).click()
+  await ada.getByRole('heading', { name: 'Configuration' }).waitFor()
+  await dialog.waitFor({ state: 'detached' })
+  await ada.goto('/CRM')
   for (const [button, name] of [
     ['Add sales pipeline', 'Sales'],
     ['Add support queue', 'Support'],

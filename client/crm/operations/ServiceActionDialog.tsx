@@ -1,5 +1,9 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { serviceAction, servicePreview } from '#client/crm/operations/data.ts'
 import type { ServiceDecision } from '#client/crm/operations/openServiceAction.ts'
@@ -14,6 +18,8 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import type { ServicePreview } from '#common/crm/operations/functions.ts'
 import { hasTargets } from '#common/crm/operations/serviceGoals.ts'
 
@@ -21,6 +27,8 @@ import { hasTargets } from '#common/crm/operations/serviceGoals.ts'
 export default function ServiceActionDialog(props: ServiceDecision & { onClose: () => void }) {
   const { record_id, title, action, account, onClose } = props
   const t = useText()
+  const { language } = useLanguage()
+  const mayConfigure = !!useCrmGate().access?.capabilities.configure
   const { actions } = useServiceWords()
   const draft = useCrmDraft(
     'CRM_SERVICE',
@@ -126,7 +134,17 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
           </Button>
           <ErrorNotice error={problem} />
           {hasNoTargets ? (
-            <Notice>{t('The queue of this ticket has no service targets.')}</Notice>
+            <Notice
+              action={
+                mayConfigure && (
+                  <Link className="font-medium text-primary" to={createPageUrl('CRM', { section: 'configuration' })}>
+                    {pickLanguageText(language, ...titleOfCrmSection('configuration'))}
+                  </Link>
+                )
+              }
+            >
+              {t('The queue of this ticket has no service targets.')}
+            </Notice>
           ) : (
             preview && <ServiceGoalsSummary goals={preview} />
           )}

@@ -16,7 +16,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { CustomerFeedback } from '#common/crm/surveys/functions.ts'
 
 /** What customers were asked about a record, and how they have rated it. */
-export default function CustomerFeedbackPanel({ record: { id: record_id }, canEdit }: RecordSectionProps) {
+export default function CustomerFeedbackPanel({ record: { id: record_id, customer_id }, canEdit }: RecordSectionProps) {
   const t = useText()
   const { answer, error, reload, isLoading } = useAnswer(
     () => customerFeedback({ record_id, __fresh: true }),
@@ -41,7 +41,7 @@ export default function CustomerFeedbackPanel({ record: { id: record_id }, canEd
       {answer?.map(feedback => (
         <CustomerFeedbackBindingCard key={feedback.form_id} {...{ record_id, canEdit, feedback }} />
       ))}
-      {isOpen && <SurveyDialog record_id={record_id} onClose={() => setIsOpen(false)} />}
+      {isOpen && <SurveyDialog record_id={record_id} customer_id={customer_id} onClose={() => setIsOpen(false)} />}
     </RecordBlock>
   )
 }

@@ -1,5 +1,7 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/surveys/copy.ts'
 import { inviteToSurvey, surveyChoices } from '#client/crm/surveys/data.ts'
@@ -8,8 +10,14 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
+interface SurveyDialogProps {
+  record_id: string
+  customer_id: string
+  onClose: () => void
+}
+
 /** Asks one account of a customer to rate something. */
-export function SurveyDialog({ record_id, onClose }: { record_id: string; onClose: () => void }) {
+export function SurveyDialog({ record_id, customer_id, onClose }: SurveyDialogProps) {
   const t = useText()
   const { answer, error, reload } = useAnswer(
     () => surveyChoices({ record_id, __fresh: true }),
@@ -36,10 +44,27 @@ export function SurveyDialog({ record_id, onClose }: { record_id: string; onClos
     >
       <ErrorNotice error={error} onRetry={reload} />
       {answer && !forms.length && (
-        <Notice>{t('First publish a form with a rating, and without files or signatures.')}</Notice>
+        <Notice
+          action={
+            <Link className="font-medium text-primary" to={createPageUrl('Forms')}>
+              {t('Forms')}
+            </Link>
+          }
+        >
+          {t('First publish a form with a rating, and without files or signatures.')}
+        </Notice>
       )}
       {answer && !willing.length && (
-        <Notice>
+        <Notice
+          action={
+            <Link
+              className="font-medium text-primary"
+              to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}
+            >
+              {t('Open the customer')}
+            </Link>
+          }
+        >
           {audiences.length
             ? t('Nobody who has joined permits service messages by email.')
             : t('First invite the customer to a page of their own.')}

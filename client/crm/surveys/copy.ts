@@ -27,6 +27,7 @@ export const { useText } = defineCopy({
     'هیچ‌یک از پیوستگان پیام‌های خدمات با ایمیل را مجاز نکرده است.',
     'Katılanlardan hiçbiri e-postayla hizmet mesajlarına izin vermiyor.',
   ],
+  'Open the customer': ['باز کردن مشتری', 'Müşteriyi aç'],
   'First invite the customer to a page of their own.': [
     'ابتدا مشتری را به صفحهٔ خودش دعوت کنید.',
     'Önce müşteriyi kendi sayfasına davet edin.',

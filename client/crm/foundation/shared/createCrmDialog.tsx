@@ -1,8 +1,15 @@
-import type { ComponentType } from 'react'
+import type { ComponentType, MouseEvent } from 'react'
 import { CrmPrivate } from '#client/crm/foundation/shared/CrmPrivate.tsx'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 
-/** A dialog as `createDialog` makes it, for what shows customers or records: it is out of sight whenever those are. */
+/** Whether the page changes by this click, under whatever is open over it. */
+const leadsOn = ({ target, defaultPrevented }: MouseEvent) =>
+  defaultPrevented && target instanceof Element && !!target.closest('a[href]')
+
+/**
+ * A dialog as `createDialog` makes it, for what shows customers or records: it is out of sight whenever those are. Whoever follows a link in
+ * it leaves it.
+ */
 export const createCrmDialog = <Props extends object = object>(
   load: () => Promise<{ default: ComponentType<Props & { onClose: () => void }> }>,
 ) =>
@@ -11,7 +18,9 @@ export const createCrmDialog = <Props extends object = object>(
     return {
       default: props => (
         <CrmPrivate>
-          <Dialog {...props} />
+          <div className="contents" role="presentation" onClick={event => leadsOn(event) && props.onClose()}>
+            <Dialog {...props} />
+          </div>
         </CrmPrivate>
       ),
     }
