@@ -62,7 +62,7 @@ function Office() {
         title={t('Office Automation')}
         description={t('Organization, official records, forms, correspondence and processes')}
       />
-      <nav aria-label={t('Office Automation')} className="rd-tabs">
+      <nav aria-label={t('Office Automation')} className="rd-tabs md:gap-xs">
         {tabs.map(({ key, title, page }) => (
           <Link
             key={key}
