@@ -25,6 +25,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { MeetingLinkButton } from '#client/meetings/shared/MeetingLinkButton.tsx'
 import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
 import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
@@ -54,10 +55,6 @@ const CallTranscriptPanel = lazyPage(
 )
 const Notetaker = lazyPage(() => import('#client/meetings/shared/Notetaker.tsx'), 'Notetaker')
 
-const MeetingLinkButton = lazyPage(
-  async () => ({ default: (await import('#client/meetings/shared/MeetingLinkButton.tsx')).MeetingLinkButton }),
-  'MeetingLinkButton',
-)
 const OrlekInCall = lazyPage(() => import('#client/assistant/shared/OrlekInCall.tsx'), 'OrlekInCall')
 const RingAnyway = lazyPage(() => import('#client/calls/ringing/RingAnyway.tsx'), 'RingAnyway')
 
@@ -430,9 +427,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           <div className="call-notice">
             <output>{t('Nobody else is here.')}</output>
             {view.call.scope_type === 'MEETING' && !call.isByLink && (
-              <Suspense>
-                <MeetingLinkButton meetingId={view.call.scope_id} />
-              </Suspense>
+              <MeetingLinkButton meetingId={view.call.scope_id} />
             )}
           </div>
         )
