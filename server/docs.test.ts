@@ -23,6 +23,11 @@ const write = async (title: string, fields = {}, person = 'ada') =>
 const list = (kind: string, query: object, person = 'ada') =>
   call(person, `POST /entities/${kind}/filter`, { query, sort: 'created_date' })
 
+test('nobody stores a document without its text', async () => {
+  const doc = { ...inWorkspace, title: 'Plan', body_rich: '<p>One</p>', revision: 1 }
+  expect(await call('ada', 'POST /entities/Doc', doc)).toBe('400 WRONG_INPUT')
+})
+
 test('whoever saves too late is refused, can save on top of the other text, and both stay', async () => {
   const { id: doc_id, revision } = await write('Plan')
   const save = (person: string, body_rich: string, base_revision: number) =>
