@@ -16,8 +16,8 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { HOME_PAGE, MOST_PAGES } from '#common/dashboards/simple/limits.ts'
 
 const SimpleWidgetEditor = lazyPage(
@@ -59,10 +59,10 @@ function Pages() {
         </Notice>
       </AppPage>
     )
-  if (!ready) return <PageLoader page />
+  if (!ready) return <ContentSkeleton page />
   if (editing === 'now')
     return (
-      <LateContent name="editor" waiting={<PageLoader page />}>
+      <LateContent name="editor" waiting={<ContentSkeleton page />}>
         <SimpleWidgetEditor onClose={() => setEditing('ended')} />
       </LateContent>
     )
