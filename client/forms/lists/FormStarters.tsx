@@ -1,5 +1,5 @@
 import '#client/forms/lists/Lists.css'
-import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
+import { Children, type CSSProperties, type ReactNode, useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -81,7 +81,7 @@ const words = (width: number, isName = false) => (
   <i className={isName ? 'form-drawn-name' : 'form-drawn-words'} style={wide(width)} />
 )
 const field = (width = 100) => <i className="form-drawn-field" style={wide(width)} />
-const line = (...parts: ReactNode[]) => <span className="form-drawn-line">{...parts}</span>
+const line = (...parts: ReactNode[]) => <span className="form-drawn-line">{Children.toArray(parts)}</span>
 
 /** What each of them looks like, from afar. */
 const drawings: Record<Starter, ReactNode> = {
