@@ -9,6 +9,7 @@ import {
   newVaultKeyBytes,
   wrapItemKeyForPublicKey,
 } from '#client/vault/shared/vaultCrypto.ts'
+import { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import { keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
 import { refreshVault, saveVaultFolder, saveVaultItem } from '#client/vault/shared/vaultItems.ts'
 import { confirmRecoveryKey, createVault, lockVault, unlockVault } from '#client/vault/shared/vaultKeys.ts'
@@ -182,6 +183,13 @@ test('another device knows the keys of people, too, and the server can say nothi
   expect(await wrapItemKeyFor(second!, row, async () => false)).toBeUndefined()
   known.knownKeys = JSON.stringify({ 'bea@example.com': second!.publicKey })
   await expect(wrapItemKeyFor(second!, row, async () => true)).rejects.toThrow('Invalid')
+})
+
+test('the device remembers the key of a new item, whatever the server says of it', async () => {
+  const keys = await openItemKeys()
+  const made = keys.make('new')
+  await keys.keep([])
+  expect((await openItemKeys()).make('new')).toEqual(made)
 })
 
 test('nothing is written or shared with a key that the server has put in the place of the item’s own', async () => {
