@@ -3,13 +3,13 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import {
   encryptItemPayload,
   generateVaultKeyPair,
   newVaultKeyBytes,
   wrapItemKeyForPublicKey,
 } from '#client/vault/shared/vaultCrypto.ts'
-import { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import { keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
 import { refreshVault, saveVaultFolder, saveVaultItem } from '#client/vault/shared/vaultItems.ts'
 import { confirmRecoveryKey, createVault, lockVault, unlockVault } from '#client/vault/shared/vaultKeys.ts'
