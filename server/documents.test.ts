@@ -54,10 +54,11 @@ test('a file opens through the library alone, for whoever reaches it, and saves 
   expect(shown.headers.get('content-disposition')).not.toContain('attachment')
   expect(await open('una')).toContain('403')
   // Not even whoever has sent it, unless it was sent for something else too.
-  const save = async () =>
-    (await fetch(`${address}${path.replace(/\?.*/, '?download=1')}`, { headers: { authorization: 'Bearer ada' } }))
-      .status
+  const save = async (query = '?download=1') =>
+    (await fetch(`${address}${path.replace(/\?.*/, query)}`, { headers: { authorization: 'Bearer ada' } })).status
   expect(await save()).toBe(403)
+  const { grant } = await call('ada', `POST ${path.replace(/^\/api|\?.*/g, '')}/media`, {})
+  expect([await save(`?grant=${grant}`), await save(`?download=1&grant=${grant}`)]).toEqual([200, 403])
   await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: folder.id, download_allowed: true })
   expect(await save()).toBe(200)
 })

@@ -273,7 +273,12 @@ test('sharing settles an open request, and approving an older one takes nothing 
   await ask('VIEW')
   const [request] = await waiting()
   await call('bea', `POST /vault/access-requests/${request!.id}/approve`, { role: 'VIEW', envelope: envelope() })
-  expect(await call('bea', `GET /vault/items/${id}/shares`)).toMatchObject([{ role: 'EDIT', expiresAt }])
+  const shares = await call('bea', `GET /vault/items/${id}/shares`)
+  expect(shares).toMatchObject([{ role: 'EDIT', expiresAt }])
+
+  await ask('VIEW')
+  await call('bea', `PATCH /vault/items/${id}/shares/${shares[0].id}`, { expiresAt: null })
+  expect(await waiting()).toEqual([])
 })
 
 test('rules hear when a company item is shared, and not of what people share of their own', async () => {

@@ -18,6 +18,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { localizedApp } from '#common/access/apps.ts'
+import { findNamesakes } from '#common/core/findNamesakes.ts'
 import { mentions } from '#common/core/words.ts'
 import { tellingApps } from '#common/focus/appOfEvent.ts'
 import type { FocusAppId, FocusExceptionKind, FocusRules } from '#common/focus/focusRules.ts'
@@ -155,7 +156,10 @@ function Conversations({ ids, toggle }: OptionsProps) {
   const conversations = useConversations().conversations.filter(
     ({ saved_messages, type, workspace_id }) => !saved_messages && (type === 'DM' || workspace_id === workspaceId),
   )
-  const options = conversations.filter(channel => mentions([nameOf(channel)], query))
+  const isNamesake = findNamesakes(conversations.map(nameOf))
+  const besideOf = (channel: (typeof conversations)[number]) =>
+    isNamesake(nameOf(channel)) ? (channel.otherParticipant?.email ?? '') : ''
+  const options = conversations.filter(channel => mentions([nameOf(channel), besideOf(channel)], query))
   if (!conversations.length) return <p className="text-muted">{t('There are no conversations yet.')}</p>
   const isChosen = ({ id }: { id: string }) => ids.includes(id)
   return (
@@ -173,6 +177,7 @@ function Conversations({ ids, toggle }: OptionsProps) {
       {channel => (
         <>
           <bdi className="min-w-0 flex-1 truncate">{nameOf(channel)}</bdi>
+          <bdi className="min-w-0 truncate type-caption text-muted">{besideOf(channel)}</bdi>
           {isChosen(channel) && <CheckGlyph />}
         </>
       )}

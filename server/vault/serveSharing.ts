@@ -92,6 +92,7 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       if (isPast(change.expiresAt)) throw wrongInput('Choose an end in the future.')
       const share = await updateShare(c.queries, id, share_id, change)
       if (!share) throw notFound()
+      await settleRequestsOf(c.queries, id, share.toUser.id)
       note(c, 'ACCESS_UPDATED')
       await announceItem(c, id)
       return share

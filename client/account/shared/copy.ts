@@ -18,4 +18,5 @@ export const { useText } = defineCopy({
   Comment: ['نظر', 'Yorum'],
   Document: ['سند', 'Belge'],
   Board: ['برد', 'Pano'],
+  File: ['فایل', 'Dosya'],
 })

@@ -1,5 +1,6 @@
 import { listChatOutbox } from '#client/core/chat/outbox.ts'
 import { draftKey, listDrafts } from '#client/core/device/drafts.ts'
+import { listUploading } from '#client/core/files/attachmentStore.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 
 const AT_ONCE_MS = 3000
@@ -15,7 +16,7 @@ const texts = [
 ] as const
 
 export interface Unsent {
-  sort: (typeof messages | typeof texts)[number]['sort']
+  sort: (typeof messages | typeof texts)[number]['sort'] | 'file'
   /** What it is called, or how it begins. */
   title: string
 }
@@ -38,7 +39,11 @@ export function listUnsent(): Unsent[] {
       .map(({ send, fileNames }) => ({ sort, title: send.bodyRich || fileNames.join(', ') }))
   })
   const saved = texts.flatMap(({ sort, kind }) => listDrafts(kind).map(({ text }) => ({ sort, title: titleIn(text) })))
-  return [...sent, ...saved]
+  // A message without words is called by its files.
+  const files = listUploading().flatMap(({ file_name: title = '' }) =>
+    sent.some(message => message.title.includes(title)) ? [] : { sort: 'file' as const, title },
+  )
+  return [...sent, ...saved, ...files]
 }
 
 /** Has everything tried again that waits for the connection, and answers what is still left after a moment. */

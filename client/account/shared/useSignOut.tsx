@@ -16,6 +16,7 @@ export function useSignOut() {
     document: t('Document'),
     board: t('Board'),
     email: t('Email'),
+    file: t('File'),
   }
   return async () => {
     const unsent = await sendUnsent()

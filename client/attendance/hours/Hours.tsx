@@ -31,7 +31,7 @@ export default function Hours() {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const periods = useCalendarPeriods()
   const timeZone = useTimeZone()
   const now = useMinute() * 60_000
@@ -43,9 +43,9 @@ export default function Hours() {
   const [from, to] = [instant(month), instant(periods.nextMonth(month))]
   const { answer, error, reload } = useHrOperations(from, to)
   const entries = useMemo(() => {
-    const avatars = new Map(members.map(member => [member.email, personAvatarUrl(member)]))
+    const avatars = new Map(everybody.map(member => [member.email, personAvatarUrl(member)]))
     return answer?.attendance.map(entry => ({ ...entry, avatarUrl: avatars.get(entry.employee_email) }))
-  }, [answer, members])
+  }, [answer, everybody])
   const isMeant = lookFor(search)
   const shown = entries
     ?.filter(({ employee_name, employee_email }) => !search || isMeant(wordsOf(`${employee_name} ${employee_email}`)))

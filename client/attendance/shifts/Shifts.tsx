@@ -40,7 +40,7 @@ export default function Shifts() {
   const { formatDate } = useDates()
   const { user } = useAuth()
   const { confirm } = useAppDialogs()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const periods = useCalendarPeriods()
   const timeZone = useTimeZone()
   const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
@@ -71,7 +71,7 @@ export default function Shifts() {
     const { compare } = new Intl.Collator(language)
     return [...shiftsOf]
       .map(([email, shifts]) => {
-        const [profile] = findProfiles(members, [email])
+        const [profile] = findProfiles(everybody, [email])
         return {
           email,
           shifts,
@@ -81,7 +81,7 @@ export default function Shifts() {
         }
       })
       .toSorted((one, other) => Number(other.isMe) - Number(one.isMe) || compare(one.name, other.name))
-  }, [records, members, language, user?.email, from, to])
+  }, [records, everybody, language, user?.email, from, to])
 
   const time = (moment: string) => formatDate(moment, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
   const sayTimes = ({ starts_at, ends_at }: Shift) => `${time(starts_at)} – ${time(ends_at)}`

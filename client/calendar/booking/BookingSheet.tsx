@@ -137,6 +137,16 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
   })
   const isBusy = !!request.open || request.isSending
   const trouble = <ErrorNotice error={problem} />
+  const unheard = request.open && (
+    <UnheardSending
+      open={request.open}
+      sendAgain={request.sendAgain}
+      message={t('Your booking may not have arrived yet.')}
+      onArrived={answer => setAppointment((answer as { appointment: BookedAppointment } | undefined)?.appointment)}
+    />
+  )
+  // A phone shows no form without a time, and what may have been booked is no longer among those.
+  const hasForm = !isPhone || !!slot
   return (
     <div className="booking-sheet" data-chosen={slot ? '' : undefined}>
       <section className="booking-times">
@@ -160,6 +170,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
         <div className="booking-days">
           <h2 className="type-h3">{t('Choose an available time')}</h2>
           {isPhone && trouble}
+          {!hasForm && unheard}
           {!answer.slots.length && <p className="text-muted">{t('No time is free at the moment.')}</p>}
           <ol>
             {byDay(answer.slots).map(([date, slots]) => (
@@ -221,16 +232,9 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
             <Textarea dir="auto" rows={4} maxLength={5000} {...field('notes')} />
           </FormField>
         </fieldset>
-        {!(isPhone && !slot) && trouble}
+        {hasForm && trouble}
         {request.open ? (
-          <UnheardSending
-            open={request.open}
-            sendAgain={request.sendAgain}
-            message={t('Your booking may not have arrived yet.')}
-            onArrived={answer =>
-              setAppointment((answer as { appointment: BookedAppointment } | undefined)?.appointment)
-            }
-          />
+          hasForm && unheard
         ) : (
           <Button busy={request.isSending} disabled={!slot || !canBook}>
             {t('Confirm booking')}

@@ -206,7 +206,9 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
       details={[
         meeting.start_at ? formatMeetingTimeRange(meeting, language) : undefined,
         // Whoever lives elsewhere would come at the wrong hour.
-        meeting.start_at && meeting.timezone !== browserTimeZone() ? timeZoneLabel(meeting.timezone) : undefined,
+        meeting.start_at && meeting.timezone !== browserTimeZone()
+          ? timeZoneLabel(meeting.timezone, new Date(meeting.start_at))
+          : undefined,
         meeting.organizer_name,
         meeting.isMuted ? t('Everybody begins muted') : undefined,
       ]}

@@ -9,7 +9,7 @@ import { conversationScope } from '#client/chat/conversationScope.ts'
 import { useText } from '#client/chat/copy.ts'
 import { ChatReplyReference } from '#client/chat/message/ChatReplyReference.tsx'
 import { selectMessages, setEditedMessage, setReplyQuote, useComposition } from '#client/chat/message/composition.ts'
-import { mayStillChange } from '#client/chat/message/mayStillChange.ts'
+import { hasOwnWords, mayStillChange } from '#client/chat/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/message/StreamContext.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { isSentSoon } from '#client/chat/shared/outgoing/createOutbox.ts'
@@ -145,9 +145,7 @@ function OpenComposer(props: ComposerProps) {
     // What they have just sent is meant, and not what stands above it.
     if (!(await isSentSoon(scope)) || readDraft(scope)) return
     const { messages, closed } = view.getSnapshot()
-    const last = messages.findLast(
-      ({ sender_id, decision_poll, call }) => sender_id === email && !decision_poll && !call,
-    )
+    const last = messages.findLast(message => message.sender_id === email && hasOwnWords(message))
     if (last && mayStillChange(last, closed, true)) setEditedMessage(scope, last.id)
   }
 

@@ -36,7 +36,7 @@ export function ChatSearchFilters({ channel: here, filters, apply, onClose }: Ch
   const [isChoosing, setIsChoosing] = useState(false)
   const channel = conversations.find(({ id }) => id === channelId) ?? here
   const people = usePeople(channel)
-  const { members } = useMemberDirectory(channel.workspace_id ?? undefined)
+  const { everybody } = useMemberDirectory(channel.workspace_id ?? undefined)
   const isWrong = !!start && !!end && start > end
 
   return (
@@ -87,7 +87,7 @@ export function ChatSearchFilters({ channel: here, filters, apply, onClose }: Ch
           fitTrigger
           selectionMode="single"
           ariaLabel={t('From')}
-          members={channel.type === 'DM' ? (channel.member_emails ?? []).map(people) : members}
+          members={channel.type === 'DM' ? (channel.member_emails ?? []).map(people) : everybody}
           selectedEmails={sender ? [sender] : []}
           onToggle={(email, isSelected) => change({ sender: isSelected ? email : undefined })}
           emptyLabel={t('Anyone')}

@@ -60,7 +60,7 @@ export default function ChatSearchPanel({
   const { language } = useLanguage()
   const { dayOf, dayName } = useDays()
   const people = usePeople(channel)
-  const { members } = useMemberDirectory(channel.workspace_id ?? undefined)
+  const { everybody } = useMemberDirectory(channel.workspace_id ?? undefined)
   const isPhone = usePhoneLayout()
   const [isFiltering, setIsFiltering] = useState(false)
   const [isStepping, setIsStepping] = useState(false)
@@ -124,11 +124,11 @@ export default function ChatSearchPanel({
     if (found) found.push(message)
     else days.set(day, [message])
   }
-  const everybody = channel.type === 'DM' ? (channel.member_emails ?? []).map(people) : members
+  const senders = channel.type === 'DM' ? (channel.member_emails ?? []).map(people) : everybody
   const isOffered = text.trim().length > 1
   const writers = filters.sender
     ? [people(filters.sender)]
-    : everybody.filter(({ name }) => isOffered && mentions([name], text)).slice(0, MOST_WRITERS)
+    : senders.filter(({ name }) => isOffered && mentions([name], text)).slice(0, MOST_WRITERS)
   const filterCount = [filters.sender, filters.has, filters.start ?? filters.end].filter(Boolean).length
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it

@@ -67,7 +67,7 @@ export default function DecisionPollCard({ message, poll, isOwn, people }: Decis
   const isClosed = useIsClosed(poll)
   const [isBusy, setIsBusy] = useState(false)
   const { options, votes, closesAt } = poll
-  const { members } = useMemberDirectory(message.workspace_id ?? undefined)
+  const { everybody } = useMemberDirectory(message.workspace_id ?? undefined)
   const total = Object.keys(votes).length
   const counts = options.map((_, at) => Object.values(votes).filter(choice => choice === at).length)
   const winners = pollWinners(poll)
@@ -106,7 +106,7 @@ export default function DecisionPollCard({ message, poll, isOwn, people }: Decis
         >
           <span className="chat-poll-mark">{votes[account] === at && <CheckGlyph />}</span>
           <bdi>{option}</bdi>
-          <Voters people={members.filter(({ id }) => votes[id] === at)} />
+          <Voters people={everybody.filter(({ id }) => votes[id] === at)} />
           <span>{formatNumber(counts[at]!, language)}</span>
           <progress className="rd-progress" max={Math.max(1, total)} value={counts[at]} aria-hidden />
         </button>

@@ -3,7 +3,7 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { openAssignment, unassignMessage } from '#client/chat/message/assignments.ts'
 import { selectMessages, setEditedMessage } from '#client/chat/message/composition.ts'
 import { saveMessages } from '#client/chat/message/forwardMessages.ts'
-import { mayStillChange } from '#client/chat/message/mayStillChange.ts'
+import { hasOwnWords, mayStillChange } from '#client/chat/message/mayStillChange.ts'
 import { openForwarding } from '#client/chat/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/message/openMessageDeletion.ts'
 import { openMessageInfo } from '#client/chat/message/openMessageInfo.ts'
@@ -49,7 +49,7 @@ export default function MessageActions({ message, stream, isOwn, people, childre
   const { id, is_pinned } = message
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
   return children([
-    ...(isOwn && canChange && mayChange && !message.decision_poll
+    ...(isOwn && canChange && mayChange && hasOwnWords(message)
       ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id), isThere: true }]
       : []),
     {

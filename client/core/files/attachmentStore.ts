@@ -79,7 +79,9 @@ export function getAttachmentStore(key: string | number) {
   return store
 }
 
-export const hasActiveAttachmentUploads = () => [...stores.values()].some(({ controllers }) => controllers.size > 0)
+/** All that is on its way to the server from this page. */
+export const listUploading = () =>
+  [...stores.values()].flatMap(({ controllers, getSnapshot }) => getSnapshot().filter(({ id }) => controllers.has(id)))
 
 export function clearAttachmentStores() {
   epoch += 1

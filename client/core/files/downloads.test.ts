@@ -76,10 +76,15 @@ test.each([
   })
 })
 
-test('a person reads the server’s own words about a file, in their language', async () => {
+test.each([
+  ['reads', fetchFileBlob],
+  ['saves', downloadFile],
+  ['opens', openFile],
+])('who %s a file is told why it can not be had, in the server’s own words and their language', async (_, take) => {
   const refusal = { code: 'GONE', message: 'It is gone.', translations: ['دیگر نیست.', 'Artık yok.'] }
   server.mockImplementation(async () => Response.json(refusal, { status: 409 }))
-  const error = await fetchFileBlob(address).catch(error => error)
+  vi.spyOn(window, 'open').mockReturnValue({ document: {}, close: () => {} } as unknown as Window)
+  const error = await take(address).catch(error => error)
   expect([localizeUiError(error), localizeUiError(error, 'fa')]).toEqual(['It is gone.', 'دیگر نیست.'])
 })
 

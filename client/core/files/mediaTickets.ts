@@ -55,6 +55,7 @@ export async function resolveMediaTicketUrl(
     body: JSON.stringify({ download }),
     signal,
     workspaceId,
+    includeErrorDetails: true,
   })
   const { grant, path } = (await response.json()) as { grant?: unknown; path?: unknown }
   let ticket: string

@@ -31,7 +31,7 @@ export async function openFile(
   try {
     view.opener = null
     view.document.title = name
-    const response = await fetchFileResponse(cleaned, { signal, cache: 'no-cache' })
+    const response = await fetchFileResponse(cleaned, { signal, cache: 'no-cache', includeErrorDetails: true })
     const blob = await response.blob()
     const type = (blob.type || mimeType).split(';')[0]!.trim().toLowerCase()
     if (isText(type)) view.location.replace(createPageAddress(new Blob([blob], { type: 'text/plain;charset=utf-8' })))

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import {
   clearAttachmentStores,
   getAttachmentStore,
-  hasActiveAttachmentUploads,
+  listUploading,
   runUploadQueue,
 } from '#client/core/files/attachmentStore.ts'
 import { cancelAllTransfers, getTransferProgressStore } from '#client/core/files/transferProgress.ts'
@@ -75,14 +75,10 @@ test('an editor finds its files again, until the person signs out', () => {
 
   const upload = new AbortController()
   composer!.controllers.set(entry.id, upload)
-  expect(hasActiveAttachmentUploads()).toBe(true)
+  expect(listUploading()).toEqual([entry])
   const release = vi.spyOn(URL, 'revokeObjectURL').mockReturnValue()
   clearAttachmentStores()
-  expect([upload.signal.aborted, composer!.cancelledIds.has(entry.id), hasActiveAttachmentUploads()]).toEqual([
-    true,
-    true,
-    false,
-  ])
+  expect([upload.signal.aborted, composer!.cancelledIds.has(entry.id), listUploading()]).toEqual([true, true, []])
   expect(release.mock.calls).toEqual([['blob:bread']])
   expect([composer!.getSnapshot(), getAttachmentStore('chat:1') === composer]).toEqual([[], false])
   release.mockRestore()

@@ -3,7 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/actions/copy.ts'
 import { changeOnServer, type PlacedMail } from '#client/email/actions/data.ts'
-import { moveMails } from '#client/email/actions/moveMails.tsx'
+import { fileMails } from '#client/email/actions/fileMails.ts'
 import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { NativeEmailLocationStatus } from '#client/email/actions/NativeEmailLocationStatus.tsx'
 import { openFolderName } from '#client/email/actions/openServerActions.ts'
@@ -46,11 +46,7 @@ export default function NativeEmailRemoteAction(props: NativeEmailRemoteActionPr
 
   function choose(folder: (typeof folders)[number]) {
     onClose()
-    if (kind === 'MOVE')
-      return void moveMails(
-        mails.filter(({ folderId }) => folderId !== folder.id),
-        folder,
-      )
+    if (kind === 'MOVE') return fileMails(mails, folder)
     void attempt(() => changeOnServer(mails, { folder, isCopy: true }), {
       failed: t('The mail server did not change this'),
       done: t('Copied to {0}', nameOfFolder(folder)),

@@ -10,6 +10,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/email/actions/functions.ts'
 import type { MailOperation, OperationResult } from '#common/email/actions/functions.ts'
 import { placedAt } from '#common/email/locations.ts'
+import { MAILS_AT_ONCE } from '#common/email/mailbox/records.ts'
 import * as receiving from '#common/email/receiving/functions.ts'
 
 const server = callable(functions)
@@ -62,7 +63,11 @@ export function requireDone<Result extends OperationResult>(result: Result) {
  * back. With `from`, the mails lie there by now, and go back to where they were.
  */
 export async function changeOnServer(mails: readonly PlacedMail[], wish: MailWish, from?: Folder) {
-  if (!mails.length) return
+  for (let at = 0; at < mails.length; at += MAILS_AT_ONCE)
+    await changeSome(mails.slice(at, at + MAILS_AT_ONCE), wish, from)
+}
+
+async function changeSome(mails: readonly PlacedMail[], wish: MailWish, from?: Folder) {
   const asked: MailOperation = {
     connection_id: mails[0]!.mail.connectionId,
     mails: mails.map(({ mail, folderId }) => ({ source_id: mail.id, folder_id: from?.id ?? folderId })),

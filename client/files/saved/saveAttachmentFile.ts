@@ -71,7 +71,8 @@ async function save(href: string, name: string, saving: Saving) {
     record = tracked ? { native: true } : { legacyNative: true }
   } else {
     const local = exportOnly || preferLocal ? (await findSavedFile(href, name))?.content : undefined
-    const response = local ? responseOf(local) : await fetchFileResponse(href, { signal, workspaceId })
+    const request = { signal, workspaceId, includeErrorDetails: true }
+    const response = local ? responseOf(local) : await fetchFileResponse(href, request)
     const content = await receive(response, place, saving)
     if (place) {
       const { size, lastModified: modified } = await place.getFile()

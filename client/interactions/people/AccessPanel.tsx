@@ -51,7 +51,7 @@ export function AccessPanel({ name, role, overrides, terms, record, disabled, on
       changed_by_email: by = record?.permissions_updated_by_email,
       changed_at: at = record?.permissions_updated_at,
     } = record?.permission_provenance?.[key] ?? {}
-    return [source, ...(by && at ? [by, formatDate(at, { dateStyle: 'medium', timeStyle: 'short' })] : [])].join(' · ')
+    return joinFacts([source, ...(by && at ? [by, formatDate(at, { dateStyle: 'medium', timeStyle: 'short' })] : [])])
   }
   const isOn = (key: InteractionPermissionKey) =>
     hasInteractionPermission(key, { role, permission_overrides: overrides }, terms)

@@ -122,7 +122,9 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
             {meeting.title || t('Meeting')}
           </h2>
           {time && <p>{time}</p>}
-          {zone && <p className="text-muted">{t('Planned in {0}', timeZoneLabel(zone))}</p>}
+          {zone && (
+            <p className="text-muted">{t('Planned in {0}', timeZoneLabel(zone, new Date(meeting.start_at ?? now)))}</p>
+          )}
           {repeats && (
             <p className="text-muted">
               <RiridaRepeat size={14} /> {repeats}

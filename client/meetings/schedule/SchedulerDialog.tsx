@@ -255,7 +255,7 @@ function Scheduler({
             onChange={calendar_provider_targets => change({ calendar_provider_targets })}
           />
           <FormField label={t('Time zone')} hint={t('The meeting keeps its time there. Everybody sees their own.')}>
-            <TimeZonePicker value={form.timezone} onChange={timezone => change({ timezone })} />
+            <TimeZonePicker value={form.timezone} at={form.start_date} onChange={timezone => change({ timezone })} />
           </FormField>
           <FormField
             label={t('Address elsewhere')}

@@ -13,6 +13,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import {
   type Appointment,
@@ -39,7 +40,8 @@ export function BusinessRoleCard(props: BusinessRoleCardProps) {
   const t = useText()
   const { language } = useLanguage()
   const { canManageRoles, canOpenOwnerSettings: isOwner } = useWorkspaceAccess()
-  const { members, teams } = useMemberDirectory()
+  const { teams } = useMemberDirectory()
+  const personOf = usePersonOf()
   const name = businessRoleName(role, language)
   const description = businessRoleDescription(role, language)
   const isHead = role.role_key === SYSTEMS_PROCEDURES_HEAD
@@ -93,7 +95,7 @@ export function BusinessRoleCard(props: BusinessRoleCardProps) {
         <ul className="flex flex-col gap-sm">
           {appointments.map(appointment => {
             const { id, user_email, scope_id } = appointment
-            const person = members.find(({ email }) => email === user_email) ?? { email: user_email, name: user_email }
+            const person = personOf(user_email)
             return (
               <li key={id} className="flex items-center gap-sm">
                 <PersonAvatar profile={person} />

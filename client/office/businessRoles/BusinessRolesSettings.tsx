@@ -14,7 +14,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { type Appointment, type BusinessRole, businessRoleName } from '#common/office/businessRoles/businessRoles.ts'
 
 /** The posts of the company, and who holds them. */
@@ -24,7 +24,7 @@ export default function BusinessRolesSettings() {
   const { confirm } = useAppDialogs()
   const { canManageRoles } = useWorkspaceAccess()
   const { roles, appointments, organization, isLoading, error, reload } = useBusinessRoles()
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const [edited, setEdited] = useState<BusinessRole | 'new' | null>(null)
   const [assigned, setAssigned] = useState<BusinessRole | null>(null)
   const [isBusy, setIsBusy] = useState(false)
@@ -55,7 +55,7 @@ export default function BusinessRolesSettings() {
   async function removeBusinessRoleAssignment(appointment: Appointment) {
     const isSure = await ask({
       title: t('Remove from business role'),
-      emphasis: members.find(({ email }) => email === appointment.user_email)?.name ?? appointment.user_email,
+      emphasis: personOf(appointment.user_email).name,
       description: t('Their access to the workspace stays as it is.'),
       confirmLabel: t('Remove'),
     })

@@ -47,7 +47,7 @@ export function PlannedTasks(props: PlannedTasksProps) {
   const [isWhole, setIsWhole] = useState(false)
   const isCut = !isWhole && total > SHOWN + FEW
   const listNames = useListNames({ workspaceId: tasks[0]?.workspace_id ?? undefined, spaceId: lists[0]?.space_id })
-  const { members } = useMemberDirectory(tasks[0]?.workspace_id ?? undefined)
+  const { everybody } = useMemberDirectory(tasks[0]?.workspace_id ?? undefined)
   const move = (task: Task) =>
     void attempt(() => planTask(task, { sprint_id: target?.id ?? null }), {
       failed: t('The task was not moved'),
@@ -78,7 +78,7 @@ export function PlannedTasks(props: PlannedTasksProps) {
               </RiridaIconButton>
             )}
             <span className="planned-task-people">
-              {findProfiles(members, task.assignee_emails?.slice(0, 2) ?? []).map(profile => (
+              {findProfiles(everybody, task.assignee_emails?.slice(0, 2) ?? []).map(profile => (
                 <PersonAvatar key={profile.email} profile={profile} size={20} />
               ))}
             </span>

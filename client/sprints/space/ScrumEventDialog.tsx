@@ -10,6 +10,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { SCRUM_EVENT_STATES, SCRUM_EVENT_TYPES, type ScrumEvent } from '#common/sprints/records.ts'
 import { todayInZone } from '#common/sprints/scrumRules.ts'
 
@@ -93,7 +94,7 @@ function MeetingOfEvent({ value, onChange }: MeetingOfEventProps) {
   const { records, isLoading } = useRecords('Meeting', { sort: '-updated_date', limit: 1000 })
   const items = records.map(({ id, title, start_at }) => ({
     value: id,
-    name: start_at ? `${title} · ${formatDate(start_at)}` : title,
+    name: joinFacts([title, start_at && formatDate(start_at)]),
   }))
   return (
     <FilterSelect

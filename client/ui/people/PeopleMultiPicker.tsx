@@ -14,6 +14,7 @@ import { useText } from '#client/ui/people/copy.ts'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { type PersonFields, type PersonProfile, toProfiles } from '#client/ui/people/personProfile.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { wordsOf } from '#common/core/words.ts'
@@ -122,6 +123,7 @@ export function PeopleMultiPicker({
 
   const isSingle = selectionMode === 'single'
   const everybody = useMemo(() => toProfiles(members), [members])
+  const personOf = usePersonOf()
   const chosenKey = normalizeEmails(selectedEmails).join()
   const primaryKey = normalizeEmails(primaryEmails).join()
   const browsed = teamBrowser?.teams.find(({ id }) => id === browsedId)
@@ -134,8 +136,8 @@ export function PeopleMultiPicker({
     return chosenKey
       .split(',')
       .filter(Boolean)
-      .map((email): PersonProfile => profileOf.get(email) ?? { email, name: email, avatar_url: '' })
-  }, [everybody, chosenKey])
+      .map(email => profileOf.get(email) ?? toProfiles([personOf(email)])[0]!)
+  }, [everybody, chosenKey, personOf])
   const isProtected = (email: string) => normalizeEmails(protectedEmails).includes(email)
   const removable = chosen.map(({ email }) => email).filter(email => !isProtected(email))
 

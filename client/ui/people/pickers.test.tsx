@@ -4,6 +4,10 @@ import { expect, test, vi } from 'vitest'
 import { PeopleMultiPicker, type PeopleMultiPickerProps } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { selectedFirst } from '#client/ui/people/personProfile.ts'
 
+vi.mock('#client/ui/people/useMemberDirectory.ts', () => ({
+  useMemberDirectory: () => ({ everybody: [{ email: 'gone@x.org', name: 'Gül Kaya' }], isLoading: false }),
+}))
+
 const members = [
   { email: 'ada@x.org', name: 'Ada Lovelace' },
   { user_email: 'Bea@x.org', name: 'Bea Smith' },
@@ -39,7 +43,7 @@ const trigger = () => screen.getByRole('combobox', { name: 'Team' })
 test('everybody is offered once, the chosen first, also those who have left', () => {
   render(<Picker selectedEmails={['gone@x.org', 'CEM@x.org']} />)
   fireEvent.click(trigger())
-  expect(options()).toEqual(['gone@x.org ✓', 'Cem Yılmaz ✓', 'Ada Lovelace', 'Bea Smith'])
+  expect(options()).toEqual(['Gül Kaya ✓', 'Cem Yılmaz ✓', 'Ada Lovelace', 'Bea Smith'])
   fireEvent.change(search(), { target: { value: 'SMI bea@' } })
   expect(options()).toEqual(['Bea Smith'])
   search().focus()

@@ -58,6 +58,7 @@ export async function openItemKeys() {
       const [, first] = ofItems.get(id) ?? []
       const key = first ? read(first) : newVaultKeyBytes()
       ofItems.set(id, ['', write(key)])
+      hasNew = true
       return key
     },
     /** Keeps the keys of these items for the next time. Those of others stay, as long as there is room. */

@@ -3,6 +3,7 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import {
   encryptItemPayload,
   generateVaultKeyPair,
@@ -182,6 +183,13 @@ test('another device knows the keys of people, too, and the server can say nothi
   expect(await wrapItemKeyFor(second!, row, async () => false)).toBeUndefined()
   known.knownKeys = JSON.stringify({ 'bea@example.com': second!.publicKey })
   await expect(wrapItemKeyFor(second!, row, async () => true)).rejects.toThrow('Invalid')
+})
+
+test('the device remembers the key of a new item, whatever the server says of it', async () => {
+  const keys = await openItemKeys()
+  const made = keys.make('new')
+  await keys.keep([])
+  expect((await openItemKeys()).make('new')).toEqual(made)
 })
 
 test('nothing is written or shared with a key that the server has put in the place of the item’s own', async () => {

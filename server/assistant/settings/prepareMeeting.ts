@@ -3,6 +3,7 @@ import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
 import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
@@ -128,9 +129,7 @@ function writeByRules({ title, agenda, people, last, openTasks }: Known, languag
   const bullets = (items: string[]) => items.map(item => `• ${item}`)
   const openPoints = [...(last?.openQuestions ?? []), ...(last?.actionItems ?? [])]
   const topics = [...(agenda.length ? agenda : [title]), ...openPoints]
-  const tasks = openTasks.map(({ title, due }) =>
-    due ? `${title} · ${t('Due {0}', formatDate(due, language))}` : title,
-  )
+  const tasks = openTasks.map(({ title, due }) => joinFacts([title, due && t('Due {0}', formatDate(due, language))]))
   const part = (heading: string, lines: string[]) => (lines.length ? ['', heading, ...lines] : [])
   return [
     t('Proposed agenda'),

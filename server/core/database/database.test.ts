@@ -5,7 +5,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { expect, onTestFinished, test } from 'vitest'
-import { openDatabase, type Queries } from '#server/core/database/database.ts'
+import { isInterrupted, openDatabase, type Queries } from '#server/core/database/database.ts'
+import { exchange } from '#server/core/database/exchange.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 
 const writer = `
@@ -89,6 +90,13 @@ test('a lost connection costs the change that was under way, and nothing else', 
   })
   await expect(change).rejects.toThrow(/connection/i)
   expect(await database.transaction(({ query }) => query('select 1 one'))).toEqual([{ one: 1 }])
+})
+
+test('a connection that the network has cut is known for what it is', async () => {
+  const cut = Object.assign(new Error('read ECONNRESET'), { code: 'ECONNRESET' })
+  const query = (asked: { handleError: (error: Error) => void }) => asked.handleError(cut)
+  const answer = exchange({ query } as never, [{ text: 'select 1' }])
+  expect(await answer.catch(isInterrupted)).toBe(true)
 })
 
 test('any number of changes at once can look at something outside of them', async () => {

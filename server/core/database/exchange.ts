@@ -135,6 +135,8 @@ export const exchange = <Row extends object>(client: pg.ClientBase, statements: 
     )
     client.query(query as unknown as pg.Submittable)
   }).catch(error => {
+    // The network has lost the connection. PostgreSQL's own code for it tells it from other connections.
+    if (/^E[A-Z]/.test(error.code)) error.code = '08006'
     Error.captureStackTrace(error) // from here on it names whoever has asked
     throw error
   })

@@ -102,6 +102,9 @@ export function isInTime(file: Sealed, grant: string) {
 /** Whether a grant lets people only look at the file. */
 export const isForViewing = (grant: string | undefined) => !!grant?.startsWith('view-')
 
+/** Whether whoever gave it has asked already if the file may be saved. */
+export const isForSaving = (grant: string | undefined) => !!grant?.startsWith('save-')
+
 export async function isGranted({ query }: Queries, file: StoredFile, grant: string) {
   if (!isInTime(file, grant)) return false
   // The owner of a workspace can want everybody to be signed in who opens its files.

@@ -32,6 +32,7 @@ import {
   forgetFiles,
   grantFile,
   isDeleteToken,
+  isForSaving,
   isForViewing,
   isGranted,
   listKeys,
@@ -260,8 +261,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     if (picture)
       return reply.headers(headersFor({ ...file, type: 'image/webp' }, false)).sendFile(picture, previews.folder)
     const isDownload = download === '1' && !isForViewing(grant)
-    // Whoever grants that has asked already.
-    if (isDownload && !grant && (await isClosedToSaving(database, file.key))) throw downloadClosed()
+    if (isDownload && !isForSaving(grant) && (await isClosedToSaving(database, file.key))) throw downloadClosed()
     // Browsers save a file under the name that we say, whatever the page wanted.
     const named = isDownload && name ? { ...file, name } : file
     return reply.headers(headersFor(named, isDownload)).sendFile(file.key)

@@ -165,7 +165,8 @@ function useChannels(workspaceId = getActiveWorkspaceId(), isAsked: boolean) {
     .map((channel): MentionSuggestion => ({
       id: channel.id,
       name: conversationName(channel),
-      subtitle: channel.type === 'DM' ? t('Direct message') : t('Channel'),
+      subtitle:
+        channel.type === 'DM' ? joinFacts([t('Direct message'), channel.otherParticipant?.email]) : t('Channel'),
       mentionType: 'channels',
       drawIcon: () => <ConversationIcon channel={channel} size={16} isQuiet />,
     }))

@@ -33,12 +33,15 @@ beforeEach(async () => {
 
 test('whoever turns to another window leaves nothing open, and goes on with what they have typed', async () => {
   offlineCopy.type('seven boats')
+  vi.useFakeTimers()
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false)
   expectFileDialog()
+  await vi.advanceTimersByTimeAsync(1500) // a slow device
   window.dispatchEvent(new Event('blur')) // the choice of a file
+  await vi.advanceTimersByTimeAsync(5000)
   expect(titles()).toEqual(['spring', 'autumn'])
 
-  vi.useFakeTimers({ now: Date.now() + 10_000 })
-  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  hasFocus.mockReturnValue(true)
   window.dispatchEvent(new Event('blur')) // the browser asks something, and gives the focus back
   await vi.advanceTimersByTimeAsync(1000)
   expect(titles()).toEqual(['spring', 'autumn'])

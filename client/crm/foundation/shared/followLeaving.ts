@@ -13,13 +13,11 @@ const LASTING_MS = 1000
 
 /** Hears when the person turns to another window or tab, for what must not stay open behind their back. Answers how to end that. */
 export function followLeaving(leave: () => void) {
-  const tell = () => {
-    if (Date.now() - expectedAt > OPENING_MS) leave()
-  }
+  const isExpected = () => Date.now() - expectedAt <= OPENING_MS
   const ended = new AbortController()
   const { signal } = ended
   const isGone = () => !signal.aborted && !document.hasFocus()
-  window.addEventListener('blur', () => setTimeout(() => isGone() && tell(), LASTING_MS), { signal })
-  document.addEventListener('visibilitychange', () => document.hidden && tell(), { signal })
+  window.addEventListener('blur', () => isExpected() || setTimeout(() => isGone() && leave(), LASTING_MS), { signal })
+  document.addEventListener('visibilitychange', () => document.hidden && !isExpected() && leave(), { signal })
   return () => ended.abort()
 }

@@ -10,6 +10,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 
 /** Says so if nobody knows who could be chosen, or that nobody can. */
 export function ColleaguesNotice() {
@@ -81,7 +82,7 @@ interface GrantFieldsProps {
 export function GrantFields({ owner_email, value, onChange }: GrantFieldsProps) {
   const t = useText()
   const { people, isLoading } = useCrmPeople()
-  const { members } = useMemberDirectory()
+  const personOf = usePersonOf()
   const grants = [
     ...value.editor_emails.map(email => ({ email, role: 'EDIT' })),
     ...value.reader_emails.map(email => ({ email, role: 'READ' })),
@@ -109,11 +110,11 @@ export function GrantFields({ owner_email, value, onChange }: GrantFieldsProps) 
       {grants.length > 0 && (
         <ul className="grid gap-sm">
           {grants.map(({ email, role }) => {
-            const person = members.find(each => each.email === email)
-            const name = person?.name ?? email
+            const person = personOf(email)
+            const { name } = person
             return (
               <li key={email} className="flex min-h-touch items-center gap-sm">
-                <PersonAvatar profile={person ?? { email }} size={28} />
+                <PersonAvatar profile={person} size={28} />
                 <div className="min-w-0 flex-1">
                   <bdi className="block truncate">{name}</bdi>
                   {name !== email && <bdi className="block truncate type-caption text-muted">{email}</bdi>}
