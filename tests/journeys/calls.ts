@@ -205,10 +205,10 @@ test('a recording that is as large as the server takes goes on in a next one', a
     const answer = await bea.request.get('/api/entities/CallRecording?sort=created_date', { headers })
     return ((await answer.json()) as RecordOf<'CallRecording'>[]).filter(({ created_date }) => created_date > since)
   }
-  await expect.poll(async () => (await recordings()).length, { timeout: 30_000 }).toBeGreaterThan(1)
+  await expect.poll(async () => (await recordings()).length).toBeGreaterThan(1)
   const [first, second] = await recordings()
   expect(second!.continues).toBe(first!.id)
   await bea.unroute('**/api/uploads/config')
   await bea.getByRole('button', { name: 'Hang up' }).click()
-  await expect.poll(async () => (await recordings())[0]!.status, { timeout: 30_000 }).toBe('SAVED')
+  await expect.poll(async () => (await recordings())[0]!.status).toBe('SAVED')
 })
