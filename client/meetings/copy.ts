@@ -94,6 +94,7 @@ export const { useText, textIn } = defineCopy({
   'This is not the address of a page.': ['این نشانیِ یک صفحه نیست.', 'Bu bir sayfa adresi değil.'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
   'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
+  'This meeting opens at its time.': ['این جلسه سر وقت خود باز می‌شود.', 'Bu toplantı saatinde açılır.'],
   'This meeting was ended.': ['این جلسه پایان داده شده است.', 'Bu toplantı sonlandırıldı.'],
   'You are not invited. Join by the link of the meeting.': [
     'شما دعوت نشده‌اید. با پیوند جلسه بپیوندید.',

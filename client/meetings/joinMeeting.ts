@@ -2,7 +2,7 @@ import { enterCall } from '#client/calls/shared/startCall.ts'
 import { textIn } from '#client/meetings/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
+import { hasTakenPlace, isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
@@ -22,7 +22,11 @@ export async function joinMeeting(meeting: Meeting, email?: string, answered?: s
   if (!mayJoin(meeting, email, answered))
     return toast({
       variant: 'info',
-      title: isMeetingClosed(meeting) ? t('This meeting was ended.') : t('Accept the invitation before joining.'),
+      title: !isMeetingClosed(meeting)
+        ? t('Accept the invitation before joining.')
+        : hasTakenPlace(meeting)
+          ? t('This meeting was ended.')
+          : t('This meeting opens at its time.'),
     })
   await enterCall({
     scopeType: 'MEETING',

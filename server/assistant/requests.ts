@@ -108,14 +108,14 @@ const phrases = {
   ],
   overdueOf: [
     'show|list|find|what_are? the|all? overdue|late tasks|todos|work of|for|from {person}',
-    "what is|what's overdue|late for {person}",
+    "what_is|what's overdue|late for {person}",
     'show|list? {person} overdue|late tasks',
     'کارهای|تسک‌های عقب‌افتاده|عقب_افتاده {person} را|رو? نشان_بده|نشون_بده|لیست_کن',
     'کارهای|تسک‌های عقب‌افتاده|عقب_افتاده {person} چیست|چیه?',
     '{person} geciken|gecikmiş görevleri|işleri|görevlerini|işlerini neler|göster|listele?',
   ],
   worksOn: [
-    "what is|what's|what_are {person} working_on|doing|busy_with",
+    "what_is|what's|what_are {person} working_on|doing|busy_with",
     'what does {person} work_on|have_to_do|do',
     'show|list|what_are the|all|open? tasks|todos of|for|from|assigned_to {person}',
     'show|list {person} open? tasks',
@@ -125,7 +125,7 @@ const phrases = {
     '{person} ne|neyin|neler üzerinde? çalışıyor|yapıyor',
     '{person} görevleri|işleri|görevlerini|işlerini neler|göster|listele',
   ],
-  who: ["who is|who's {person}", '{person} کیه|کیست', '{person} kim|kimdir'],
+  who: ["who_is|who's {person}", '{person} کیه|کیست', '{person} kim|kimdir'],
   find: [
     'find|search|show|look_for|search_for|where_is {what}',
     'جستجو|جستجو_کن|پیدا_کن {what}',

@@ -4,7 +4,7 @@ import { textIn } from '#client/calls/copy.ts'
 import { callDecline, startCall } from '#client/calls/data.ts'
 import { LEFT_MEETING, STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { createMediaRoom, type MediaRoom } from '#client/calls/room/createMediaRoom.ts'
-import { type CurrentCall, currentCall, placeOfCall } from '#client/calls/shared/currentCall.ts'
+import { type CurrentCall, currentCall, noteLeaving, placeOfCall } from '#client/calls/shared/currentCall.ts'
 import type { CallStart, Sending } from '#client/calls/shared/startCall.ts'
 import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -252,10 +252,12 @@ async function check(door: CallDoor) {
 }
 
 export function hangUp() {
-  const { door, room } = currentCall.get() ?? {}
+  const { door, room, view } = currentCall.get() ?? {}
   const isElsewhere = room?.getSnapshot().status === 'replaced' // and goes on there
   close()
-  if (door && !isElsewhere) void leave(door)
+  if (!door || isElsewhere) return
+  if (view) noteLeaving(view.call.id)
+  void leave(door)
 }
 
 /** The person has opened the call elsewhere, and it goes on there, or they have left it from there for another one. */

@@ -36,9 +36,12 @@ let current: CurrentCall | null = null
 let release: (() => void) | undefined
 const listeners = createListeners()
 
-const been = new Set<string>()
-/** Whether this tab was in a call: the server may not know yet that it has left. */
-export const hasBeenIn = (callId: string) => been.has(callId)
+/** Within this time the server hears that somebody has hung up. */
+const LEAVING_MS = 30_000
+const left = new Map<string, number>()
+export const noteLeaving = (callId: string) => void left.set(callId, Date.now())
+/** Whether the person has just hung up here. Later they can be in that call again, elsewhere. */
+export const hasJustLeft = (callId: string) => Date.now() - (left.get(callId) ?? 0) < LEAVING_MS
 
 /** Where somebody talks, or is about to. */
 export const placeOfCall = ({ view, entering }: CurrentCall) => view?.call.scope_id ?? entering
@@ -48,7 +51,6 @@ export const currentCall = {
   get: () => current,
   set(next: CurrentCall | null) {
     current = next
-    if (next?.view) been.add(next.view.call.id)
     // The page neither leaves for another app nor loads a new version in the middle of it.
     if (next) release ??= acquireAppShellHold()
     else {

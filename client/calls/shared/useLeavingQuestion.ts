@@ -1,6 +1,6 @@
 import { textIn } from '#client/calls/copy.ts'
 import { callEnd, listOwnCalls } from '#client/calls/data.ts'
-import { currentCall, hasBeenIn, placeOfCall } from '#client/calls/shared/currentCall.ts'
+import { currentCall, hasJustLeft, placeOfCall } from '#client/calls/shared/currentCall.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -29,7 +29,7 @@ export function useLeavingQuestion() {
     if (!email) return true
     // Without an answer nobody is kept from talking.
     const { calls } = await listOwnCalls({}).catch(() => ({ calls: [] }))
-    const other = calls.find(({ call }) => ![call.id, call.scope_id].includes(next ?? '') && !hasBeenIn(call.id))
+    const other = calls.find(({ call }) => ![call.id, call.scope_id].includes(next ?? '') && !hasJustLeft(call.id))
     if (!other) return true
     if (!(await ask(nameOfCall(other, email, languageStore.getSnapshot().language), true))) return false
     await callEnd({ callId: other.call.id, isMoving: true }).catch(() => {}) // it may have ended meanwhile

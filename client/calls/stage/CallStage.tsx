@@ -285,6 +285,17 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
     setIsOnlyHands(true)
     returnTo('people')
   }
+  const hands = (isSmall: boolean) => (
+    <output>
+      {first && (
+        <button type="button" className="call-hands" title={raised} onClick={showHands}>
+          <RiridaHand size={16} />
+          <span className="sr-only">{t('Raised hands: {0}', more.length + 1)}</span>
+          <bdi className={isSmall ? 'sr-only' : 'truncate'}>{raised}</bdi>
+        </button>
+      )}
+    </output>
+  )
   const gallery = (
     <Gallery
       people={isMinimized && others.length ? others : people}
@@ -320,6 +331,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           <bdi className="block truncate">{label}</bdi>
         </h2>
         {standing}
+        {hands(true)}
         <RiridaIconButton
           label={t('Back to the call')}
           onClick={() => {
@@ -377,15 +389,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
               <OrlekInCall call={call} callId={view.call.id} room={room} />
             </Suspense>
           )}
-          <output>
-            {first && (
-              <button type="button" className="call-hands" title={raised} onClick={showHands}>
-                <RiridaHand size={16} />
-                <span className="sr-only">{t('Raised hands: {0}', more.length + 1)}</span>
-                <bdi className={isMinimized ? 'sr-only' : 'truncate'}>{raised}</bdi>
-              </button>
-            )}
-          </output>
+          {hands(isMinimized)}
           {notetaker && (
             <output className="call-written">
               <RiridaMessageQuote size={16} />

@@ -5,6 +5,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
 
 defineCopy({
+  'There are too many pages.': ['صفحه‌ها بیش از اندازه زیادند.', 'Çok fazla sayfa var.'],
   'The file {0} has more than {1} pages.': ['پروندهٔ {0} بیش از {1} صفحه دارد.', '{0} dosyası {1} sayfadan uzun.'],
 })
 
@@ -14,6 +15,11 @@ const taken = { message: 'This name is taken.', translations: ['این نام گ
 
 test.for<[string, unknown, string]>([
   ['a refusal of the server', refused(taken), 'Bu ad alınmış.'],
+  [
+    'a refusal that the server translates only in general',
+    refused({ message: 'There are too many pages.', translations: ['ورودی معتبر نیست.', 'Girdi geçerli değil.'] }),
+    'Çok fazla sayfa var.',
+  ],
   ['a refusal without words', refused('<html>'), 'Bir şeyler ters gitti. Lütfen tekrar deneyin.'],
   [
     'no answer',

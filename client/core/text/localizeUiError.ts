@@ -67,7 +67,9 @@ function reasonOf(error: unknown, language: Language) {
       /^✖ invalid email/i.test(said) ? 'Please check the email address.' : 'Please check what you have entered.',
     )
   const english = failures[said] ?? said
-  return pickLanguageText(language, english, ...(translations ?? catalogue.findFilled(english) ?? []))
+  // Of what is wrong with an input, the server may only have said something general.
+  const translated = catalogue.find(english) ?? translations ?? catalogue.findFilled(english) ?? []
+  return pickLanguageText(language, english, ...translated)
 }
 
 /** What an error, or the English text of one, says in the person's language. Where there is no error, nothing. */

@@ -86,12 +86,14 @@ function Scheduler({
   scrum,
   onSaved,
   onClose,
-  first,
+  ...props
 }: Scheduling & { onClose: () => void; first: MeetingForm }) {
   const t = useText()
   const { language } = useLanguage()
   const canWriteDown = useHasService('models')
   const email = useAuth().user?.email.toLowerCase() ?? ''
+  // What they have changed is told from what stood here in the beginning, whoever answers meanwhile.
+  const [first] = useState(props.first)
   const [form, setForm] = useState(first)
   const change = (patch: Partial<MeetingForm>) => setForm(now => ({ ...now, ...patch }))
   const { settings } = form

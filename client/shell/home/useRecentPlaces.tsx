@@ -39,12 +39,11 @@ export function useRecentPlaces(workspaceId: string) {
     ),
   ])
 
-  function describe({ type, id, title, subtitle }: RecentItem) {
+  function describe({ type, id }: RecentItem) {
     if (type === 'TASK') {
       const task = tasks.records.find(each => each.id === id)
-      if (!task && title === t('Task')) return
-      const place = listNames.get(task?.list_id ?? '')
-      return { title: task?.title ?? title, detail: place ?? subtitle, icon: glyph(<RiridaPlainTasks size={16} />) }
+      const detail = listNames.get(task?.list_id ?? '') ?? t('Tasks')
+      return task && { title: task.title, detail, icon: glyph(<RiridaPlainTasks size={16} />) }
     }
     if (type === 'SPACE') {
       const space = spaces.find(each => each.space.id === id)?.space

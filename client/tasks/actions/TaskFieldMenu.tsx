@@ -4,6 +4,7 @@ import { useText } from '#client/tasks/actions/copy.ts'
 import type { TaskFieldChoice } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
+import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -15,6 +16,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export default function TaskFieldMenu({ task, field, at, onClose }: TaskFieldChoice & { onClose: () => void }) {
   const { record = task } = useRecord('Task', task.id)
   const origin = useFocusOrigin(true)
+  useTasksHeld()
   function close() {
     onClose()
     returnFocus(origin)

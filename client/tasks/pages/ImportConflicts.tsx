@@ -3,7 +3,7 @@ import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { ConflictReview } from '#client/tasks/conflicts/ConflictReview.tsx'
 import { useText } from '#client/tasks/conflicts/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -21,7 +21,7 @@ type Filter = 'OPEN' | 'RESOLVED' | 'ALL'
 /** What two people have changed at once, or a file says otherwise, until somebody decides which version stays. */
 export default function ImportConflicts() {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const ageLabel = useAgeLabel()
   const { everybody } = useMemberDirectory()
   const [address] = useSearchParams()
   const navigate = useNavigate()
@@ -91,7 +91,7 @@ export default function ImportConflicts() {
                     {titleOf(existing_entity_id) ?? title.replace('Task conflict: ', '')}
                   </bdi>
                   <small className="block truncate text-muted">
-                    {t('{0}, {1}', nameOf(user_email), formatRelativeTime(created_date))}
+                    {t('{0}, {1}', nameOf(user_email), ageLabel(created_date))}
                     {filter === 'ALL' && ` · ${status === 'OPEN' ? t('To decide') : t('Decided')}`}
                   </small>
                 </Link>

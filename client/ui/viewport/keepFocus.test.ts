@@ -42,7 +42,7 @@ test.each(cases)('whoever works by keyboard goes on where they were when %s', as
 })
 
 test('whoever writes in a row that leaves presses nothing in another one', async () => {
-  document.body.innerHTML = `<main id="page" tabindex="-1"><ul>${row('Paper')}<li class="row"><button>Open</button><input></li>${row('Glue')}</ul></main>`
+  document.body.innerHTML = `<main id="page" tabindex="-1"><ul>${row('Paper')}<li class="row"><button>Open</button><input></li>${row('Glue').replace('"row"', '"row is-complete"')}</ul></main>`
   document.querySelector('input')!.focus()
   remove('li:nth-child(2)')
   await expect.poll(() => document.activeElement).toBe(document.querySelector('li:nth-child(2)'))

@@ -49,7 +49,8 @@ function findHeir(gone: Element, records: MutationRecord[]) {
   const isRowWritten = row !== gone && isWrittenIn(gone)
   for (const node of [...now.slice(place), ...now.slice(0, place).toReversed()]) {
     if (!(node instanceof Element)) continue
-    const isAlike = node.tagName === row.tagName && node.className === row.className
+    // Whatever further names say that it is done, or chosen.
+    const isAlike = node.tagName === row.tagName && node.classList[0] === row.classList[0]
     if (isRowWritten && isAlike && node.checkVisibility()) return node as HTMLElement
     const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
     if (heir) return heir

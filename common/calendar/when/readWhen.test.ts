@@ -74,6 +74,7 @@ const sentences: Record<string, [text: string, when: string, left?: string][]> =
     ['pay it at the beginning of May', 'When?'],
     ['water the plants every other day at 9', 'When?'],
     ['call Ben 2 days before Friday', 'When?'],
+    ['call Ben the day before Friday at 9', 'When?'],
     ['on Monday plan the first week of May', '03-16', 'plan the first week of May'],
     ['paint it at the weekend', '03-14', 'paint it'],
     ['pay the rent on the 5th', '04-05', 'pay the rent'],
@@ -121,6 +122,7 @@ const sentences: Record<string, [text: string, when: string, left?: string][]> =
     ['فردا به علی زنگ بزن', '03-13', 'به علی زنگ بزن'],
     ['پس‌فردا به علی زنگ بزن', '03-14', 'به علی زنگ بزن'],
     ['پس فردا به علی زنگ بزن', '03-14', 'به علی زنگ بزن'],
+    ['روز قبل از جمعه ساعت ۹ به علی زنگ بزن', 'When?'],
     ['ساعت سه به علی زنگ بزن', '15:00', 'به علی زنگ بزن'],
     ['ساعت ۱۰ و نیم فردا به علی زنگ بزن', '03-13 10:30', 'به علی زنگ بزن'],
     ['فردا ساعت ۱۰ و نیم به علی زنگ بزن', '03-13 10:30', 'به علی زنگ بزن'],
@@ -172,6 +174,7 @@ const sentences: Record<string, [text: string, when: string, left?: string][]> =
   Turkish: [
     ['yarın Ben’i ara', '03-13', 'Ben’i ara'],
     ['öbür gün Ben’i ara', '03-14', 'Ben’i ara'],
+    ['cumadan önceki gün saat 9’da Ben’i ara', 'When?'],
     ['yarın 9’da Ben’i ara', '03-13 09:00', 'Ben’i ara'],
     ['yarın saat 9 da Ben’i ara', '03-13 09:00', 'Ben’i ara'],
     ['yarın üçte Ben’i ara', '03-13 15:00', 'Ben’i ara'],

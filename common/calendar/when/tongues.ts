@@ -146,6 +146,7 @@ const english: Tongue = {
       'every|each other|second|third {unit}',
       'every|each other|second|third {weekday}',
       '{count} {unit} before|after',
+      'the? {unit} before|after {weekday}',
     ],
     distant: ofMonthEnglish.flatMap(ofMonth => [
       `the? ${place} working|business? {unit} ${ofMonth}`,
@@ -245,6 +246,7 @@ const persian: Tongue = {
       'سال بعد|آینده|دیگه',
       'یک|یه {unit} در_میان|در_میون',
       '{count} {unit} قبل_از|پیش_از',
+      '{unit} قبل_از|پیش_از|بعد_از {weekday}',
     ],
     distant: [
       'اولین|دومین|سومین|چهارمین|آخرین {unit} کاری? هفته|ماه بعد|آینده|دیگه?',
@@ -326,6 +328,7 @@ const turkish: Tongue = {
       'gelecek|önümüzdeki yıl|sene',
       'gün aşırı',
       '{count} {unit} önce',
+      '{weekday} önceki|sonraki {unit}',
     ],
     distant: [
       'ayın|haftanın ilk|ikinci|üçüncü|son iş? {unit}',

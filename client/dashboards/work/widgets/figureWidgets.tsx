@@ -157,15 +157,16 @@ export function MeetingAnswers() {
 export function Resources() {
   const t = useText()
   const { rows, openMeetings, meetings } = useFigures()
-  const { spaces, lists } = usePlaces()
+  const { spaces, lists, isLoading, error } = usePlaces()
   const { members } = useMemberDirectory()
   if (!meetings.isCounted && !meetings.error) return <WaitingWidget />
+  const countPlaces = ({ length }: typeof spaces | typeof lists) => length || (isLoading || error ? undefined : 0)
   return (
     <CountList
       rows={[
-        { key: 'spaces', name: t('Spaces'), value: spaces.length, to: createPageUrl('Spaces') },
-        { key: 'lists', name: t('Lists'), value: lists.length, to: createPageUrl('Spaces') },
-        { key: 'people', name: t('People'), value: members.length, to: createPageUrl('People') },
+        { key: 'spaces', name: t('Spaces'), value: countPlaces(spaces), to: createPageUrl('Spaces') },
+        { key: 'lists', name: t('Lists'), value: countPlaces(lists), to: createPageUrl('Spaces') },
+        { key: 'people', name: t('People'), value: members.length || undefined, to: createPageUrl('People') },
         {
           key: 'meetings',
           name: t('Meetings'),

@@ -14,6 +14,7 @@ import type { createVisit, Outgoing } from '#client/crm/messaging/website-chat/v
 import { textIn } from '#client/crm/messaging/website-chat/visit/visitWords.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import { drawPlainIcon } from '#client/ui/icons/drawing/drawIcon.ts'
+import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { MOST_CHAT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
 import type { ChatGateway, VisitorFile, VisitorMessage } from '#common/crm/messaging/website-chat/functions.ts'
@@ -36,10 +37,9 @@ export function VisitorChat({ gateway, visit, language }: VisitorChatProps) {
   const nameOf = (day: string) => {
     const ago = Math.round((new Date().setHours(0, 0, 0, 0) - Date.parse(day)) / 86_400_000)
     if (ago < 2) return t(ago ? 'Yesterday' : 'Today')
-    return new Intl.DateTimeFormat(language, { day: 'numeric', month: 'long' }).format(Date.parse(day))
+    return formatDate(Date.parse(day), language, { day: 'numeric', month: 'long' })
   }
-  const timeOf = (instant: string) =>
-    new Intl.DateTimeFormat(language, { hour: '2-digit', minute: '2-digit', hour12: false }).format(Date.parse(instant))
+  const timeOf = (instant: string) => formatDate(instant, language, { timeStyle: 'short' })
 
   return (
     <main className="visit">
