@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Contacts: ['راه‌های تماس', 'İletişim'],
-  'Codes and warnings go here.': ['کدها و هشدارها به این‌جا می‌آیند.', 'Kodlar ve uyarılar buraya gelir.'],
+  'Codes and warnings go here.': ['کدها و هشدارها به اینجا می‌آیند.', 'Kodlar ve uyarılar buraya gelir.'],
   'Not added': ['ثبت نشده', 'Eklenmedi'],
   Verified: ['تأیید شده', 'Doğrulandı'],
   'Not verified': ['تأیید نشده', 'Doğrulanmadı'],

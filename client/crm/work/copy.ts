@@ -23,5 +23,5 @@ export const { useText } = defineCopy({
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'Opened {0}': ['ثبت: {0}', 'Açıldı: {0}'],
   'Recent customers': ['مشتریان اخیر', 'Son müşteriler'],
-  'Start here': ['از این‌جا شروع کنید', 'Buradan başlayın'],
+  'Start here': ['از اینجا شروع کنید', 'Buradan başlayın'],
 })

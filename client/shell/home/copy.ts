@@ -23,7 +23,7 @@ export const { useText } = defineCopy({
   Completed: ['انجام‌شده', 'Tamamlanan'],
 
   'My Tasks': ['تسک‌های من', 'Görevlerim'],
-  'Start here': ['از این‌جا شروع کنید', 'Buradan başlayın'],
+  'Start here': ['از اینجا شروع کنید', 'Buradan başlayın'],
   'about {0} min today': ['امروز حدود {0} دقیقه', 'bugün yaklaşık {0} dk'],
   'more than fits into a day': ['بیش از آنچه در یک روز جا می‌شود', 'bir güne sığandan fazla'],
   'about {0} h today': ['امروز حدود {0} ساعت', 'bugün yaklaşık {0} sa'],

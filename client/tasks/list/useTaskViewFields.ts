@@ -3,6 +3,7 @@ import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { useAllCustomFields, useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { type CustomField, type CustomFieldContext, inheritedListIds } from '#common/fields/customFields.ts'
+import { nameApart } from '#common/spaces/nameApart.ts'
 import { TASK_VIEW_FIELDS, type TaskViewField } from '#common/tasks/viewPreferences.ts'
 
 /** Of fields that share a name, each says where it is from. */
@@ -37,7 +38,8 @@ export function useTaskViewFields(place: CustomFieldContext) {
     const around = [...spaces.filter(({ id }) => id === spaceId), ...folders.filter(each => each.space_id === spaceId)]
     const reached = new Set([workspaceId, spaceId, ...inSpace.map(({ id }) => id), ...inheritedListIds(...around)])
     const customFields = all.filter(field => isUsable(field) && (!spaceId || reached.has(field.location_id)))
-    const places = new Map([...spaces, ...lists].map(({ id, name }) => [id, name]))
+    const names = nameApart(lists, [...spaces, ...folders])
+    const places = new Map([...spaces.map(({ id, name }) => [id, name] as const), ...names])
     return { catalogue: [...TASK_VIEW_FIELDS, ...columnsApart(customFields, places)], customFields }
   }, [workspaceId, spaceId, listId, ofList, all, spaces, folders, lists])
 }
