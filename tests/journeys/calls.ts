@@ -208,7 +208,7 @@ test('a recording that is as large as the server takes goes on in a next one', a
   await expect.poll(async () => (await recordings()).length).toBeGreaterThan(1)
   const [first, second] = await recordings()
   expect(second!.continues).toBe(first!.id)
-  await bea.unroute('**/api/uploads/config')
+  await bea.unrouteAll({ behavior: 'wait' })
   await bea.getByRole('button', { name: 'Hang up' }).click()
   await expect.poll(async () => (await recordings())[0]!.status).toBe('SAVED')
 })

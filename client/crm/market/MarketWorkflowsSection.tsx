@@ -1,4 +1,5 @@
 import { useSearchParams } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -42,7 +43,7 @@ export default function MarketWorkflowsSection() {
         </TabList>
         <TabPanel value="commerce" className="grid gap-2xl">
           <CommerceConnectionsTab />
-          {mayConfigure && <Slot name="MarketPayments" with={{}} />}
+          {mayConfigure && <Payments />}
         </TabPanel>
         <TabPanel value="visits">
           <FieldVisitsTab />
@@ -53,4 +54,10 @@ export default function MarketWorkflowsSection() {
       </Tabs>
     </AppPage>
   )
+}
+
+/** They come once the shops above them are known, and stay where they are. */
+function Payments() {
+  const { records, isLoading } = useRecords('CrmCommerceConnection', { sort: 'created_date' })
+  return (records.length > 0 || !isLoading) && <Slot name="MarketPayments" with={{}} />
 }
