@@ -18,5 +18,4 @@ export const { useText } = defineCopy({
   Comment: ['نظر', 'Yorum'],
   Document: ['سند', 'Belge'],
   Board: ['برد', 'Pano'],
-  File: ['فایل', 'Dosya'],
 })
