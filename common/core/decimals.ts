@@ -41,6 +41,9 @@ export function addDecimals(decimals: readonly Decimal[]): Decimal {
   )
 }
 
+export const subtractDecimals = (from: Decimal, decimal: Decimal) =>
+  addDecimals([from, multiplyDecimals(decimal, '-1')])
+
 /** With all its places: who shows it rounds it. */
 export function multiplyDecimals(one: Decimal, other: Decimal): Decimal {
   const [a, b] = [read(one), read(other)]

@@ -6,6 +6,7 @@ import {
   isDecimal,
   multiplyDecimals,
   roundDecimal,
+  subtractDecimals,
   trimDecimal,
 } from '#common/core/decimals.ts'
 
@@ -49,7 +50,7 @@ export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }
       case 'ADD':
         return addDecimals([one, other])
       case 'SUBTRACT':
-        return addDecimals([one, multiplyDecimals(other, '-1')])
+        return subtractDecimals(one, other)
       case 'MULTIPLY':
         return multiplyDecimals(one, other)
       case 'DIVIDE':

@@ -5,6 +5,7 @@ import {
   divideDecimal,
   multiplyDecimals,
   roundDecimal,
+  subtractDecimals,
 } from '#common/core/decimals.ts'
 import type { QuotationBreakdown, QuotationDuties, TypedQuotation } from '#common/crm/commercial/records.ts'
 
@@ -18,7 +19,6 @@ const places: { [currency: string]: number } = {
 }
 export const minorDigitsOf = (currency: string) => places[currency] ?? 2
 
-const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
 /** No discount takes more than there is. */
 const capped = (discount: Decimal, most: Decimal) => {
   const isTooMuch = compareDecimals(discount, most) > 0
@@ -40,7 +40,7 @@ export function calculateQuotation({ currency, lines, documentDiscount, charges 
     const gross = round(multiplyDecimals(line.quantity, line.unitPrice))
     const off = line.discountAmount == null ? rate(gross, line.discountBps) : round(line.discountAmount)
     const { isTooMuch, discount: lineDiscount } = capped(off, gross)
-    return { line, gross, lineDiscount, isTooMuch, net: minus(gross, lineDiscount) }
+    return { line, gross, lineDiscount, isTooMuch, net: subtractDecimals(gross, lineDiscount) }
   })
   const bases = {
     LINE_GROSS: addDecimals(items.map(({ gross }) => gross)),
@@ -62,7 +62,7 @@ export function calculateQuotation({ currency, lines, documentDiscount, charges 
   const shares = shareOut(discount, takesPart, whole, digits)
 
   const finish = (duties: QuotationDuties, gross: Decimal, itemNet: Decimal, documentDiscount: Decimal) => {
-    const net = minus(itemNet, documentDiscount)
+    const net = subtractDecimals(itemNet, documentDiscount)
     const from = { GROSS: gross, ITEM_NET: itemNet, DISCOUNTED_NET: net, EXEMPT: '0' }
     const tax = rate(from[duties.taxBase ?? 'DISCOUNTED_NET'], duties.taxBps)
     const levy = rate(from[duties.levyBase ?? 'DISCOUNTED_NET'], duties.levyBps)
@@ -104,7 +104,7 @@ function shareOut(amount: Decimal, parts: readonly Decimal[], whole: Decimal, di
   return parts.map(part => {
     running = addDecimals([running, part])
     const until = roundDecimal(divideDecimal(multiplyDecimals(amount, running), whole), digits)
-    const share = minus(until, before)
+    const share = subtractDecimals(until, before)
     before = until
     return share
   })

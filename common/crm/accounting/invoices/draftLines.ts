@@ -5,6 +5,7 @@ import {
   divideDecimal,
   multiplyDecimals,
   roundDecimal,
+  subtractDecimals,
 } from '#common/core/decimals.ts'
 import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
 import { calculateQuotation, minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
@@ -24,7 +25,6 @@ export interface InvoiceableLine {
 
 export const riseOf = (id: string) => `${id}~rise`
 
-const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
 const least = (one: Decimal, other: Decimal) => (compareDecimals(one, other) < 0 ? one : other)
 
 /** The items of a quotation, and its charges: otherwise nobody would invoice the shipping. */
@@ -74,8 +74,8 @@ const priceOf = ({ net, quantity }: InvoiceableLine, currency: string) =>
  */
 export function amountOf(line: InvoiceableLine, quantity: Decimal, earlier: readonly Part[], currency: string) {
   const taken = takenOf(line, earlier)
-  const left = minus(line.quantity, addDecimals([taken.quantity, quantity]))
-  const rest = minus(line.net, taken.amount)
+  const left = subtractDecimals(line.quantity, addDecimals([taken.quantity, quantity]))
+  const rest = subtractDecimals(line.net, taken.amount)
   if (compareDecimals(left, '0') < 0) return
   if (!compareDecimals(left, '0')) return rest
   return least(roundDecimal(multiplyDecimals(priceOf(line, currency), quantity), minorDigitsOf(currency)), rest)
@@ -85,6 +85,6 @@ export function amountOf(line: InvoiceableLine, quantity: Decimal, earlier: read
 export function pricesOf({ quantity, amount }: Part, currency: string) {
   const digits = minorDigitsOf(currency)
   const price = roundDecimal(divideDecimal(amount, quantity), digits)
-  const rest = minus(amount, roundDecimal(multiplyDecimals(price, quantity), digits))
+  const rest = subtractDecimals(amount, roundDecimal(multiplyDecimals(price, quantity), digits))
   return [{ quantity, price }, ...(compareDecimals(rest, '0') ? [{ quantity: '1', price: rest }] : [])]
 }

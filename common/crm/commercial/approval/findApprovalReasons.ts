@@ -1,4 +1,11 @@
-import { addDecimals, compareDecimals, type Decimal, divideDecimal, multiplyDecimals } from '#common/core/decimals.ts'
+import {
+  addDecimals,
+  compareDecimals,
+  type Decimal,
+  divideDecimal,
+  multiplyDecimals,
+  subtractDecimals,
+} from '#common/core/decimals.ts'
 import type { ApprovalCondition, ApprovalRules } from '#common/crm/commercial/approval/records.ts'
 import type { StoredPricing, TypedCharge, TypedQuotation } from '#common/crm/commercial/records.ts'
 
@@ -16,7 +23,6 @@ interface Offered extends Pick<TypedQuotation, 'currency' | 'lines' | 'documentD
   pricingSelections?: readonly StoredPricing[]
 }
 
-const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
 const share = (amount: Decimal, bps = 0) => multiplyDecimals(amount, multiplyDecimals(String(bps), '0.0001'))
 const larger = (one: Decimal, other: Decimal) => (compareDecimals(one, other) > 0 ? one : other)
 
@@ -56,7 +62,7 @@ function findDiscounts({ lines, charges = [], documentDiscount }: Offered, allow
   const items = lines.map(line => {
     const gross = multiplyDecimals(line.quantity, line.unitPrice)
     const own = line.discountAmount ?? share(gross, line.discountBps)
-    return { line, gross, own, rest: larger(minus(gross, own), '0') }
+    return { line, gross, own, rest: larger(subtractDecimals(gross, own), '0') }
   })
   const sum = (part: 'gross' | 'rest') => addDecimals(items.map(item => item[part]))
   const extra = charges.flatMap(({ basis, amount = '0', rateBps, documentDiscountEligible }) => {

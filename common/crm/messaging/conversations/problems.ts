@@ -38,7 +38,7 @@ const messageProblems = {
 } satisfies Record<string, Title>
 export type MessageProblem = keyof typeof messageProblems
 
-const isKnown = (problem: string): problem is MessageProblem => problem in messageProblems
+const isKnown = (problem: string): problem is MessageProblem => Object.hasOwn(messageProblems, problem)
 
 /** Why a message was not sent, in somebody's language: what a provider has said stays in its own words. */
 export const sayProblem = (problem: string, language: Language) =>

@@ -1,5 +1,5 @@
 import type { Day } from '#common/core/days.ts'
-import { addDecimals, compareDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
+import { addDecimals, compareDecimals, subtractDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   amountOf,
@@ -44,8 +44,6 @@ interface Agreed {
   currency: string
 }
 
-const minus = (one: Decimal, other: Decimal) => addDecimals([one, multiplyDecimals(other, '-1')])
-
 const linesOf = (version?: RecordOf<'CrmQuoteVersion'>) =>
   version && !version.snapshot.recurrence ? invoiceableLines(version.snapshot) : []
 
@@ -81,7 +79,7 @@ export async function findElsewhere({ record, lines, cycles, own, currency }: Ag
   const parts: Part[] = []
   const rises: InvoiceableLine[] = []
   for (const line of lines) {
-    const left = minus(line.quantity, takenOf(line, own).quantity)
+    const left = subtractDecimals(line.quantity, takenOf(line, own).quantity)
     const before = invoiced.flatMap(({ parts, all, ...draft }) => {
       const same = findSameLine(line, lines, all)
       if (!same) return []
@@ -96,7 +94,10 @@ export async function findElsewhere({ record, lines, cycles, own, currency }: Ag
     if (amount === undefined) continue
     parts.push({ line: line.id, quantity, amount })
     if (isNamed || before.some(each => each.currency !== currency)) continue
-    const net = minus(amountOf(line, quantity, [], currency)!, addDecimals(before.flatMap(({ amounts }) => amounts)))
+    const net = subtractDecimals(
+      amountOf(line, quantity, [], currency)!,
+      addDecimals(before.flatMap(({ amounts }) => amounts)),
+    )
     if (compareDecimals(net, '0') > 0)
       rises.push({ id: riseOf(line.id), name: line.name, quantity: '1', net, isRise: true })
   }

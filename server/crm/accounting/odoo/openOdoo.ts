@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { addDecimals, multiplyDecimals, toDecimal } from '#common/core/decimals.ts'
+import { subtractDecimals, toDecimal } from '#common/core/decimals.ts'
 import type { InvoiceDraft, ProviderChoice, ProviderChoiceKind } from '#common/crm/accounting/invoices/records.ts'
 import type { AccountingFacts, AccountingResourceType } from '#common/crm/accounting/records.ts'
 import { askService, ServiceError } from '#server/core/outside/askService.ts'
@@ -165,7 +165,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
           currency: currency_id?.[1],
           total,
           outstanding,
-          paid: addDecimals([total, multiplyDecimals(outstanding, '-1')]),
+          paid: subtractDecimals(total, outstanding),
           net: each.amount_untaxed,
           accountExternalId: each.commercial_partner_id ? String(each.commercial_partner_id[0]) : null,
           issuedOn: each.invoice_date,

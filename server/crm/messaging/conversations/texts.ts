@@ -36,19 +36,17 @@ async function findLines(c: Pick<Reading, 'asSystem'>) {
 }
 
 /** A text leaves from the line that somebody has chosen, from that of its conversation, or else from the first that reaches its number. */
-async function findLine(
-  c: Pick<Reading, 'asSystem'>,
+const chooseLine = (
+  lines: Awaited<ReturnType<typeof findLines>>,
   { channel_id, line }: Partial<Pick<RecordOf<'CrmConversation'>, 'channel_id' | 'line'>> = {},
   number?: string,
-) {
-  const lines = await findLines(c)
-  return lines.find(
+) =>
+  lines.find(
     each =>
       (!channel_id || each.channel_id === channel_id) &&
       (!line || each.line === line) &&
       (!number || canReach(each.provider, number)),
   )
-}
 
 export async function readTextOptions(
   { record_id, is_spoken }: InputOf<typeof functions.readTextOptions>,
@@ -72,14 +70,15 @@ export async function writeText(
   more: Pick<RecordOf<'CrmMessage'>, 'from' | 'is_spoken' | 'pattern'> = {},
 ) {
   const record = await changeRecord(record_id, () => ({}), c)
-  if (!(await findLine(c, more.from ?? undefined))) throw (await findLine(c)) ? lineGone() : textsClosed()
+  const lines = await findLines(c)
+  if (!chooseLine(lines, more.from ?? undefined)) throw lines.length ? lineGone() : textsClosed()
   const known = await listAddresses(record, c, 'PHONE')
   const reached = known.find(({ customer, value }) => value === address && isSame(customer, customer_id))
   if (!reached) throw notAgreed()
   const { customer, contact_key } = reached
   const asked = { customer_id: customer.id, contact_key, purpose: written.purpose }
   if (!(await isPermitted(asked, more, c))) throw notAgreed()
-  const way = await findLine(c, more.from ?? undefined, contact_key)
+  const way = chooseLine(lines, more.from ?? undefined, contact_key)
   if (!way) throw lineUnfit()
   const { channel_id, line } = way
   const query = { record_id, channel: 'SMS', contact: contact_key } as const
@@ -88,7 +87,7 @@ export async function writeText(
     ? await c.asSystem.update(
         'CrmConversation',
         found.id,
-        (await findLine(c, found, contact_key)) ? {} : { channel_id, line },
+        chooseLine(lines, found, contact_key) ? {} : { channel_id, line },
       )
     : await c.asSystem.create('CrmConversation', {
         ...query,
@@ -144,8 +143,9 @@ export function offerTexts(settings: Settings) {
       return sent
     },
     async ({ conversation, message }, c) => {
-      const line = await findLine(c, message.from ?? conversation)
-      if (!line) return (await findLine(c)) ? 'LINE_GONE' : 'TEXTS_CLOSED'
+      const usable = await findLines(c)
+      const line = chooseLine(usable, message.from ?? conversation)
+      if (!line) return usable.length ? 'LINE_GONE' : 'TEXTS_CLOSED'
       if (message.is_spoken) {
         const { provider } = await c.asSystem.get('SmsPanel', line.channel_id)
         if (!SMS_PROVIDERS[provider].voice) return 'NO_VOICE'
