@@ -1,4 +1,5 @@
-type Question = () => Promise<boolean>
+/** `path`: where the person is led, if the page may stay under it. */
+type Question = (path?: string) => true | Promise<boolean>
 
 let question: Question | undefined
 
@@ -10,5 +11,5 @@ export function askBeforeLeaving(ask: Question) {
   }
 }
 
-/** Asked by whatever takes the open page away in another way than by its address. */
-export const mayLeavePage = async () => !question || question()
+/** Asked by whatever leads the person elsewhere past the router. True, at once, where nothing would be lost. */
+export const mayLeavePage: Question = path => !question || question(path)

@@ -17,11 +17,10 @@ export function useLeaveQuestion(isUnsaved: boolean) {
 
   const mayLeave = async () => (isLeaving.current = await dialogs.mayLeave())
   const askThen = async (leave: () => void) => (await mayLeave()) && leave()
-  const ask = useEffectEvent(mayLeave)
+  const stays = (pathname: string) => pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
+  const ask = useEffectEvent((path?: string) => (path && stays(path)) || mayLeave())
   const goOn = useEffectEvent((to: To, go: () => void) => {
-    const pathname = pathOf(to) || here
-    const stays = pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
-    if (stays) go()
+    if (stays(pathOf(to) || here)) go()
     else void askThen(go)
   })
 
@@ -35,7 +34,7 @@ export function useLeaveQuestion(isUnsaved: boolean) {
     const warn = (event: Event) => isLeaving.current || event.preventDefault()
     Object.assign(navigator, { push: guarded(push), replace: guarded(replace) })
     window.addEventListener('beforeunload', warn)
-    const takeBack = askBeforeLeaving(() => ask())
+    const takeBack = askBeforeLeaving(path => ask(path))
     return () => {
       takeBack()
       Object.assign(navigator, { push, replace })
