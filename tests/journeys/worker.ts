@@ -71,6 +71,19 @@ test('whoever has changed the language opens the application in it without a con
   await page.getByRole('button', { name: 'Türkçe' }).click()
   await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
   await keepFiles(page, 'tr')
+  // So a proxy answers while the server behind it starts anew.
+  await page
+    .context()
+    .serviceWorkers()[0]!
+    .evaluate(() => {
+      const { fetch } = globalThis
+      globalThis.fetch = async () => {
+        globalThis.fetch = fetch
+        return new Response('Bad Gateway', { status: 502 })
+      }
+    })
+  await page.reload()
+  await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
   await page.context().setOffline(true)
   await page.reload()
   await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()

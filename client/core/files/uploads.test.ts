@@ -73,7 +73,7 @@ test('an upload says what the file is for, the file last, and answers with whole
 })
 
 test('an upload waits for a server that is being updated, but not for another person', async () => {
-  answers = [503, { media_url: '/a' }, 503, { media_url: '/b' }]
+  answers = [502, { media_url: '/a' }, 503, { media_url: '/b' }]
   const waits: (boolean | undefined)[] = []
   const upload = () =>
     uploadFile({ file, purpose: 'room_file', onUploadProgress: event => waits.push(event.uploadWaiting) })
