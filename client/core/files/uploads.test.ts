@@ -11,7 +11,7 @@ import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
-import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
+import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 
 let answers: (object | number)[]
 let sent: PreparedRequest[]
@@ -44,8 +44,8 @@ test('the page is not loaded anew by itself while a file is on its way', async (
       () => 'done',
       () => 'refused',
     )
-    expect(isCallOrUploadRunning()).toBe(true)
-    expect([await upload, isCallOrUploadRunning()]).toEqual([outcome, false])
+    expect(isAppShellHeld()).toBe(true)
+    expect([await upload, isAppShellHeld()]).toEqual([outcome, false])
   }
 })
 
