@@ -180,14 +180,16 @@ test('a pushed notification shows once, leads an open tab to its place, and goes
 /** Hands something to the installed application, as the system does when a person shares it there. */
 const share = (page: Page, text: string, files: number) =>
   page.evaluate(
-    ([text, files]) => {
-      const picker = Object.assign(document.createElement('input'), { type: 'file', name: 'files', multiple: true })
+    async ([text, files]) => {
+      const { share_target: target } = await (await fetch('/manifest.json')).json()
+      const { name } = target.params.files[0]
+      const picker = Object.assign(document.createElement('input'), { type: 'file', name, multiple: true })
       const chosen = new DataTransfer()
       for (let file = 0; file < files; file++) chosen.items.add(new File(['Hello'], `${file}.txt`))
       picker.files = chosen.files
-      const form = Object.assign(document.createElement('form'), { action: '/share-target', method: 'post' })
-      form.enctype = 'multipart/form-data'
-      form.append(Object.assign(document.createElement('input'), { name: 'text', value: text }), picker)
+      const form = document.createElement('form')
+      for (const name of ['action', 'method', 'enctype']) form.setAttribute(name, target[name])
+      form.append(Object.assign(document.createElement('input'), { name: target.params.text, value: text }), picker)
       document.body.append(form)
       form.submit()
     },

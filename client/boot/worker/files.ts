@@ -22,6 +22,7 @@ const APP_SHELL = [
   '/branding/ririda-icon-192.png?v=12',
   '/branding/ririda-icon-512.png?v=12',
   '/branding/ririda-icon-maskable-512.png?v=12',
+  ...['tasks', 'chat', 'automations'].map(name => `/branding/ririda-shortcut-${name}-192.png?v=8c9153540671`),
   '/branding/ririda-symbol-square.svg',
   '/branding/ririda-symbol-monochrome-navy.svg',
 ]
