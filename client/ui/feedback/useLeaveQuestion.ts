@@ -18,7 +18,7 @@ export function useLeaveQuestion(isUnsaved: boolean) {
   const mayLeave = async () => (isLeaving.current = await dialogs.mayLeave())
   const askThen = async (leave: () => void) => (await mayLeave()) && leave()
   const stays = (pathname: string) => pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
-  const ask = useEffectEvent((path?: string) => (path && stays(path)) || mayLeave())
+  const ask = useEffectEvent((path?: string) => path === here || mayLeave())
   const goOn = useEffectEvent((to: To, go: () => void) => {
     if (stays(pathOf(to) || here)) go()
     else void askThen(go)

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { type ReactNode, useState } from 'react'
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
+import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { BesideCard } from '#client/ui/calendar/BesideCard.tsx'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import { Dialog, DialogContent, DialogTitle, DialogTrigger } from '#client/ui/kit/Dialog.tsx'
@@ -136,6 +137,14 @@ test('the small card of a calendar asks, too', async () => {
   expect(onClose).not.toHaveBeenCalled()
   fireEvent.click(await screen.findByRole('button', { name: 'Leave' }))
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce())
+})
+
+test('a link from outside asks before the page goes with what was typed in its dialog', async () => {
+  render(<EditableName />, { wrapper: AppDialogsProvider })
+  type('Plans')
+  navigateToAppLink('/Chat')
+  fireEvent.click(await screen.findByRole('button', { name: 'Leave' }))
+  await waitFor(() => expect(location.pathname).toBe('/Chat'))
 })
 
 test('a dialog that asks by itself asks alone', async () => {

@@ -1,4 +1,6 @@
-import { type InputEvent, use, useRef } from 'react'
+import { type InputEvent, use, useEffect, useRef } from 'react'
+import { askBeforeLeaving } from '#client/core/navigation/leaving.ts'
+import { StaysOverPages } from '#client/ui/kit/createDialog.ts'
 import { AppDialogsContext } from '#client/ui/kit/useAppDialogs.ts'
 
 /** Nothing is lost with a search, and a slider or switch does at once what it shows. */
@@ -19,6 +21,9 @@ export function useTyped() {
   const dialogs = use(AppDialogsContext)
   const fields = useRef(new Set<HTMLElement>())
   const surface = useRef<HTMLElement>(null)
+  const goesWithPage = !use(StaysOverPages)
+  const takeBack = useRef<() => void>(undefined)
+  useEffect(() => () => takeBack.current?.(), [])
   const hasTyped = () =>
     !!surface.current?.isConnected &&
     !surface.current.dataset.saved &&
@@ -35,6 +40,7 @@ export function useTyped() {
       if ((dialog && dialog !== currentTarget) || field.matches(passing)) return
       if (surface.current !== currentTarget) fields.current.clear() // it was closed meanwhile
       surface.current = currentTarget
+      if (goesWithPage && dialogs) takeBack.current ??= askBeforeLeaving(() => !hasTyped() || dialogs.mayLeave())
       fields.current.add(field)
     },
   }
