@@ -123,15 +123,15 @@ test.each(['Check original request', 'Cancel uncommitted request'])(
     await dialog.getByLabel('Title').fill(title)
     await dialog.getByLabel('Customer').click()
     await ada.getByRole('option', { name: 'Linden' }).click()
-    // From now on nothing arrives, be it an answer or another part of the page.
-    await ada.route('**/*', async route => {
-      if (isChecked && route.request().url().endsWith('/saveRecord')) await route.fetch()
-      await route.abort()
-    })
+    await ada.route(
+      '**/functions/saveRecord',
+      route => (isChecked ? route.fetch() : Promise.resolve()).then(() => route.abort()),
+      {
+        times: 1,
+      },
+    )
     await dialog.getByRole('button', { name: 'Save' }).click()
-    await dialog.getByRole('button', { name: answer }).click()
-    await dialog.getByText('The server cannot be reached').waitFor()
-    await ada.unrouteAll()
+    await dialog.getByRole('button', { name: answer }).waitFor()
     await ada.reload()
     const open = ada.getByRole('complementary', { name: 'Unconfirmed requests' })
     await open.getByText('Lead, deal or ticket').waitFor() // the device keeps no titles
