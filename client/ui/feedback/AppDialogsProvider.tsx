@@ -19,7 +19,8 @@ export function AppDialogsProvider({ children }: { children: ReactNode }) {
   const isSignedIn = !!use(AuthContext)?.user
   useEffect(() => {
     if (!isSignedIn) return
-    return whenPageSettled(document.body, () => preloadWhenIdle({ preload: () => load().then(setParts) }))
+    const questions = { preload: () => load().then(setParts) }
+    return whenPageSettled(document.body, () => preloadWhenIdle(questions, { isNeededOffline: true }))
   }, [isSignedIn])
   useEffect(() => {
     if (!question || parts) return
