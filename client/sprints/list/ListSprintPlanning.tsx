@@ -145,7 +145,7 @@ function Command({ list, isLast }: { list: RecordOf<'List'>; isLast: boolean }) 
       {!isActive && (
         <>
           <FormField label={t('Sprint goal')}>
-            <Input maxLength={500} value={goal} onChange={event => setGoal(event.target.value)} />
+            <Input data-in-place maxLength={500} value={goal} onChange={event => setGoal(event.target.value)} />
           </FormField>
           <div>
             <PlanningDateRange from={from} to={to} onChange={setPeriod} />

@@ -24,15 +24,17 @@ export function useTyped() {
   const goesWithPage = !use(StaysOverPages)
   const takeBack = useRef<() => void>(undefined)
   useEffect(() => () => takeBack.current?.(), [])
-  const hasTyped = () =>
-    !!surface.current?.isConnected &&
-    !surface.current.dataset.saved &&
-    [...fields.current].some(field => !isDone(field))
+  const findLost = () =>
+    surface.current?.isConnected && !surface.current.dataset.saved
+      ? [...fields.current].filter(field => !isDone(field))
+      : []
+  /** A form that has gone as a whole has mostly done its work, and nobody is asked about that. */
+  const isToAsk = () => findLost().some(field => field.isConnected || !field.closest('form'))
   return {
-    hasTyped,
+    hasTyped: () => findLost().length > 0,
     /** For Escape and the way back, which come from a slip as well: asks before `close` takes something away. */
     leave: async (close: () => void) => {
-      if (!dialogs || !hasTyped() || (await dialogs.mayLeave())) close()
+      if (!dialogs || !isToAsk() || (await dialogs.mayLeave())) close()
     },
     follow({ target, currentTarget }: InputEvent<HTMLElement>) {
       const field = target as HTMLElement
@@ -40,7 +42,7 @@ export function useTyped() {
       if ((dialog && dialog !== currentTarget) || field.matches(passing)) return
       if (surface.current !== currentTarget) fields.current.clear() // it was closed meanwhile
       surface.current = currentTarget
-      if (goesWithPage && dialogs) takeBack.current ??= askBeforeLeaving(() => !hasTyped() || dialogs.mayLeave())
+      if (goesWithPage && dialogs) takeBack.current ??= askBeforeLeaving(() => !isToAsk() || dialogs.mayLeave())
       fields.current.add(field)
     },
   }
