@@ -4,6 +4,7 @@ import type { ReceiveStatus } from '#common/email/receiving/functions.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import email from '#server/email/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
+import setup from '#server/email/setup/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { connectMailbox } from '#tests/connectMailbox.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -11,8 +12,8 @@ import { startMailHost } from '#tests/mailHost.ts'
 
 const host = await startMailHost()
 afterAll(() => host.stop())
-const opened = await openTestDoor([email, receiving, workspaces], host.settings)
-const { call, database, folder } = opened
+const opened = await openTestDoor([email, receiving, setup, workspaces], host.settings)
+const { call, database, folder, findStarted } = opened
 await call('ada', 'GET /entities/MailFolder') // jobs begin with the first call
 
 type Mail = RecordOf<'RetrievedMessage'>
@@ -124,8 +125,15 @@ test('a wrong password pauses receiving until somebody lets it go on', async () 
   )
   await expect.poll(status, patient).toMatchObject({ state: 'PAUSED', code: 'EMAIL_REFUSED', nextDueAt: null })
   expect(await ask('fetchMail', { connection_id: mailbox.id })).toBe('409 EMAIL_PAUSED')
+  expect(await findStarted('notify')).toMatchObject([
+    { to: ['ada'], title: { en: 'late@mail.test receives no more email' } },
+  ])
 
   await keep('mail')
+  await ask('verifyMailboxConnection', { connection_id: mailbox.id, revision: mailbox.revision })
+  const [shown] = (await ask('listMailboxConnections', {})).items.filter(({ id }: Mailbox) => id === mailbox.id)
+  expect(shown).toMatchObject({ isPaused: true })
+  expect(shown.problem).toBeUndefined()
   const { revision, reviewScope } = await status()
   const asked = { connection_id: mailbox.id, enabled: true, connection_revision: reviewScope.connectionRevision }
   expect(await ask('saveReceiveSettings', { ...asked, revision: revision - 1 })).toBe('409 EMAIL_REVIEW_CHANGED')

@@ -40,6 +40,11 @@ export const { useText } = defineCopy({
   'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
   'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
   'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
+  'Receiving is paused': ['دریافت متوقف است', 'Alma duraklatıldı'],
+  'New mail comes in again once somebody resumes it.': [
+    'ایمیل تازه وقتی دوباره می‌رسد که کسی دریافت را از سر بگیرد.',
+    'Biri almayı sürdürünce yeni postalar yeniden gelir.',
+  ],
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
   'Check connection': ['بررسی اتصال', 'Bağlantıyı denetle'],
   'Verify sender': ['تأیید فرستنده', 'Göndereni doğrula'],

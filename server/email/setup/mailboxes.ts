@@ -1,4 +1,5 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import type { Standing } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { MailboxConnections, ShownMailbox } from '#common/email/setup/functions.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
@@ -10,7 +11,7 @@ import type { Settings } from '#server/core/settings.ts'
 type Mailbox = RecordOf<'MailboxConnection'>
 
 /** Owner and admins set up the mailboxes that several people share, also those whose mails they do not read. */
-export const managesMailboxes = ({ isOwner, standing, isPartner }: Caller) =>
+export const managesMailboxes = ({ isOwner, standing, isPartner }: Omit<Standing, 'principals'>) =>
   !isPartner && (isOwner || standing === 'MANAGE')
 export const mayConnect = ({ permissions, isPartner }: Caller) =>
   !isPartner && hasPermission(permissions, 'email.connect')
@@ -50,12 +51,14 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
   const items = all.map((mailbox): ShownMailbox => {
     const { id } = mailbox
     const canConfigure = setsUp(c.caller, mailbox)
+    const { state, code } = receiving.find(({ connectionId }) => connectionId === id) ?? {}
     return {
       ...mailbox,
       ...(!canConfigure && { endpoints: undefined }),
       canReadMailbox: readable.has(id),
       canConfigure,
-      problem: receiving.find(({ connectionId }) => connectionId === id)?.code ?? undefined,
+      problem: code ?? undefined,
+      isPaused: state === 'PAUSED',
       challenge: canConfigure ? challenges.find(({ connectionId }) => connectionId === id) : undefined,
     }
   })
