@@ -68,11 +68,18 @@ test('what other programs do in a mailbox shows here too', async () => {
   await other.messageFlagsAdd('1', ['\\Seen'])
   await other.messageMove('2', 'Archive')
   await other.messageDelete('2')
+  await other.mailboxCreate('Receipts')
   await other.logout()
   await write('Four')
   expect(await ask('fetchMail', { connection_id: mailbox.id }, 'gil')).toEqual({ started: true })
   const now = ['One: INBOX', 'Two: Archive (new)', 'Three: gone', 'Four: INBOX (new)']
   await expect.poll(async () => (await places(mailbox, 'gil')).toSorted(), patient).toEqual(now.toSorted())
+
+  const { verifiedFolders, revision, name, kind } = await call('ada', `GET /entities/MailboxConnection/${mailbox.id}`)
+  const users = { allowedUserIds: ['ada', 'gil'], allowedTeamIds: [] }
+  const chosen = { id: mailbox.id, revision, name, kind, ...users, selectedFolders: ['INBOX', 'Receipts'] }
+  expect(verifiedFolders).toContain('Receipts')
+  expect(await ask('saveMailboxConnection', chosen)).toMatchObject({ connection_id: mailbox.id })
 })
 
 test('one mail after the other comes into a folder that stays open', async () => {

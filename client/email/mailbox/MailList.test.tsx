@@ -13,7 +13,7 @@ const ignore = () => {}
 
 /** Shows an empty folder of a mailbox that is received so. */
 function show(status: Partial<ReceiveStatus>, { path = 'INBOX', mailbox = {} } = {}) {
-  const answer = { state: 'READY', canConfigure: true, reviewScope: { selectedFolders: ['INBOX'] }, ...status }
+  const answer = { state: 'READY', canConfigure: true, ...status }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: url?.includes('readReceiveStatus') ? { data: answer } : [],
   }))
@@ -25,7 +25,14 @@ function show(status: Partial<ReceiveStatus>, { path = 'INBOX', mailbox = {} } =
           <EmailPageContext value={page}>
             <MailList
               view={{ connectionId: 'box', view: path === 'INBOX' ? 'INBOX' : 'ALL', folderId: path }}
-              mailbox={{ id: 'box', ...mailbox } as RecordOf<'MailboxConnection'>}
+              mailbox={
+                {
+                  id: 'box',
+                  selectedFolders: ['INBOX'],
+                  verifiedFolders: ['INBOX', 'Spam'],
+                  ...mailbox,
+                } as RecordOf<'MailboxConnection'>
+              }
               folderPath={path}
               isSent={false}
               folderNames={new Map()}
@@ -48,6 +55,9 @@ test.for<[string, Parameters<typeof show>, string | null]>([
   ['Receiving is paused', [{ state: 'PAUSED', code: 'EMAIL_REFUSED' }], 'Mailbox connections'],
   ['Receiving is paused', [{ state: 'PAUSED' }], 'Automatic receive settings'],
   ['Receiving is paused', [{ state: 'PAUSED', canConfigure: false }], null],
+  ['This folder is not received.', [{}, { path: 'Spam' }], 'Choose folders to receive'],
+  ['This folder is not received.', [{ canConfigure: false }, { path: 'Spam' }], null],
+  ['This folder is not received.', [{}, { mailbox: { selectedFolders: [] } }], 'Choose folders to receive'],
   ['Disconnected', [{ state: 'DISABLED' }, { mailbox: { disconnectedAt: '2026-03-07' } }], 'Mailbox connections'],
 ])('an empty folder says "%s" where that is so', async ([title, shown, way]) => {
   show(...shown)

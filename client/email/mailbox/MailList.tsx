@@ -90,9 +90,7 @@ export function MailList(props: MailListProps) {
     text,
   })
   const { labels, actions, run, change } = useMailOrganizer(connectionId)
-  const receiving = useReceivingProblem(mailbox)
-  // Among marked mails nobody waits for new ones.
-  const problem = folderPath ? receiving.problem : undefined
+  const { problem, ...receiving } = useReceivingProblem(mailbox, folderPath)
 
   const shown = useKept(mails, filter === 'unread' ? openedId : undefined)
   useEffect(() => noteShown(shown.map(emailOf)), [shown, noteShown])

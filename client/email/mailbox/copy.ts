@@ -45,6 +45,8 @@ export const { useText } = defineCopy({
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'New mail comes in by itself.': ['ایمیل تازه خودش می‌آید.', 'Yeni posta kendiliğinden gelir.'],
   'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
+  'This folder is not received.': ['این پوشه دریافت نمی‌شود.', 'Bu klasör alınmıyor.'],
+  'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
   'Automatic receive is off': ['دریافت خودکار خاموش است', 'Otomatik alma kapalı'],
   'Receiving is paused': ['دریافت متوقف است', 'Alma duraklatıldı'],

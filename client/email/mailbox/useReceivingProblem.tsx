@@ -6,6 +6,7 @@ import { useReceiveStatus } from '#client/email/receiving/data.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
+import { openReceivingFolders } from '#client/email/shared/openReceivingFolders.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -17,14 +18,16 @@ interface ReceivingProblem {
 }
 
 /** Why a folder gets no new mail, if it gets none. It may still hold what came before. */
-export function useReceivingProblem({ id, disconnectedAt }: RecordOf<'MailboxConnection'>) {
+export function useReceivingProblem(mailbox: RecordOf<'MailboxConnection'>, folderPath?: string) {
+  const { id, disconnectedAt, verifiedFolders = [], selectedFolders = [] } = mailbox
   const t = useText()
   const { language } = useLanguage()
   const { openSection } = useEmailPage()
   const { answer, error } = useReceiveStatus(id)
 
   function find(): ReceivingProblem | undefined {
-    if (!answer) return
+    // Among marked mails nobody waits for new ones.
+    if (!answer || !folderPath) return
     const { state, code, canConfigure, operatorPaused } = answer
     const way = (label: string, go: () => void) =>
       canConfigure && (
@@ -35,6 +38,13 @@ export function useReceivingProblem({ id, disconnectedAt }: RecordOf<'MailboxCon
     const toConnections = way(t('Mailbox connections'), () => openSection(CONNECTIONS))
     const toSettings = way(t('Automatic receive settings'), () => openReceiveSettings({ mailboxId: id }))
     if (disconnectedAt) return { title: t('Disconnected'), action: toConnections }
+    if (!selectedFolders.includes(folderPath))
+      return {
+        title: t('This folder is not received.'),
+        action: verifiedFolders.length
+          ? way(t('Choose folders to receive'), () => openReceivingFolders({ mailbox }))
+          : toConnections,
+      }
     if (state === 'PAUSED')
       return {
         title: t('Receiving is paused'),
