@@ -220,8 +220,8 @@ test('rules write to strangers from a proved mailbox of their person, or not at 
 })
 
 test('somebody lets us into their mailbox at a provider, and writes from another address that it has accepted', async () => {
-  async function signIn() {
-    const { auth_url } = await ask('ada', 'startMailSignIn', { provider: 'google', kind: 'PERSONAL' })
+  async function signIn(kind = 'PERSONAL') {
+    const { auth_url } = await ask('ada', 'startMailSignIn', { provider: 'google', kind })
     const answer = await fetch(`${auth_url}&email=ada@gmail.example`, { redirect: 'manual' })
     return Object.fromEntries(new URL(answer.headers.get('location')!).searchParams)
   }
@@ -229,6 +229,13 @@ test('somebody lets us into their mailbox at a provider, and writes from another
   expect(await ask('bea', 'finishMailSignIn', await signIn())).toBe('404 LINK_EXPIRED')
   const { connection_id } = await ask('ada', 'finishMailSignIn', await signIn())
   expect(await ask('ada', 'finishMailSignIn', await signIn())).toMatchObject({ connection_id, revision: 2 })
+
+  // Whoever manages a shared one lets us in again, also if they do not read it.
+  const shared = await ask('ada', 'finishMailSignIn', await signIn('SHARED'))
+  const { connection_id: id, revision } = shared
+  const others = { name: 'Info', kind: 'SHARED', allowedUserIds: ['bea'], allowedTeamIds: [] }
+  await ask('ada', 'saveMailboxConnection', { id, revision, ...others })
+  expect(await ask('ada', 'finishMailSignIn', await signIn('SHARED'))).toEqual({ connection_id: id, revision: 3 })
 
   const { choices, reviewHash } = await ask('ada', 'readAliasOptions', { connection_id })
   expect(choices).toEqual([
