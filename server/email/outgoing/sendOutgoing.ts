@@ -79,7 +79,7 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   if (!email) return
   // Whoever began to send it has never said how that ended.
   if (email.state === 'SENDING') {
-    await end(c, { workspace, account, id }, { state: 'UNKNOWN' })
+    await end(c, { workspace, account, id }, { state: 'UNKNOWN', code: null })
     return
   }
   if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
@@ -100,7 +100,7 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   return {
     email: await system.update('OutgoingEmail', id, ({ state }) => {
       if (state !== 'QUEUED') throw emailBegun() // somebody has just taken it back
-      return { state: 'SENDING' as const, messageId, threadId, code: null }
+      return { state: 'SENDING' as const, messageId, threadId }
     }),
     blind: blind?.recipients ?? [],
   }
@@ -113,6 +113,8 @@ const titles = {
   UNKNOWN: 'An email may not have been sent',
   PARTIAL: 'An email did not reach all its recipients',
 } as const
+/** Until somebody enters another password, no further try helps. */
+const REFUSALS: readonly unknown[] = ['EMAIL_REFUSED', 'EMAIL_SENDING_REFUSED'] satisfies EmailErrorCode[]
 
 /** Notes what has become of a message. Whoever has written it hears of what they would otherwise not see. */
 async function end(
@@ -120,7 +122,8 @@ async function end(
   { workspace, account, id }: Sending,
   result: Patch<'OutgoingEmail'> & Pick<Outgoing, 'state'>,
 ) {
-  const { state } = result
+  const { state, code } = result
+  const before = await c.systemIn(workspace).get('OutgoingEmail', id)
   const email = await c.systemIn(workspace).update('OutgoingEmail', id, result)
   const drafts = c.systemIn(workspace, account)
   const [draft] = email.draftId ? await drafts.list('EmailDraft', { query: { id: email.draftId } }) : []
@@ -128,8 +131,11 @@ async function end(
   const isBack = state === 'REJECTED' || state === 'NOT_SUBMITTED'
   if (draft && isBack) await drafts.update('EmailDraft', draft.id, { state: 'DRAFT' })
   else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
-  if (!(state in titles)) return
-  const title = titles[state as keyof typeof titles]
+  const isShutOut = state === 'QUEUED' && REFUSALS.includes(code) && before.code !== code
+  if (!isShutOut && !(state in titles)) return
+  const title = isShutOut
+    ? 'An email waits, as its mail server refuses the password'
+    : titles[state as keyof typeof titles]
   const query = new URLSearchParams({ workspace, connection: email.connectionId, section: 'OUTGOING' })
   await c.start(notify, {
     to: [account],
