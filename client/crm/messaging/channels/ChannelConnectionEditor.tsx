@@ -37,6 +37,7 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
     connection,
     now => ({
       ...commonFields(now, email),
+      enabled: now?.enabled ?? true, // whoever connects one wants to hear from it
       account_id: now?.account_id ?? '',
       options: now?.options ?? (kind === 'WHATSAPP' ? { apiVersion: 'v23.0' } : {}),
       visibility_days: now?.visibility_days ?? DAYS.first,
@@ -149,7 +150,6 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
         saved={record?.owner_email ?? email}
         value={fields}
         onChange={replace}
-        languageLabel={t('Language of the conversations')}
         enabledLabel={t('Receive and send messages')}
       />
       <FormField label={t('History visibility (days)')}>
