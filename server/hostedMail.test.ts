@@ -26,7 +26,7 @@ afterAll(() => void names.stop())
 const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
-const { call, door, folder } = await openTestDoor(
+const { call, door, folder, findStarted } = await openTestDoor(
   [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
@@ -73,8 +73,8 @@ const reserve = (localPart: string, more: object = {}) =>
     allowedUserIds: [],
     ...more,
   })
-async function makeMailbox(localPart: string) {
-  const { resource_id } = await reserve(localPart)
+async function makeMailbox(localPart: string, more: object = {}) {
+  const { resource_id } = await reserve(localPart, more)
   await operate(resource_id, 'MAILBOX_CREATE')
   const connection = async () =>
     (await ask('ada', 'listMailboxConnections')).items.find(
@@ -135,6 +135,42 @@ test.runIf(hasDovecot())('an address can have other names, from which its people
   await expect.poll(() => subjectsIn(connection_id), patient).toEqual(['Both'])
   await operate(target, 'MAILBOX_REVOKE')
   expect(await send('hello@linden.test')).toBe('550')
+})
+
+test.runIf(hasDovecot())('a shared mailbox whose owner leaves goes to one of its other people', async () => {
+  const { resource_id, connection_id } = await makeMailbox('support', {
+    kind: 'SHARED',
+    ownerUserId: 'bea',
+    allowedUserIds: ['gil'],
+  })
+  const read = async () =>
+    (await ask('ada', 'listHostedResources')).find(({ id }: { id: string }) => id === resource_id)
+  const move = (id: string, status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', `member-${id}`, { status }),
+    )
+  const told = async () => JSON.stringify(await findStarted('notify'))
+  await move('bea', 'deactivated')
+  expect(await read()).toMatchObject({ ownerUserId: 'gil' })
+  expect(await told()).toContain('You look after support@linden.test now')
+
+  // Without anybody, those who manage mailboxes hear of it, and the first who is let in again has it.
+  await move('gil', 'deactivated')
+  expect(await told()).toContain('Nobody uses support@linden.test any more')
+  const [mailbox] = (await ask('ada', 'listMailboxConnections')).items.filter(
+    ({ id }: { id: string }) => id === connection_id,
+  )
+  expect(mailbox).toMatchObject({ isUnused: true })
+  for (const person of ['bea', 'gil']) await move(person, 'active')
+  const { revision, name } = mailbox
+  const users = (allowedUserIds: string[]) => ({ name, kind: 'SHARED', allowedUserIds, allowedTeamIds: [] })
+  await ask('ada', 'saveMailboxConnection', { id: connection_id, revision, ...users(['bea', 'gil']) })
+  const { ownerUserId, ...now } = await read()
+  const [other] = ['bea', 'gil'].filter(id => id !== ownerUserId)
+  const choose = (ownerUserId?: string) =>
+    ask('ada', 'chooseOwner', { resource_id, revision: now.revision, ownerUserId })
+  expect(await choose('ada')).toBe('400 WRONG_INPUT') // she does not read it
+  expect(await choose(other)).toMatchObject({ ownerUserId: other })
 })
 
 test('nobody gets the address of somebody else, or one that others trust', async () => {

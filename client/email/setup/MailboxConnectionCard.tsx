@@ -137,6 +137,15 @@ export function MailboxConnectionCard(props: MailboxConnectionCardProps) {
             {provider ? reconnect : step('CONFIGURE', t('Configure'), false)}
             {menu}
           </Step>
+        ) : mailbox.isUnused && !isDisconnected ? (
+          <Step
+            title={t('Nobody uses this mailbox.')}
+            note={t('It goes on receiving emails that nobody can read. Choose who uses it.')}
+            isNext
+          >
+            {step('CONFIGURE', t('Configure'))}
+            {tools}
+          </Step>
         ) : mailbox.isPaused && !isDisconnected ? (
           <Step title={t('Receiving is paused')} note={t('New mail comes in again once somebody resumes it.')} isNext>
             {step('RECEIVING', t('Automatic receive settings'))}

@@ -16,6 +16,8 @@ export interface ShownMailbox extends RecordOf<'MailboxConnection'> {
   problem?: EmailErrorCode
   /** It receives nothing until somebody lets it go on, also once nothing is wrong any more. */
   isPaused: boolean
+  /** Nobody reads what it receives. */
+  isUnused: boolean
   challenge?: SenderChallenge
 }
 

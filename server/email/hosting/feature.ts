@@ -10,6 +10,12 @@ import { id } from '#server/core/inputs.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
 import { openMailHost } from '#server/email/hosting/openMailHost.ts'
 import {
+  chooseOwner,
+  followLeavingOwners,
+  followMailboxPeople,
+  listPossibleOwners,
+} from '#server/email/hosting/owners.ts'
+import {
   listHostedOperations,
   listHostedResources,
   operateHostedResource,
@@ -55,6 +61,8 @@ export default feature(functions, f => {
     skipsTrash: true,
     fields: { resourceId: id, kind: z.string().max(100), outcome: z.enum(['PENDING', 'DONE', 'FAILED']) },
   })
+  f.follow('MailboxConnection', followMailboxPeople)
+  f.follow('WorkspaceMembership', followLeavingOwners)
   // Whoever leaves gets no more mail here, and their senders learn of that.
   f.follow('MailboxConnection', async (changes, c) => {
     for (const { id: connectionId, workspaceId, changed } of changes) {
@@ -86,6 +94,12 @@ export default feature(functions, f => {
       once: 'HOSTING_OPERATION',
     },
     (asked, c) => reserveHostedAddress(asked, c, settings),
+  )
+  f.function('listPossibleOwners', { input: { resource_id: id }, access: member }, listPossibleOwners)
+  f.function(
+    'chooseOwner',
+    { input: { resource_id: id, revision: z.int(), ownerUserId: id }, access: member },
+    chooseOwner,
   )
   const operation = {
     resource_id: id,

@@ -15,6 +15,7 @@ import { forbidden, notFound, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { addressTaken, noMailHost, tooManyAddresses, wrongLocalPart } from '#server/email/hosting/errors.ts'
@@ -207,6 +208,10 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
   async MAILBOX_CREATE(operated) {
     const { c, settings, resource } = operated
     const { address, name, isShared, ownerUserId, allowedUserIds } = resource
+    // Since the address was reserved, they may have left.
+    const people = new Set((await listMembers(c.queries, c.caller.workspace)).map(({ id }) => id))
+    if (!people.has(ownerUserId)) throw wrongInput('Choose who owns this address.')
+    const users = [ownerUserId, ...allowedUserIds.filter(id => people.has(id))]
     const id = crypto.randomUUID()
     const { host, port } = settings.HOSTED_MAIL!.dovecot
     const endpoint = { host, port, username: id }
@@ -219,13 +224,13 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
       revision: 1,
       endpoints: { imap: endpoint, smtp: endpoint },
       allowedPurposes: ['CORRESPONDENCE'],
-      allowedUserIds: [ownerUserId, ...allowedUserIds],
+      allowedUserIds: users,
       senderVerifiedUntil: ALWAYS,
     })
     await setPassword(operated, id)
     const { account, workspace } = c.caller
     await c.start(notify, {
-      to: [ownerUserId, ...allowedUserIds].filter(person => person !== account),
+      to: users.filter(person => person !== account),
       event: 'reports',
       type: 'MAILBOX_CREATED',
       title: inEachLanguage(language => textIn(language)('You have a new mailbox')),

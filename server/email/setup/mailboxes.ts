@@ -6,7 +6,9 @@ import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { openProviderSignOn } from '#server/core/outside/providerSignOn.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
 
 type Mailbox = RecordOf<'MailboxConnection'>
 
@@ -42,9 +44,11 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
   const shared = managesMailboxes(c.caller)
     ? await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' }, sort: 'created_date' })
     : []
-  const all = [...own, ...shared.filter(({ id }) => !readable.has(id))]
+  const unread = shared.filter(({ id }) => !readable.has(id))
+  const all = [...own, ...unread]
   const query = { connectionId: all.map(({ id }) => id) }
-  const [receiving, challenges] = await Promise.all([
+  const [members, receiving, challenges] = await Promise.all([
+    unread.length ? listMembers(c.queries, c.caller.workspace) : [],
     c.asSystem.list('MailboxReceiving', { query }),
     c.asSystem.list('MailSenderChallenge', { query }),
   ])
@@ -59,6 +63,7 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
       canConfigure,
       problem: code ?? undefined,
       isPaused: state === 'PAUSED',
+      isUnused: !readable.has(id) && !usersOfMailbox(mailbox, members).length,
       challenge: canConfigure ? challenges.find(({ connectionId }) => connectionId === id) : undefined,
     }
   })
