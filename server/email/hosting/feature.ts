@@ -7,6 +7,7 @@ import { POLICY_OPERATIONS } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { followDisconnected } from '#server/email/hosting/aliases.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
 import { openMailHost } from '#server/email/hosting/openMailHost.ts'
 import {
@@ -63,15 +64,7 @@ export default feature(functions, f => {
   })
   f.follow('MailboxConnection', followMailboxPeople)
   f.follow('WorkspaceMembership', followLeavingOwners)
-  // Whoever leaves gets no more mail here, and their senders learn of that.
-  f.follow('MailboxConnection', async (changes, c) => {
-    for (const { id: connectionId, workspaceId, changed } of changes) {
-      if (!changed.disconnectedAt?.to) continue
-      const inside = c.systemIn(workspaceId)
-      for (const { id, revision } of await inside.list('HostedResource', { query: { connectionId, state: 'ACTIVE' } }))
-        await inside.update('HostedResource', id, { state: 'SUSPENDED', revision: revision + 1 })
-    }
-  })
+  f.follow('MailboxConnection', followDisconnected)
 
   f.function('readHostedMailOptions', { input: { workspace_id }, access: member }, (asked, c) =>
     readHostedMailOptions(asked, c, settings),

@@ -17,6 +17,7 @@ import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { ALWAYS, closeAlias, openAlias, resumeAliases } from '#server/email/hosting/aliases.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { addressTaken, noMailHost, tooManyAddresses, wrongLocalPart } from '#server/email/hosting/errors.ts'
 import { openHostedMailbox } from '#server/email/hosting/openHostedMailbox.ts'
@@ -34,8 +35,6 @@ type Resource = RecordOf<'HostedResource'>
 const MOST_ADDRESSES = 1000
 /** All workspaces share the names on the platform's own domains, and none comes free again. */
 const MOST_ON_PLATFORM = 100
-/** A mailbox here counts as verified for as long as it is open: no code has to prove whose it is. */
-const ALWAYS = '9999-12-31T00:00:00.000Z'
 
 const isProved = ({ state, ownership }: RecordOf<'HostedDomain'>) => state === 'ACTIVE' && ownership !== 'UNVERIFIED'
 
@@ -256,6 +255,7 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
       revision: revision + 1,
     }))
     await setPassword(operated, resource.connectionId!)
+    await resumeAliases(c.asSystem, resource.connectionId!)
     return { state: 'ACTIVE' }
   },
   async MAILBOX_REVOKE({ c, settings, resource }) {
@@ -265,18 +265,11 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
   },
   async ALIAS_CREATE({ c, resource, target }) {
     const connectionId = target!.connectionId!
-    await c.asSystem.create('SendingAlias', {
-      connectionId,
-      address: resource.address,
-      state: 'ACTIVE',
-      expiresAt: ALWAYS,
-    })
+    await openAlias(c.asSystem, { ...resource, connectionId })
     return { state: 'ACTIVE', connectionId }
   },
-  async ALIAS_REVOKE({ c, resource: { connectionId, address } }) {
-    const query = { connectionId: connectionId!, address }
-    for (const { id } of await c.asSystem.list('SendingAlias', { query }))
-      await c.asSystem.update('SendingAlias', id, { state: 'REVOKED' })
+  async ALIAS_REVOKE({ c, resource }) {
+    await closeAlias(c.asSystem, resource)
     return { state: 'REVOKED' }
   },
 }
