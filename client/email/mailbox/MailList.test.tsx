@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
@@ -18,7 +18,7 @@ function show(status: Partial<ReceiveStatus>, { path = 'INBOX', mailbox = {} } =
     data: url?.includes('readReceiveStatus') ? { data: answer } : [],
   }))
   const page = { openSection: ignore } as never
-  render(
+  const draw = (search?: string) => (
     <MemoryRouter>
       <AuthContext value={{ user: { id: 'ada' } } as never}>
         <AppDialogsProvider>
@@ -37,7 +37,7 @@ function show(status: Partial<ReceiveStatus>, { path = 'INBOX', mailbox = {} } =
               isSent={false}
               folderNames={new Map()}
               folderUses={new Map()}
-              search={undefined}
+              search={search}
               setSearch={ignore}
               open={ignore}
               noteShown={ignore}
@@ -46,8 +46,10 @@ function show(status: Partial<ReceiveStatus>, { path = 'INBOX', mailbox = {} } =
           </EmailPageContext>
         </AppDialogsProvider>
       </AuthContext>
-    </MemoryRouter>,
+    </MemoryRouter>
   )
+  const { rerender } = render(draw())
+  return (search?: string) => rerender(draw(search))
 }
 
 test.for<[string, Parameters<typeof show>, string | null]>([
@@ -64,4 +66,12 @@ test.for<[string, Parameters<typeof show>, string | null]>([
   expect(await screen.findByRole('heading', { name: title })).toBeTruthy()
   const ways = screen.queryAllByRole('button', { name: /connections|settings|Choose folders/ })
   expect(ways.map(({ textContent }) => textContent)).toEqual(way ? [way] : [])
+})
+
+test('whoever searches finds mails without a star too', async () => {
+  const search = show({})
+  fireEvent.click(await screen.findByRole('button', { name: 'Starred' }))
+  search('')
+  search()
+  expect(screen.getByRole('button', { name: 'All' }).getAttribute('aria-pressed')).toBe('true')
 })

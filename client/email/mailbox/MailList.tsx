@@ -76,6 +76,8 @@ export function MailList(props: MailListProps) {
   const { confirm } = useAppDialogs()
   const { settings } = useMailSettings()
   const [filter, setFilter] = useState<Filter>()
+  // Its chips make room for what people look for, which is meant for all mails.
+  if (filter && search !== undefined) setFilter(undefined)
   const { connectionId, folderId, labelId } = view
   const text = search?.trim() || undefined
   const { counted } = useSyncExternalStore(mailCounts.subscribe, mailCounts.getSnapshot)
