@@ -53,7 +53,7 @@ const writing = feature(functions, f =>
     sendFromMailbox(c, { to: [to], subject: 'News', text: 'Look' }),
   ),
 )
-const { call, database, door, folder, endWaits } = await openTestDoor(
+const { call, database, door, folder, endWaits, giveUp, findStarted } = await openTestDoor(
   [email, compose, mails, outgoing, receiving, setup, workspaces, writing],
   { ...host.settings, PROVIDER_SIGN_ON },
 )
@@ -289,6 +289,26 @@ test('whoever has been taken out of a mailbox sends nothing from it any more', a
   const read = async () => (await call('ada', `GET /entities/OutgoingEmail/${id}`)).state
   await expect.poll(read, patient).toBe('BLOCKED')
   expect(host.sent).toHaveLength(before)
+  // Those who go on answering there hear of it.
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea', 'ada'], message: 'Boats' }))
+})
+
+test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {
+  const mailbox = await connectSender('twice@mail.test')
+  const ids: string[] = []
+  for (const state of ['SENDING', 'QUEUED'] as const) {
+    const { id } = await send('ada', mailbox, ['TO ben@mail.test'], 30)
+    await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('OutgoingEmail', id, { state }),
+    )
+    ids.push(id)
+  }
+  await giveUp('sendOutgoingEmail')
+  const states = () => Promise.all(ids.map(async id => (await call('ada', `GET /entities/OutgoingEmail/${id}`)).state))
+  await expect.poll(states, patient).toEqual(['UNKNOWN', 'QUEUED'])
+  await expect
+    .poll(() => findStarted('sendOutgoingEmail'), patient)
+    .toContainEqual(expect.objectContaining({ id: ids[1] }))
 })
 
 test.for([

@@ -15,12 +15,14 @@ import { receiveFile } from '#server/core/files/receiveFile.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { textIn } from '#server/email/outgoing/copy.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
+import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
@@ -41,9 +43,10 @@ type Outgoing = RecordOf<'OutgoingEmail'>
 /** Sends a message whose time has come. */
 export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
 
-const DAY_MS = 86_400_000
+const HOUR_MS = 3_600_000
+const DAY_MS = 24 * HOUR_MS
 /** After a failure it is tried again, at first soon. */
-const pauseAfter = (waitedMs: number) => Math.min(60 * 60_000, Math.max(60_000, waitedMs))
+const pauseAfter = (waitedMs: number) => Math.min(HOUR_MS, Math.max(60_000, waitedMs))
 /** As a mail may have with its attachments, which grow by a third on their way. */
 const MOST_MEGABYTES = 70
 
@@ -90,8 +93,11 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
     sendingProblemOf(mailbox) ??
     (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
     (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? []))
-  if (code || !(await mayStillSend(c, { workspace, account, id }, email))) {
-    await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
+  const isLeft = !code && !(await mayStillSend(c, { workspace, account, id }, email))
+  if (code || isLeft) {
+    // Somebody may wait for what a colleague has planned, who is not there any more.
+    const users = isLeft ? usersOfMailbox(mailbox, await listMembers(c.queries, workspace)) : []
+    await end(c, { workspace, account, id }, { state: 'BLOCKED', code }, [account, ...users.map(({ id }) => id)])
     return
   }
   const domain = email.fromAddress.split('@').at(-1)
@@ -121,6 +127,7 @@ async function end(
   c: Changing,
   { workspace, account, id }: Sending,
   result: Patch<'OutgoingEmail'> & Pick<Outgoing, 'state'>,
+  readers = [account],
 ) {
   const { state, code } = result
   const before = await c.systemIn(workspace).get('OutgoingEmail', id)
@@ -138,7 +145,7 @@ async function end(
     : titles[state as keyof typeof titles]
   const query = new URLSearchParams({ workspace, connection: email.connectionId, section: 'OUTGOING' })
   await c.start(notify, {
-    to: [account],
+    to: [...new Set(readers)],
     event: 'reports',
     type: 'EMAIL_NOT_SENT',
     title: inEachLanguage(language => textIn(language)(title)),
@@ -165,7 +172,7 @@ export function serveSending(f: Registry<typeof functions>) {
     return raw
   }
 
-  f.job(sendOutgoing, async (sending, working) => {
+  async function send(sending: Sending, working: Working) {
     const { change } = working
     const begun = await change(c => begin(c, sending)).catch((error: unknown) => {
       if (!(error instanceof Refusal && error.code === emailBegun().code)) throw error
@@ -189,7 +196,15 @@ export function serveSending(f: Registry<typeof functions>) {
       result = { state: 'QUEUED', code: emailCodeOf(error) }
     }
     await change(c => keep(c, sending, { email, blind, result }))
-  })
+  }
+  /** What may have left is never sent again, and all else later. */
+  const giveUp = (sending: Sending, { change }: Working) =>
+    change(async c => {
+      const [email] = await c.systemIn(sending.workspace).list('OutgoingEmail', { query: { id: sending.id } })
+      if (email?.state === 'SENDING') await end(c, sending, { state: 'UNKNOWN', code: null })
+      if (email?.state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
+    })
+  f.job(sendOutgoing, send, giveUp)
 
   async function keep(
     c: Changing,
