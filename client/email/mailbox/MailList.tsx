@@ -209,8 +209,10 @@ export function MailList(props: MailListProps) {
   return (
     <>
       {problem && !isBare && (
-        <Notice className="mx-lg mt-md" action={problem.action}>
-          <b>{problem.title}</b> {problem.note}
+        <Notice className="mx-lg mt-md">
+          <b>{problem.title}</b>
+          {problem.note && <p>{problem.note}</p>}
+          {problem.action && <div className="mt-sm">{problem.action}</div>}
         </Notice>
       )}
       <MessageTable
