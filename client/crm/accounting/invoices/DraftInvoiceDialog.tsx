@@ -128,7 +128,7 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
       {quote.lines.map(({ id, name, unit, allocated, remaining, net, isRise }, at) => {
         const line = lines[at]!
         return (
-          <fieldset key={id} className="grid gap-sm">
+          <fieldset key={record_id + id} className="grid gap-sm">
             <legend className="font-medium">
               <bdi>{isRise ? t('{0}: higher price', name) : name}</bdi>
             </legend>

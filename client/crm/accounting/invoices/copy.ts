@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
   'Current state: {0}': ['وضعیت کنونی: {0}', 'Şu anki durum: {0}'],
 
   // Drafts of invoices.
+  'Write a number such as 2.5.': ['عددی مانند ۲٫۵ بنویسید.', '2,5 gibi bir sayı yazın.'],
   'Original invoice operations': ['عملیات اصلی فاکتور', 'Asıl fatura işlemleri'],
   'Create reviewed Odoo draft invoice': [
     'ساخت پیش‌نویس فاکتور بازبینی‌شده در Odoo',
