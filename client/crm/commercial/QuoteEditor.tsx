@@ -14,7 +14,7 @@ import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import type { QuoteEditing } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import {
   findRisen,
-  newLine,
+  firstLine,
   priceLine,
   sumUp,
   toDocument,
@@ -85,8 +85,7 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
   const usual = useUsualCurrency(!snapshot && !about.currency)
   const offered = useMemo(
     () => ({
-      // The same each time, or a draft that somebody comes back to would seem overtaken.
-      lines: current ? toTypedLines(current) : [{ ...newLine(t('item')), key: 'first' }],
+      lines: current ? toTypedLines(current) : [firstLine(t('item'))],
       charges: snapshot ? toTypedCharges(snapshot) : [],
     }),
     [current, snapshot, t],

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   findRisen,
+  firstLine,
   newLine,
   type PricedLine,
   priceLine,
@@ -97,6 +98,15 @@ test.for<[string, Partial<TypedQuoteLine>, StoredPricing, shown: string]>([
   const [{ unitPrice, discount, tax, selection }] = priced as [PricedLine]
   const isChanged = findRisen(lines, priced, snapshot).length > 0
   expect(`${unitPrice} ${discount} ${tax} ${selection.bookId}${isChanged ? ', changed' : ''}`).toBe(shown)
+})
+
+test('the first item of a new quotation gets its id from the server, as no other may have it', () => {
+  const save = (line: TypedLine) => {
+    const quote = { title: '', customer_id: '', currency: 'EUR', validUntil: '', terms: '', charges: [] }
+    const lines = [priceLine({ ...line, name: 'Website', unitPrice: '1' })]
+    return toDocument({ ...quote, lines, documentDiscount: { kind: 'PERCENT', value: '0' } })!.document.lines[0]!.id
+  }
+  expect([save(firstLine('item')), save(newLine('item'))]).toEqual([undefined, expect.any(String)])
 })
 
 test('what was saved opens as it was typed, and saves the same again', () => {

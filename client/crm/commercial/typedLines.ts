@@ -88,6 +88,10 @@ export const newLine = (unit: string, before?: Pick<TypedLine, 'tax'>): TypedLin
   tax: before?.tax ?? '0',
 })
 
+/** With this a new quotation begins: the same each time, or a draft that somebody comes back to would seem overtaken. */
+export const firstLine = (unit: string): TypedLine => ({ ...newLine(unit), key: FIRST })
+const FIRST = 'new'
+
 /** The same item as a product, with all that belongs to the price of that. */
 export const withProduct = (
   { key, quantity, tax }: Pick<TypedLine, 'key' | 'quantity' | 'tax'>,
@@ -242,7 +246,7 @@ function toLine(line: TypedLine): TypedQuoteLine {
   const { key, name, unit, quantity, unitPrice, discount = '0', discountAmount, tax } = line
   const { description, itemKind, attributes } = line
   return {
-    id: key,
+    ...(key !== FIRST && { id: key }),
     name: name.trim(),
     unit: unit.trim(),
     quantity: quantity || '0',

@@ -29,4 +29,7 @@ test('items are the same by their ids, or else by their names in their order', (
   const others = [line('first'), line('kept'), line('second')]
   const found = lines.map(each => findSameLine(each, lines, others)?.id)
   expect(found).toEqual(['kept', 'first', 'second', undefined])
+  // Each older quotation has one with this id.
+  const amended = [line('first', 'Online shop'), line('new', 'Website')]
+  expect(amended.map(each => findSameLine(each, amended, [line('first', 'Website')])?.id)).toEqual([undefined, 'first'])
 })
