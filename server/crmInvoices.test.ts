@@ -153,6 +153,34 @@ test('a draft whose answer is lost is found, and never sent again', async () => 
   expect(drafts()).toHaveLength(made + 1)
 })
 
+test('whoever reviews an invoice sees whether its taxes are those that the customer has accepted', async () => {
+  const lines = [
+    { ...document.lines[0]!, taxBps: 1000, levyBps: 100 },
+    { ...document.lines[0]!, id: 'book', name: 'Book', taxBps: 900, taxBase: 'EXEMPT' as const },
+    { ...document.lines[0]!, id: 'map', name: 'Map', taxBps: 1000, taxBase: 'GROSS' as const, discountBps: 5000 },
+  ].map(each => ({ ...each, quantity: '2', unitPrice: '50', discountAmount: undefined }))
+  const taxed = { ...document, lines, charges: [] }
+  const { breakdown } = calculateQuotation(taxed)
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const quote = { ...owned, kind: 'QUOTE' as const, status: 'ACCEPTED' as const, quote_version: 1, title: 'Taxed' }
+    await inside.create('CrmRecord', { ...quote, id: 'taxed' })
+    await inside.create('CrmQuoteVersion', { record_id: 'taxed', version: 1, snapshot: { ...taxed, breakdown } })
+  })
+  const [quote] = (await ask('invoiceOptions', { record_id: 'taxed' })).quotes
+  expect(quote.lines).toMatchObject([
+    { unitPrice: '50', taxes: ['10', '1'] },
+    { unitPrice: '50', taxes: [] },
+    { unitPrice: '50', taxes: ['20'] },
+  ])
+  const typed = invoiceOf('taxed', ['passes', '1'], ['book', '2'], ['map', '2'])
+  const tax = { taxId: 5, taxName: 'VAT 10%', taxRate: '10' }
+  const review = (...taxes: object[]) =>
+    ask('invoiceReview', { ...typed, lines: typed.lines.map((each, at) => ({ ...each, ...taxes[at] })) })
+  expect(await review()).toMatchObject({ total: '200.00', withTaxes: '200.00', acceptedWithTaxes: '215.50' })
+  expect(await review(tax)).toMatchObject({ total: '200.00', withTaxes: '205.00', acceptedWithTaxes: '215.50' })
+})
+
 test('a later version of a quotation is not invoiced again', async () => {
   await door.change(system, async c => {
     const inside = c.systemIn('workspace')

@@ -36,6 +36,8 @@ export interface ChosenProduct {
   uomId: number | null
   taxId: number | null
   taxName: string
+  /** In percent. */
+  taxRate?: Decimal | null
 }
 
 /** An item of a quotation, or a part of one. */
@@ -55,7 +57,11 @@ export interface InvoiceDraft {
   partner: string
   journalId: number | null
   currency: string
-  lines: (Omit<ChosenProduct, 'productName' | 'taxName'> & { name: string; quantity: Decimal; price: Decimal })[]
+  lines: (Omit<ChosenProduct, 'productName' | 'taxName' | 'taxRate'> & {
+    name: string
+    quantity: Decimal
+    price: Decimal
+  })[]
 }
 
 declare module '#common/core/records.ts' {

@@ -37,6 +37,7 @@ export default feature(functions, f => {
     uomId: z.int().nullable(),
     taxId: z.int().nullable(),
     taxName: words,
+    taxRate: amount.nullish(),
   }
   f.record('CrmInvoiceOperation', {
     fields: {
