@@ -47,7 +47,8 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
   const replace = (at: number, change: Partial<Line>) =>
     setLines(lines.map((line, place) => (place === at ? { ...line, ...change } : line)))
   const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
-  const isReady = wanted.length > 0 && wanted.every(({ productId }) => productId !== null)
+  const rises = quote.lines.flatMap(({ id, isRise }) => (isRise ? id : []))
+  const isReady = wanted.length > 0 && wanted.every(({ line, productId }) => productId !== null || rises.includes(line))
   return (
     <ReviewedDialog
       title={t('Create reviewed Odoo draft invoice')}
@@ -174,20 +175,22 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
               isFixed={!!quote.cycles}
               onChange={quantity => replace(at, { quantity })}
             />
-            <InvoiceProviderChooser
-              binding_id={binding_id}
-              kind="PRODUCT"
-              label={t('Product and native unit')}
-              chosen={line.productName}
-              none={t('Product not selected')}
-              onChoose={choice =>
-                replace(at, {
-                  productId: choice?.id ?? null,
-                  productName: choice?.name ?? '',
-                  uomId: choice?.uomId ?? null,
-                })
-              }
-            />
+            {!isRise && (
+              <InvoiceProviderChooser
+                binding_id={binding_id}
+                kind="PRODUCT"
+                label={t('Product and native unit')}
+                chosen={line.productName}
+                none={t('Product not selected')}
+                onChoose={choice =>
+                  replace(at, {
+                    productId: choice?.id ?? null,
+                    productName: choice?.name ?? '',
+                    uomId: choice?.uomId ?? null,
+                  })
+                }
+              />
+            )}
             <InvoiceProviderChooser
               binding_id={binding_id}
               kind="TAX"

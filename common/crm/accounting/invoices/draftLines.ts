@@ -120,5 +120,8 @@ export function pricesOf({ quantity, amount }: Part, currency: string) {
   const digits = minorDigitsOf(currency)
   const price = roundDecimal(divideDecimal(amount, quantity), digits)
   const rest = subtractDecimals(amount, roundDecimal(multiplyDecimals(price, quantity), digits))
-  return [{ quantity, price }, ...(compareDecimals(rest, '0') ? [{ quantity: '1', price: rest }] : [])]
+  return [
+    { quantity, price, isRounding: false },
+    ...(compareDecimals(rest, '0') ? [{ quantity: '1', price: rest, isRounding: true }] : []),
+  ]
 }

@@ -35,6 +35,8 @@ export const lookUpInvoice = job<Place>('lookUpInvoice', { about: 'invoice_id' }
 /** What Odoo has not stored by then it never will. */
 const LATEST_MS = 10 * 60_000
 
+const noProduct = { productId: null, productName: '', uomId: null }
+
 /** What a draft comes to, as things stand. */
 async function prepare({ record_id, billingCycle, language, ...typed }: TypedInvoice, c: Reading | Changing) {
   const record = await c.get('CrmRecord', record_id)
@@ -52,8 +54,11 @@ async function prepare({ record_id, billingCycle, language, ...typed }: TypedInv
     if (compareDecimals(wanted, '0') <= 0) return []
     const amount = amountOf(line, wanted, taken.parts, snapshot.currency)
     if (amount === undefined) throw invoicedAlready(line.name)
-    const name = line.isRise ? textIn(language ?? 'en')('{0}: higher price', line.name) : line.name
-    return { ...chosen, name, quantity: wanted, amount }
+    const invoiced = { ...chosen, name: line.name, quantity: wanted, amount }
+    // One more piece of the product would count as sold.
+    return line.isRise
+      ? { ...invoiced, ...noProduct, name: textIn(language ?? 'en')('{0}: higher price', line.name) }
+      : invoiced
   })
   const total = addDecimals(['0', ...invoiced.map(({ amount }) => amount)])
   // A later version can name the same items anew, or begin its cycles on other days.
@@ -75,6 +80,7 @@ async function prepare({ record_id, billingCycle, language, ...typed }: TypedInv
     currency: snapshot.currency,
     lines: invoiced,
     total,
+    language,
   }
   return { content, offered: lines, reviewHash: hashOfReview(content) }
 }
@@ -167,10 +173,10 @@ export async function sendDraft(place: Place, stores: Stores, settings: Settings
     return (await c.systemIn(workspace).get('CrmAccountingResource', resource_id)).externalId
   })
   const lines = draft.lines.flatMap(line =>
-    pricesOf(line, draft.currency).map(({ quantity, price }) => ({
-      name: line.name,
-      productId: line.productId,
-      uomId: line.uomId,
+    pricesOf(line, draft.currency).map(({ quantity, price, isRounding }) => ({
+      name: isRounding ? textIn(draft.language ?? 'en')('{0}: rounding', line.name) : line.name,
+      productId: isRounding ? null : line.productId,
+      uomId: isRounding ? null : line.uomId,
       taxId: line.taxId,
       quantity,
       price,
