@@ -278,6 +278,15 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   expect(shown).toEqual({ label: '1404-0224 · Sara', outstanding: '18240000', amountUnit: 'TOMAN' })
 
   const reserve = () => by('reservePayment', { resourceId, resourceRevision })
+  const turn = async (enabled: boolean) => {
+    const [{ record_revision: revision }] = (await list('MerchantConnection', { is_replaced: 'false' })) as [
+      typeof saved,
+    ]
+    return by('saveMerchant', { ...merchant, revision, enabled })
+  }
+  await turn(false)
+  expect(await reserve()).toBe('409 PAYMENTS_OFF')
+  await turn(true)
   const both = await Promise.all([reserve(), reserve()])
   expect(both).toContain('409 INVOICE_ASKED')
   const { id: order_id, amount } = both.find(each => typeof each !== 'string')

@@ -8,9 +8,10 @@ import { payableUnits, rialsOf } from '#common/crm/payments/rialsOf.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
-import { alreadyAsked, alreadyPaid, notAskable } from '#server/crm/payments/errors.ts'
+import { alreadyAsked, alreadyPaid, notAskable, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
+import { findMerchant } from '#server/crm/payments/saveMerchant.ts'
 
 type Invoice = RecordOf<'CrmAccountingResource'>
 
@@ -60,6 +61,7 @@ export async function reservePayment(
   { resourceId, resourceRevision }: InputOf<typeof functions.reservePayment>,
   c: Changing,
 ) {
+  if (!(await findMerchant(c.asSystem))?.enabled) throw paymentsOff()
   await waitForTurn(c.queries, `payment of ${resourceId}`)
   const invoice = await c.get('CrmAccountingResource', resourceId)
   if (invoice.record_revision !== resourceRevision) throw stale()

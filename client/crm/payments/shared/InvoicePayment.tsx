@@ -3,6 +3,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { openReservation } from '#client/crm/payments/shared/openReservation.ts'
+import { useMerchant } from '#client/crm/payments/shared/useMerchant.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { compareDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -22,6 +23,7 @@ interface InvoicePaymentProps {
 export function InvoicePayment({ invoice, order, isInList }: InvoicePaymentProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { merchant, isMissing } = useMerchant()
   const owed = rialsOf(invoice)
   // What is left after a payment can be asked for again.
   const isLess = order?.state === 'PAID' && !!owed && compareDecimals(owed, order.amount) < 0
@@ -36,12 +38,15 @@ export function InvoicePayment({ invoice, order, isInList }: InvoicePaymentProps
       </Button>
     )
   if (!owed) return null
+  const look = { variant: isInList ? 'link' : 'secondary', 'data-first': isInList } as const
+  if (isMissing)
+    return (
+      <Button {...look} asChild>
+        <Link to={createPageUrl('CRM', { section: 'market' })}>{t('Reserve payment')}</Link>
+      </Button>
+    )
   return (
-    <Button
-      variant={isInList ? 'link' : 'secondary'}
-      data-first={isInList}
-      onClick={() => openReservation({ resourceId: invoice.id })}
-    >
+    <Button {...look} disabled={!merchant?.enabled} onClick={() => openReservation({ resourceId: invoice.id })}>
       {t('Reserve payment')}
     </Button>
   )
