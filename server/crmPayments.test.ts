@@ -4,6 +4,7 @@ import admin from '#server/admin/feature.ts'
 import accounting from '#server/crm/accounting/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import { checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
 import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -292,12 +293,19 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   const { id: order_id, amount } = both.find(each => typeof each !== 'string')
   expect(amount).toBe('182400000')
   const read = async () => (await list<RecordOf<'PaymentOrder'>>('PaymentOrder', { id: order_id }))[0]!
+  // The gateway gives no answer at first, and nobody has paid.
+  gateway.hooks.losesNext = 'request'
   await by('stepPayment', { order_id, revision: (await read()).record_revision, action: 'REQUEST' })
+  await vi.waitFor(async () => expect((await read()).state).toBe('UNKNOWN'), 10_000)
+  expect(await by('readCheckoutUrl', { order_id })).toEqual({ checkoutUrl: null })
+  const address = await door.change(system, c => checkoutUrlOf(order_id, c, { ADDRESS: 'https://ririda.test' }))
+  const token = address.split('/').at(-1)
+  expect(await ask('nobody', 'readCheckout', { token })).toMatchObject({ state: 'OFF' })
+  await endWaits('settlePayment')
   await vi.waitFor(async () => expect((await read()).state).toBe('PENDING'), 10_000)
-  const { checkoutUrl } = await by('readCheckoutUrl', { order_id })
-  const token = checkoutUrl.split('/').at(-1)
-  const { address } = await ask('nobody', 'openCheckout', { token })
-  await gateway.leave(address)
+  expect(await by('readCheckoutUrl', { order_id })).toEqual({ checkoutUrl: address })
+  const bank = await ask('nobody', 'openCheckout', { token })
+  await gateway.leave(bank.address)
   expect(await ask('nobody', 'settleCheckout', { token })).toMatchObject({ state: 'PAID', purpose: 'INVOICE' })
   expect(await reserve()).toBe('409 INVOICE_PAID')
 

@@ -19,11 +19,18 @@ const invoice = { id: 'boat', resourceType: 'INVOICE', is_open: true, outstandin
 
 const customer = { id: 'linden', kind: 'COMPANY', name: 'Linden' }
 
+/** The buttons that stand there, and where links lead. */
+const shown = () =>
+  screen.queryAllByText(/^(Reserve payment|Connect Zarinpal)$/).map(name => {
+    const { disabled, href } = name as Partial<HTMLButtonElement & HTMLAnchorElement>
+    return [name.textContent, disabled && 'off', href && new URL(href).search].filter(Boolean).join(' ')
+  })
+
 test.each([
-  ['leads to the gateway while none is connected', [], undefined],
-  ['is closed while payments are off', [{ id: 'merchant', enabled: false }], true],
-  ['is open once they are on', [{ id: 'merchant', enabled: true }], false],
-])('"Reserve payment" %s', async (_, merchants, isDisabled) => {
+  ['leads to the gateway while none is connected', [], ['Connect Zarinpal', 'Reserve payment ?section=market']],
+  ['is off while payments are', [{ id: 'a', enabled: false }], ['Reserve payment off', 'Reserve payment off']],
+  ['is on once they are', [{ id: 'a', enabled: true }], ['Reserve payment', 'Reserve payment']],
+])('"Reserve payment" %s', async (_, merchants, expected) => {
   const answers = { MerchantConnection: merchants, PaymentOrder: [order], CrmCustomer: [customer] }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: Object.entries(answers).find(([kind]) => url.includes(`/${kind}/`))?.[1],
@@ -36,12 +43,6 @@ test.each([
     </CrmPageContext>,
     { wrapper: MemoryRouter },
   )
-  if (isDisabled === undefined) {
-    await screen.findByRole('button', { name: 'Connect Zarinpal' })
-    expect(screen.getByRole('link', { name: 'Reserve payment' }).getAttribute('href')).toContain('section=market')
-    return
-  }
-  await screen.findByRole('button', { name: 'Zarinpal merchant' })
-  const buttons = screen.getAllByRole<HTMLButtonElement>('button', { name: 'Reserve payment' })
-  expect(buttons.map(({ disabled }) => disabled)).toEqual([isDisabled, isDisabled])
+  await screen.findByText('Workshop')
+  await vi.waitFor(() => expect(shown()).toEqual(expected))
 })
