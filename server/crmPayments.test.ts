@@ -275,7 +275,7 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   }
   expect(await say('12.5')).toMatchObject({ outstanding: '12.5' })
   expect(await say('12.55')).toBeUndefined()
-  const { resourceId, resourceRevision, ...shown } = await say('18240000')
+  const { resourceId, resourceRevision, ...shown } = await say('18240000', { total: '20240000', paid: '2000000' })
   expect(shown).toEqual({ label: '1404-0224 · Sara', outstanding: '18240000', amountUnit: 'TOMAN' })
 
   const reserve = () => by('reservePayment', { resourceId, resourceRevision })
@@ -308,9 +308,13 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   await gateway.leave(bank.address)
   expect(await ask('nobody', 'settleCheckout', { token })).toMatchObject({ state: 'PAID', purpose: 'INVOICE' })
   expect(await reserve()).toBe('409 INVOICE_PAID')
+  // An older transfer arrives first: what was paid online is still to come.
+  const total = '20240000'
+  const older = await say('16240000', { total, paid: '4000000' })
+  expect(await by('reservePayment', older)).toBe('409 INVOICE_PAID')
 
   // Accounting has seen it, and something else is left.
-  const rest = await say('240000')
+  const rest = await say('240000', { total: '20480000', paid: '20240000' })
   const next = await by('reservePayment', rest)
   expect(next.amount).toBe('2400000')
   await say('100')

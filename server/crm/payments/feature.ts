@@ -45,6 +45,7 @@ export default feature(functions, f => {
       amount: z.string().regex(/^[1-9]\d{0,14}$/),
       label: z.string().max(500),
       resourceId: some,
+      booked_before: some,
       customer_id: some,
       response_id: some,
       form_id: some,
