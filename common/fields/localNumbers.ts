@@ -37,7 +37,7 @@ function toStandardNumber(text: string, language: Language) {
   const isFraction = /^[^.,]*,[^.,]*$/.test(plain) && !/^[-+]?[1-9]\d{0,2},\d{3}$/.test(plain)
   if (isFraction) return plain.replace(',', '.')
   // It is written as in another language, and would be taken for another number.
-  const isForeign = /,(?!\d{3}(?!\d))|\..*,/.test(plain)
+  const isForeign = /,(?!\d{3}(?!\d))|\.[^.]*,/.test(plain)
   return isForeign ? '' : plain.replaceAll(',', '')
 }
 
