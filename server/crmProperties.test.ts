@@ -2,11 +2,13 @@ import { expect, test, vi } from 'vitest'
 import type { InputOf } from '#common/core/functions.ts'
 import type { configureProperty, PropertyValueRow } from '#common/crm/properties/functions.ts'
 import commercial from '#server/crm/commercial/feature.ts'
+import pricing from '#server/crm/commercial/pricing/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
+import agreements from '#server/crm/operations/agreements/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -16,6 +18,7 @@ import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const { call, door, endWaits } = await openTestDoor([
@@ -30,6 +33,8 @@ const { call, door, endWaits } = await openTestDoor([
   page,
   commercial,
   lists,
+  pricing,
+  agreements,
   links,
   workspaces,
   governance,
@@ -342,4 +347,6 @@ test('a property of a record shows only where its customer meets a condition', a
   expect(await isShown()).toBe(false)
   await fill(customer_id, fleet, 'Boats')
   expect(await isShown()).toBe(true)
+  await combineCustomers(call, await addCustomer('Islands Ltd'), customer_id)
+  expect(await isShown()).toBe(false) // its customer is now who people see
 })

@@ -15,7 +15,7 @@ import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
-import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { findHolding, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
@@ -95,10 +95,9 @@ offerStep({
   async run({ property = '', operation = 'SET', value }, around) {
     const record = await findRecord(around)
     const [of, name = ''] = property.split('.')
-    const target_kind = of === 'customer' ? 'CrmCustomer' : 'CrmRecord'
-    const target_id = of === 'customer' ? record.customer_id : record.id
+    const holding = await findHolding(record, of === 'customer' ? 'CUSTOMER' : 'RECORD', around.c)
     const next = { SET: () => value, CLEAR: () => null, CURRENT_DATE: () => around.now.day }[operation as 'SET']()
-    await saveOwnValue({ target_kind, target_id, name, value: next, revision: 'any' }, around.c)
+    await saveOwnValue({ ...holding, name, value: next, revision: 'any' }, around.c)
     return named(record)
   },
 })

@@ -47,7 +47,7 @@ interface Wanted {
 /** Deals that are still won, with when that first was and whose they were then: as far as the caller sees them. */
 export async function findWonDeals(
   credit: Pick<Credit, 'scope' | 'timezone'>,
-  c: Pick<Reading, 'lean' | 'queries' | 'caller'>,
+  c: Pick<Reading, 'lean' | 'queries' | 'caller' | 'asSystem'>,
   { start = '', end = '~', ids }: Wanted = {},
 ) {
   const query = { kind: 'DEAL', status: 'WON', ...(ids && { id: ids }) }
@@ -122,7 +122,7 @@ async function findOtherWinners(ids: string[], credit: Pick<Credit, 'scope' | 't
   )
   const dealOf = new Map(records.map(({ id, kind, deal_id }) => [id, kind === 'QUOTE' ? deal_id : id]))
   const deals = [...new Set([...dealOf.values()].filter(id => !!id) as string[])]
-  const beyondRights = { lean: c.asSystem.lean, queries: c.queries, caller: c.caller }
+  const beyondRights = { lean: c.asSystem.lean, queries: c.queries, caller: c.caller, asSystem: c.asSystem }
   const winners = new Map(
     (await findWonDeals(credit, beyondRights, { ids: deals })).map(({ id, whose }) => [id, whose]),
   )
