@@ -36,7 +36,7 @@ export async function answerConversation({ conversation_id, body, asks_reply }: 
   // An archived record stays as it is, and so does what was written about it.
   const record = conversation.record_id ? await changeRecord(conversation.record_id, () => ({}), c) : undefined
   const message = await storeAnswer(c, conversation, { body })
-  if (record?.kind === 'TICKET') await recordResponse(c, record.id, conversation.label, { asks_reply })
+  if (record?.kind === 'TICKET') await recordResponse(c, record.id, { asks_reply })
   return message
 }
 
