@@ -276,6 +276,24 @@ test('a plan asks before it goes on for a deal that is not won any more, and kee
   await pause(plan.id)
 })
 
+test('a plan goes on for a deal that has come to another profile of the same customer', async () => {
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Later', space_id: 'studio' })
+  const plan = await makeRule('crm.deal.onboarding', { stageId: won }, [['create_task', { listId, title: 'Train' }]])
+  await call('ada', `DELETE /entities/List/${listId}`)
+  const deal = await addDeal()
+  await move(deal.id, won)
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ finished_at: expect.any(String) }])
+  const [{ id: run_id, steps }] = (await runsOf(deal.id)) as [RecordRun]
+  const profile = must(await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden GmbH' }))
+  await combineCustomers(call, customer_id, profile.id)
+  must(await ask('ada', 'saveRecord', { record_id: deal.id, customer_id: profile.id }))
+  const [deleted] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: listId } })
+  await call('ada', `POST /entities/TrashItem/${deleted.id}/restore`)
+  must(await ask('ada', 'retryFollowUp', { record_id: deal.id, run_id, index: steps[0]!.index, stepPath: '' }))
+  await expect.poll(() => tasksOf('Train')).toHaveLength(1)
+  await pause(plan.id)
+})
+
 test('a decision by an empty field waits until somebody has filled it in', async () => {
   const by = { field: 'deal.expected_close', op: 'after', value: '2026-01-01' }
   const branch = { conditions: { operator: 'AND', conditions: [by] } }

@@ -12,6 +12,7 @@ import { noRecord } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
@@ -62,7 +63,7 @@ offerRecordKeeper({
     const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
     if (!record || record.archived_at) return false
     if (type === 'crm.lead.enrolled') return isLeadOpen(record)
-    return record.status === 'WON' && record.customer_id === context.customer_id
+    return record.status === 'WON' && (await findProfileIds(record.customer_id, inside)).includes(context.customer_id!)
   },
 })
 
