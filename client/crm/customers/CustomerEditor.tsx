@@ -48,6 +48,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           ],
         },
     customer_id ?? kind,
+    customer_id ? undefined : { name, email, phone },
   )
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
   const [reason, setReason] = useState('')
@@ -106,6 +107,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       draft={draft}
       save={save}
       onClose={onClose}
+      otherAction={draft.isChanged ? { label: t('Discard draft'), does: () => draft.discard() } : undefined}
     >
       <ClosedNotice record={customer} isGone={isGone} />
       {known.map(field => {
