@@ -59,6 +59,10 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
   // It is over for whoever was enrolled and is not what they were.
   if (eventOf(doc.event.type)?.isEnrolled && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return endRun(c, run, 'CANCELLED')
+  if (doc.isLate && !isWaiting) {
+    doc.isLate = undefined
+    return haltRun(c, run, 'review', 'The time for this came while the record was archived.')
+  }
   const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
   if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')

@@ -54,7 +54,7 @@ export default feature(functions, f => {
       if (!rule || !isSwitched) continue
       if (!isHeld) await beginSweep(c, rule)
       if (action === 'created') continue
-      holdRuns(c.queries, id, isHeld)
+      holdRuns(c.queries, { rule: id })
       if (!isHeld) await wake(c, workspaceId)
     }
   })
