@@ -185,6 +185,22 @@ test('a rule runs on its schedule, once for each time, and leaves out what someb
   expect((await read()).entry).toBeUndefined()
 })
 
+test.each(['LIST', 'SPACE'] as const)('a rule on a schedule runs where it listens: %s', async scope_type => {
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Beds', space_id: 'studio' })
+  const schedule = { ...defaultAutomationSchedule('UTC'), frequency: 'DAILY' } as const
+  const { id } = await makeRule('Every day', {
+    scope_type,
+    scope_id: scope_type === 'LIST' ? list_id : 'studio',
+    trigger_json: { eventType: 'schedule.due', filtersJson: {}, schedule },
+    actions_json: [{ type: 'create_task', params: { listId: list_id, title: `${scope_type} {{space.name}}` } }],
+  })
+  await endWaits('runAutomationSchedule')
+  await expect
+    .poll(() => call('ada', 'POST /entities/Task/filter', { query: { title: `${scope_type} Studio` } }))
+    .toHaveLength(1)
+  await ask('ada', 'deleteAutomationRule', { rule_id: id })
+})
+
 test.each([
   { misfire: 'LATEST', runs: ['SUCCESS'] },
   { misfire: 'ALL', maxCatchUp: 3, runs: ['SUCCESS', 'SUCCESS', 'SUCCESS'] },

@@ -15,12 +15,15 @@ import type { ToastOptions } from '#client/ui/feedback/toast.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { actionsNeedTask } from '#common/automations/model/taskContext.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
+import { asksTask } from '#common/tasks/rules/facts.ts'
 
 /** Somebody who starts this rule by hand has to say for which task. */
-export const runsOnTask = ({ event, actions_json }: AutomationRuleItem) =>
-  triggerTaskContext(event)?.kind === 'trigger' || (event === 'manual.requested' && actionsNeedTask(actions_json))
+export const runsOnTask = ({ event, conditions_json, actions_json }: AutomationRuleItem) =>
+  triggerTaskContext(event)?.kind === 'trigger' ||
+  (event === 'manual.requested' && (flattenConditions(conditions_json).some(asksTask) || actionsNeedTask(actions_json)))
 
 /** What can be done with a rule, wherever it stands. */
 export function useRuleActions() {

@@ -7,7 +7,7 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
 import { forgetPlanned, forgetRuns, isStillRunning, takeDate } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
-import { startRuns } from '#server/automations/runner/startRuns.ts'
+import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
 import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
@@ -59,7 +59,8 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
     const now = new Date()
     forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
     const about = { kind: 'Workspace', id: workspace } as const
-    const event = { type: 'schedule.due', context: { workspace_id: workspace }, actor: null, about } as const
+    const context = await contextFor(c, workspace, rule)
+    const event = { type: 'schedule.due', context, actor: null, about } as const
     const { schedule } = rule.trigger_json
     // A holiday may have been entered since this was planned.
     const due = schedule ? dueRuns(schedule, new Date(run), now, await readWorkdays(c, workspace, schedule)) : []
