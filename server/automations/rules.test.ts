@@ -132,6 +132,37 @@ test('a pack keeps rules as they are, and brings them back', async () => {
   expect(await ask('bea', 'importAutomationPack', { pack_id: 'ops-handoff', language: 'fa' })).toBe('403 FORBIDDEN')
 })
 
+test('rules of a pack listen where they did before, or come paused', async () => {
+  const places = await Promise.all(
+    ['Beds', 'Trees'].map(name => call('ada', 'POST /entities/List', { name, space_id: 'studio' })),
+  )
+  const rules = await Promise.all(places.map(({ id, name }) => makeRule(name, { scope_type: 'LIST', scope_id: id })))
+  const rule_ids = rules.map(({ id }) => id)
+  const pack = await ask('ada', 'createAutomationPack', { name: 'Garden', description: '', team: '', rule_ids })
+  const [beds, trees] = places.map(({ id }) => id)
+  const add = async () => {
+    const { created } = await ask('ada', 'importAutomationPack', { pack_id: pack.id, language: 'en' })
+    const { items }: { items: Rule[] } = await list()
+    return created.map((id: string) => {
+      const { scope_type, scope_id, is_active } = items.find(rule => rule.id === id)!
+      return [scope_type, scope_id ?? null, is_active]
+    })
+  }
+  const [ofBeds, ofTrees] = [beds, trees].map(id => ['LIST', id, true])
+  expect(await add()).toEqual([ofBeds, ofTrees])
+  await call('ada', `DELETE /entities/List/${trees}`)
+  expect(await add()).toEqual([ofBeds, ['LIST', null, false]])
+
+  // Older ones have forgotten where their rules listened.
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('AutomationPack', pack.id, ({ rules }) => ({
+      rules: rules.map(({ scopeType: _type, scopeId: _id, ...rule }) => rule),
+    })),
+  )
+  await ask('ada', 'deleteAutomationRules', { rule_ids: rule_ids.slice(1) })
+  expect(await add()).toEqual([ofBeds, ['WORKSPACE', null, false]])
+})
+
 test('what would come only once, and has passed, is stored paused at most', async () => {
   const once = { ...defaultAutomationSchedule('UTC'), frequency: 'ONCE' } as const
   const at = (startDate: string) =>
