@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
   [
@@ -100,6 +101,30 @@ test('without the amount nothing is decided, and nobody publishes a form that do
   const [{ id: run_id }] = (await runsOf(rule)) as [AutomationRun]
   await ask('ada', 'retryAutomationAction', { run_id, action_index: 1, step_path: '' })
   await expect.poll(() => approvalsOf(id)).toHaveLength(2)
+})
+
+test('a rule hears how a task came about', async () => {
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Orders', space_id: 'studio' })
+  const listen = (creationSources: string[]): Promise<RecordOf<'AutomationRule'>> =>
+    ask('ada', 'createAutomationRule', {
+      name: creationSources.join(' '),
+      scope_type: 'LIST',
+      scope_id: listId,
+      run_as_user_email: ada,
+      trigger_json: { eventType: 'task.created', filtersJson: { creationSources } },
+      conditions_json: null,
+      actions_json: [{ type: 'add_comment', params: { comment: 'Heard' } }],
+      is_active: true,
+    })
+  const rules = [await listen(['user']), await listen(['automation']), await listen(['form']), await listen(['api'])]
+  const steps = [{ kind: 'task', label: 'Order it', condition: 'always', listId }]
+  const ordering = { ...input, plan: { ...plan, title: 'Ordering', amountLabel: '', steps } }
+  const { forms } = await ask('ada', 'publishProcess', ordering)
+  await send(forms[0], {})
+  const countRuns = () => Promise.all(rules.map(async rule => (await runsOf(rule)).length))
+  await expect.poll(countRuns).toEqual([0, 1, 1, 0])
+  await call('ada', 'POST /tasks/by-hand/edits', taskEdit({ title: 'By hand', list_id: listId }, 'create'))
+  await expect.poll(countRuns).toEqual([1, 1, 1, 0])
 })
 
 test('whoever removes somebody reads which automations ran as them', async () => {

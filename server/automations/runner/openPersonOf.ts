@@ -28,6 +28,7 @@ export function openPersonOf(c: Changing, workspace: string) {
   return async ({ rule, chain, doc }: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
     const cause = {
       isQuiet: false,
+      isProgram: doc.event.type === 'webhook.received',
       rules: [...doc.rules, rule],
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
