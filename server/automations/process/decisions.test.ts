@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
@@ -19,7 +20,7 @@ const features = import.meta.glob<Feature>(
 )
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => void told.push(telling)))
-const { call, door } = await openTestDoor([listener, ...Object.values(features)])
+const { call, door, database } = await openTestDoor([listener, ...Object.values(features)])
 await door.ready()
 
 let calls = 0
@@ -125,6 +126,36 @@ test('a rule hears how a task came about', async () => {
   await expect.poll(countRuns).toEqual([0, 1, 1, 0])
   await call('ada', 'POST /tasks/by-hand/edits', taskEdit({ title: 'By hand', list_id: listId }, 'create'))
   await expect.poll(countRuns).toEqual([1, 1, 1, 0])
+})
+
+test('what a process asks of somebody who has left goes to whoever stands in for them', async () => {
+  await seedPerson(database, 'cem')
+  const cem = { user_id: 'cem', user_email: 'cem@example.com', role_id: 'workspace-user', status: 'active' } as const
+  const { id: membership_id } = await door.change({ account: 'ada', email: ada }, c =>
+    c.systemIn('workspace').create('WorkspaceMembership', cem),
+  )
+  const email = cem.user_email
+  const steps = [
+    { kind: 'form', label: 'Offer', condition: 'always', email, fields: [{ type: 'TEXT', label: 'Price' }] },
+    { kind: 'approval', label: 'Is it cheap?', condition: 'always', email },
+  ]
+  const offering = { ...input, plan: { ...plan, title: 'Offers', amountLabel: '', steps } }
+  const { rule, forms } = await ask('ada', 'publishProcess', offering)
+  const [request, offer] = forms
+  const askedFor = async (): Promise<RecordOf<'FormAssignment'>[]> =>
+    call('ada', 'POST /entities/FormAssignment/filter', { query: { form_id: offer.id }, sort: 'created_date' })
+  const first = await send(request, {})
+  await expect.poll(askedFor).toMatchObject([{ assignee_email: email }])
+
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id, action: 'remove' })
+  await expect.poll(askedFor).toMatchObject([{ assignee_email: ada, status: 'PENDING' }])
+  await send(request, {})
+  await expect.poll(askedFor).toMatchObject([{ assignee_email: ada }, { assignee_email: ada, status: 'PENDING' }])
+  await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'WAITING' }, { status: 'WAITING' }])
+
+  const { id: formId, current_version_id: versionId } = offer
+  await ask('ada', 'submitFormResponse', { formId, versionId, answers: {} })
+  await expect.poll(() => approvalsOf(first)).toMatchObject([{ reviewer_email: ada, status: 'PENDING' }])
 })
 
 test('whoever removes somebody reads which automations ran as them', async () => {
