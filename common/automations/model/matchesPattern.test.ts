@@ -15,7 +15,10 @@ test.each([
 test.each([
   ['one after the other', (at: number) => `\\pL{1,${900 + at}}`.repeat(50)],
   ['within each other', (at: number) => `${'((\\pL{30}){30})'.repeat(30)}{${at + 1}}`],
-  ['after what only looks like the beginning of another part', (at: number) => `\\Q[(\\E${`\\pL{${900 + at}}`.repeat(50)}]`],
+  [
+    'after what only looks like the beginning of another part',
+    (at: number) => `\\Q[(\\E${`\\pL{${900 + at}}`.repeat(50)}]`,
+  ],
   ['of quoted text', (at: number) => `(?:\\Q${'x('.repeat(200)}\\E){${900 + at}}`],
   ['of nothing', (at: number) => `((){30}){${at + 1}}`.repeat(40)],
 ])('too many repetitions %s are refused at once', (_, patternOf) => {

@@ -9,7 +9,8 @@ const MOST_STEPS = 2_000_000
 const LONGEST_WRITTEN_OUT = 5 * LARGEST_PROGRAM
 
 /** Escaped characters, classes and the heads of groups count as one. The numbers are those of a repetition. */
-const parts = /\\Q.*?(?:\\E|$)|\\[pPx]\{[^}]*\}|\\[pP]?.|\[\^?\]?(?:\\.|\[:\^?\w+:\]|[^\]\\])*\]|\(\?[^:)>]*[:>]?|\{(\d+)(?:,(\d*))?\}|./gs
+const parts =
+  /\\Q.*?(?:\\E|$)|\\[pPx]\{[^}]*\}|\\[pP]?.|\[\^?\]?(?:\\.|\[:\^?\w+:\]|[^\]\\])*\]|\(\?[^:)>]*[:>]?|\{(\d+)(?:,(\d*))?\}|./gs
 
 /** How long a pattern is without its repetitions, of which those lie within others are multiplied. It takes as long to compile. */
 function lengthWrittenOut(pattern: string) {
