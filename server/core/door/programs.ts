@@ -34,7 +34,7 @@ export function openPrograms(database: Database, { findMember }: Callers) {
     const account = await findAccount(database, email)
     const maker = account && (await findMember({ account: account.id, email }, workspace))
     if (!maker) throw forbidden()
-    makers.set(request, maker)
+    makers.set(request, { ...maker, cause: { isProgram: true } })
   }
 
   return {
