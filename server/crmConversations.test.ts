@@ -186,7 +186,7 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
   expect([(await list('bea')).length, (await list('gil')).length]).toEqual([0, 1])
   const answer = { conversation_id: conversation.id, body: 'Which number stands on it?', asks_reply: true }
   await ask('gil', 'answerConversation', answer)
-  expect(await commitment()).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
+  await expect.poll(commitment).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
   const { conversation: same } = await write('It says 12')
   expect(same.id).toBe(conversation.id)
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['gil'], title: 'Gate 4' }))

@@ -273,7 +273,7 @@ test('a rule writes to the customer in the name of its person, but only what the
     type: 'email_customer',
     params: { subject: purpose, message: 'Done', purpose },
   })
-  await ask('ada', 'createAutomationRule', {
+  const rule = {
     name: 'Tell them',
     scope_type: 'WORKSPACE',
     scope_id: null,
@@ -282,7 +282,8 @@ test('a rule writes to the customer in the name of its person, but only what the
     conditions_json: null,
     actions_json: [write('MARKETING'), write('SERVICE')],
     is_active: true,
-  })
+  }
+  await ask('ada', 'createAutomationRule', rule)
   const sara = await addCustomer('Sara', 'sara6@mail.test')
   await permit(sara)
   const { id: record_id } = await openTicket(sara.id)
@@ -291,4 +292,20 @@ test('a rule writes to the customer in the name of its person, but only what the
   const [connection] = await filter('ada', 'CrmEmailConnection', { record_id })
   const [sent, ...others] = await filter('ada', 'OutgoingEmail', { threadId: connection!.thread_id! })
   expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
+
+  // That answers nobody. What somebody has the same words sent for does.
+  const accept = ({ id = '' }) =>
+    door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }))
+  const answers = () => filter('ada', 'CrmServiceEvent', { record_id, kind: 'RESPONSE_RECORDED' })
+  await accept(sent!)
+  expect(await answers()).toEqual([])
+  await ask('ada', 'saveRecord', { record_id, status: 'OPEN' })
+  const trigger_json = { eventType: 'crm.ticket.macro_requested', filtersJson: {} }
+  await ask('ada', 'createAutomationRule', { ...rule, trigger_json })
+  const [macro] = (await ask('ada', 'listServiceMacros', { record_id })).macros
+  await ask('ada', 'applyServiceMacro', { record_id, macro_id: macro.id, revision: macro.revision })
+  const find = () => filter('ada', 'OutgoingEmail', { subject: 'SERVICE', is_automatic: null })
+  await expect.poll(find).toHaveLength(1)
+  await accept((await find())[0]!)
+  expect(await answers()).toHaveLength(1)
 })

@@ -1,3 +1,4 @@
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import type { RunRow } from '#server/automations/queries.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
@@ -29,6 +30,7 @@ export function openPersonOf(c: Changing, workspace: string) {
     const cause = {
       isQuiet: false,
       rules: [...doc.rules, rule],
+      isByHand: !!eventOf(doc.event.type)?.actsAs,
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
     }

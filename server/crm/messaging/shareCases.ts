@@ -14,7 +14,6 @@ import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { tellCustomer } from '#server/crm/messaging/tellOfCase.ts'
-import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { changeRecord, checkQueue } from '#server/crm/records/shared/changeRecord.ts'
@@ -101,8 +100,7 @@ export async function answerPortalCase(
     ({ shown }) => shown.id === conversation.principal_id,
   )?.principal
   if (!account) throw accountGone()
-  const message = await storeAnswer(c, conversation, { body })
-  await recordResponse(c, record_id, conversation.label, { asks_reply })
+  const message = await storeAnswer(c, conversation, { body, asks_reply })
   await tellCustomer(c, conversation, account, 'There is a new answer: {0}')
   return message
 }

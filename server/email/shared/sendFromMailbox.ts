@@ -1,4 +1,5 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import { isAutomatic } from '#common/core/history.ts'
 import { type EmailAbout, MOST_RECIPIENTS } from '#common/email/compose/content.ts'
 import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import { forbidden } from '#server/core/errors.ts'
@@ -37,6 +38,7 @@ export async function sendFromMailbox(c: Changing, { to, subject, text, about }:
     attachments: [],
     delivery: { mode: 'NOW' },
     notBefore: new Date().toISOString(),
+    ...(isAutomatic(c.caller.cause) && { is_automatic: true }),
     ...(about && { about, ...newThread(mailbox.id, mailbox.address) }),
   })
   await c.start(sendOutgoing, { workspace, account, id })

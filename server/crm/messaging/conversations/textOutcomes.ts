@@ -5,7 +5,6 @@ import type * as functions from '#common/crm/messaging/conversations/functions.t
 import { isProviderId } from '#common/usage/smsPanels.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
-import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { notUncertain } from '#server/crm/messaging/campaigns/errors.ts'
 import type { Stores } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
@@ -100,13 +99,12 @@ export async function chooseBackupLine(
 }
 
 /** What has surely not left goes from the line that somebody has named for that. */
-export async function useBackups(changes: Followed<'CrmMessage'>[], c: Changing) {
-  for (const { id, changed, workspaceId } of changes) {
+export async function takeBackups(changes: Followed<'CrmMessage'>[], c: Changing) {
+  for (const { id, changed, workspaceId: workspace } of changes) {
     if (changed.state?.to !== 'NOT_SUBMITTED') continue
-    const inside = c.as(systemOf(workspaceId))
-    const { backup }: RecordOf<'CrmMessage'> = await inside.asSystem.get('CrmMessage', id)
+    const { backup }: RecordOf<'CrmMessage'> = await c.asSystem.get('CrmMessage', id)
     if (!backup) continue
-    await inside.asSystem.update('CrmMessage', id, { state: 'QUEUED', from: backup, backup: null, problem: null })
-    await inside.start(sendMessage, { workspace: workspaceId, message_id: id })
+    await c.asSystem.update('CrmMessage', id, { state: 'QUEUED', from: backup, backup: null, problem: null })
+    await c.start(sendMessage, { workspace, message_id: id })
   }
 }

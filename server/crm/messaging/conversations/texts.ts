@@ -14,7 +14,6 @@ import { lineGone, lineUnfit, notAgreed, textsClosed } from '#server/crm/messagi
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { NotSent, offerSender, readFailure } from '#server/crm/messaging/shared/senders.ts'
 import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
-import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -65,7 +64,7 @@ export const sendCustomerText = ({ from, ...written }: InputOf<typeof functions.
 
 /** Writes to somebody who has to do with a record, if they have agreed to that. */
 export async function writeText(
-  { record_id, customer_id, address, asks_reply, ...written }: Omit<InputOf<typeof functions.sendCustomerText>, 'from'>,
+  { record_id, customer_id, address, ...written }: Omit<InputOf<typeof functions.sendCustomerText>, 'from'>,
   c: Changing,
   more: Pick<RecordOf<'CrmMessage'>, 'from' | 'is_spoken' | 'pattern'> = {},
 ) {
@@ -98,9 +97,7 @@ export async function writeText(
         phone: contact_key,
       })
   const isUsual = conversation.channel_id === more.from?.channel_id && conversation.line === more.from?.line
-  const message = await storeAnswer(c, conversation, { ...written, ...more, ...(isUsual && { from: null }) })
-  if (record.kind === 'TICKET') await recordResponse(c, record_id, customer.name, { asks_reply })
-  return message
+  return storeAnswer(c, conversation, { ...written, ...more, ...(isUsual && { from: null }) })
 }
 
 async function isPermitted(

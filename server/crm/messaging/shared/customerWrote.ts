@@ -8,7 +8,7 @@ import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
-import { inEachLanguage, notify, type Words } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 
 interface Written {
   workspace: string
@@ -46,7 +46,7 @@ export async function customerWrote(
   })
 }
 
-interface News {
+interface News extends Partial<Pick<Telling, 'event' | 'type'>> {
   title: Words
   say: (language: Language) => string
   url: string
