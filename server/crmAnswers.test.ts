@@ -29,6 +29,14 @@ let queue_id = ''
 beforeAll(async () => {
   const goals = { ...noServiceGoals, responseGoalMinutes: 60, nextReplyMinutes: 60 }
   const service_goals = { ...goals, serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' } }
+  await door.change(ada, async c => {
+    const inside = c.systemIn('workspace')
+    await inside.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
+    const customer = { kind: 'COMPANY' as const, contact_points: [], contact_keys: [], owner_email: 'ada@example.com' }
+    await inside.create('CrmCustomer', { ...customer, id: 'lindner', name: 'Lindner' })
+    const una = { account_id: 'una', email: 'una@example.com', invite_id: 'none', label: 'Lindner' }
+    await inside.create('PortalPrincipal', { ...una, id: 'of-una', customer_id: 'lindner' })
+  })
   queue_id = (await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC', service_goals })).id
 })
 
@@ -104,4 +112,28 @@ test('on a website, an answer counts at once, but not what a rule sends by itsel
   expect(await standing()).toEqual(waiting)
   await answer()
   expect(await standing()).toEqual(over)
+})
+
+test('what a customer asks on their own page is promised an answer, and whoever gets it hears of it once', async () => {
+  const intake = { customer_id: 'lindner', queue_id, owner_email: 'bea@example.com', enabled: true }
+  await ask('ada', 'savePortalIntake', intake)
+  const place = { workspace_id: 'workspace', principal_id: 'of-una' }
+  const { id: conversation_id } = await ask('una', 'openPortalCase', { ...place, title: 'Lost pass', body: 'It fell.' })
+  const { record_id } = await read('CrmConversation', { id: conversation_id })
+  const promised = () => read('CrmServiceCommitment', { record_id })
+  expect(await promised()).toMatchObject({ waiting_since: expect.any(String), due_at: expect.any(String) })
+  const turns = await door.change(ada, c => c.systemIn('workspace').list('CrmAgentTurn'))
+  expect(turns.map(({ email }) => email)).toContain('bea@example.com')
+  const news = async () => {
+    const items = await call('bea', 'POST /entities/InboxItem/filter', { query: {} })
+    return (items as RecordOf<'InboxItem'>[]).map(({ message }) => message)
+  }
+  await expect.poll(news).toEqual(['Lindner has written'])
+
+  await ask('bea', 'answerPortalCase', { conversation_id, body: 'We have found it.' })
+  expect(await promised()).toMatchObject({ waiting_since: null, responded_at: expect.any(String) })
+  // As a rule does that runs later.
+  await door.change(ada, c => c.systemIn('workspace').update('CrmRecord', record_id, { status: 'RESOLVED' }))
+  expect(await promised()).toMatchObject({ ended_at: expect.any(String), due_at: null })
+  expect(await news()).toHaveLength(1)
 })
