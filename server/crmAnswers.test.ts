@@ -43,12 +43,15 @@ beforeAll(async () => {
 const chats = ['SMS', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const
 
 /** Somebody writes on a channel, and a colleague makes a ticket of that. */
-async function writeAndOpen(channel: ConversationChannel) {
+async function writeAndOpen(channel: ConversationChannel, isAnswered = false) {
   const id = `+98912555${1000 + ++keys}`
   const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
   const write = (body: string) =>
     door.change(ada, c => messageArrived(c, { connection, from: { id, name: id }, line: '30001', body }))
   const { conversation } = await write('Where is my lamp?')
+  const answer = (body = 'It leaves today. Which colour?'): Promise<RecordOf<'CrmMessage'>> =>
+    ask('ada', 'answerConversation', { conversation_id: conversation.id, body, asks_reply: true })
+  if (isAnswered) await answer()
   const customer = await ask('ada', 'saveCustomer', {
     kind: 'PERSON',
     name: id,
@@ -69,8 +72,6 @@ async function writeAndOpen(channel: ConversationChannel) {
       asks: !!paused_request_id,
     }
   }
-  const answer = (body = 'It leaves today. Which colour?'): Promise<RecordOf<'CrmMessage'>> =>
-    ask('ada', 'answerConversation', { conversation_id: conversation.id, body, asks_reply: true })
   return { conversation, ticket, write, standing, answer }
 }
 
@@ -112,6 +113,11 @@ test('on a website, an answer counts at once, but not what a rule sends by itsel
   expect(await standing()).toEqual(waiting)
   await answer()
   expect(await standing()).toEqual(over)
+
+  // An answer from before there was a ticket counts for that too.
+  const { conversation: next } = await writeAndOpen('WEBSITE', true)
+  const { record_id } = await read('CrmConversation', { id: next.id })
+  expect(await read('CrmServiceCommitment', { record_id })).toMatchObject({ responded_at: expect.any(String) })
 })
 
 test('what a customer asks on their own page is promised an answer, and whoever gets it hears of it once', async () => {
@@ -136,4 +142,21 @@ test('what a customer asks on their own page is promised an answer, and whoever 
   await door.change(ada, c => c.systemIn('workspace').update('CrmRecord', record_id, { status: 'RESOLVED' }))
   expect(await promised()).toMatchObject({ ended_at: expect.any(String), due_at: null })
   expect(await news()).toHaveLength(1)
+
+  // Whoever writes again waits again, also if it was closed.
+  await ask('bea', 'saveRecord', { record_id, status: 'CLOSED' })
+  await ask('una', 'replyToPortalCase', { ...place, case_id: conversation_id, body: 'It is another one.' })
+  expect(await read('CrmRecord', { id: record_id })).toMatchObject({ status: 'OPEN' })
+  const again = await read('CrmServiceCommitment', { record_id, episode: 2 })
+  expect(again).toMatchObject({ waiting_since: expect.any(String), due_at: expect.any(String) })
+})
+
+test('a resolved ticket is open again when its customer writes, but not if they only want no more texts', async () => {
+  const { ticket, write } = await writeAndOpen('SMS')
+  const statusAfter = async (body: string) => {
+    await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
+    await write(body)
+    return (await read('CrmRecord', { id: ticket.id })).status
+  }
+  expect([await statusAfter('STOP'), await statusAfter('It broke again')]).toEqual(['RESOLVED', 'OPEN'])
 })

@@ -1,5 +1,6 @@
 import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import { outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
@@ -43,15 +44,24 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
   }
 }
 
+const findLast = async (
+  conversation_id: string,
+  query: NonNullable<SearchOf<'CrmMessage'>['query']>,
+  { asSystem }: Pick<Reading, 'asSystem'>,
+) => {
+  const ours = { ...query, conversation_id, authorship: 'STAFF' } as const
+  return (await asSystem.list('CrmMessage', { query: ours, sort: '-created_date', limit: 1 }))[0]
+}
+
+/** What a colleague has written there last that has left. */
+export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>) =>
+  findLast(conversation_id, { state: statesOf('SENT'), is_automatic: null }, c)
+
 /** Whether somebody waits there for an answer, and whether the last one has left. */
-async function readStanding(conversation_id: string, { asSystem }: Pick<Reading, 'asSystem'>) {
-  const ours = { conversation_id, authorship: 'STAFF' } as const
-  const newest = { sort: '-created_date', limit: 1 } as const
-  const [[answer], [last]] = await Promise.all([
-    asSystem.list('CrmMessage', { query: { ...ours, state: statesOf('SENT'), is_automatic: null }, ...newest }),
-    asSystem.list('CrmMessage', { query: { ...ours, state: statesOf('SENT', 'LOST') }, ...newest }),
-  ])
-  const [unanswered] = await asSystem.list('CrmMessage', {
+async function readStanding(conversation_id: string, c: Pick<Reading, 'asSystem'>) {
+  const answer = await findAnswer(conversation_id, c)
+  const last = await findLast(conversation_id, { state: statesOf('SENT', 'LOST') }, c)
+  const [unanswered] = await c.asSystem.list('CrmMessage', {
     query: { conversation_id, authorship: 'CUSTOMER' },
     where: answer ? [{ field: 'created_date', texts: [answer.created_date, ''], isRange: true }] : [],
     sort: 'created_date',

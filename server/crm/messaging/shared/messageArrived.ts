@@ -9,6 +9,7 @@ import {
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
@@ -100,7 +101,7 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })
   const conversation = await noteWritten(c, found, message, from.phone)
-  await tellOfMessage(c, conversation, connection)
+  await tellOfMessage(c, conversation, connection, connection.channel === 'SMS' && isOptOut(message.body))
   return { message, conversation, isNew: true }
 }
 
@@ -119,14 +120,15 @@ export const noteWritten = (
     waiting_since: waiting_since ?? message.created_date,
   }))
 
-async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection) {
+async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection, isOptOut: boolean) {
   const { id, record_id, channel, label: name, answerer_email } = conversation
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
-  if (record_id) return customerWrote(c, { workspace: c.caller.workspace, record_id, name, listeners, group })
+  const { workspace } = c.caller
+  if (record_id) return customerWrote(c, { workspace, record_id, name, listeners, group, isOptOut })
   const [owner] = await listCrmPeople(c, [connection.owner_email])
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
-  const managers = owner ? [] : await listCrmManagers(c.queries, c.caller.workspace)
+  const managers = owner ? [] : await listCrmManagers(c.queries, workspace)
   const people = [...listeners, connection.owner_email, ...(team?.member_emails ?? [])]
   await tellReaders(c, conversation, [...people, ...managers.map(({ email }) => email)], {
     title: name || connection.name || inEachLanguage(language => textIn(language)('A visitor')),

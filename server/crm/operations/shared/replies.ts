@@ -71,9 +71,14 @@ export async function answerLost(
   if (!lost) return
   await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
   const current = await findCommitment(c, record_id)
-  if (!current || current.ended_at || current.episode !== lost.episode) return
-  const query = { ...responses, episode: current.episode }
-  const [other] = await c.asSystem.list('CrmServiceEvent', { query, sort: 'created_date', limit: 1 })
+  const from = current?.runs[0]!.from
+  if (!current || current.ended_at || lost.created_date < from!) return
+  const [other] = await c.asSystem.list('CrmServiceEvent', {
+    query: responses,
+    where: [{ field: 'created_date', texts: [from!, ''], isRange: true }],
+    sort: 'created_date',
+    limit: 1,
+  })
   await changeCommitment(
     c,
     current,
