@@ -148,10 +148,12 @@ declare module '#common/core/records.ts' {
       is_automatic?: true
       /** It goes out at this time. */
       not_before?: string | null
+      /** When it has begun to leave. */
+      left_at?: string | null
 
       // Of a text.
 
-      /** The line from which it leaves, if that is not the one of its conversation. */
+      /** The line from which it leaves, or to which a customer has written, if that is not the one of its conversation. */
       from?: SenderLine | null
       /** From there it leaves if it has surely not left before. */
       backup?: SenderLine | null

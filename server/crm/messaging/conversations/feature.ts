@@ -119,6 +119,7 @@ export default feature(functions, f => {
       asks_reply: z.boolean().optional(),
       is_automatic: z.literal(true).optional(),
       not_before: instant.nullish(),
+      left_at: instant.nullish(),
       from: senderLine.nullish(),
       backup: senderLine.nullish(),
       pattern: z.object({ id: text, values: z.array(z.string().max(2000)).max(20) }).nullish(),

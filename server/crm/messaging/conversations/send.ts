@@ -108,7 +108,7 @@ export async function send({ workspace, message_id }: { workspace: string; messa
     await c.asSystem.update(
       'CrmMessage',
       message_id,
-      problem ? { state: 'NOT_SUBMITTED', problem } : { state: 'SUBMITTING' },
+      problem ? { state: 'NOT_SUBMITTED', problem } : { state: 'SUBMITTING', left_at: new Date().toISOString() },
     )
     return problem ? undefined : sending
   }

@@ -3,16 +3,18 @@ import type { RecordOf } from '#common/core/records.ts'
 import { type ConsentCase, consentStatus, spokenStatus } from '#common/crm/consent/consentStatus.ts'
 import type * as functions from '#common/crm/messaging/conversations/functions.ts'
 import type { TextOptions } from '#common/crm/messaging/conversations/functions.ts'
+import type { MessageProblem } from '#common/crm/messaging/conversations/problems.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import { canReach, MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
-import { NotSent, offerSender, readFailure } from '#server/crm/messaging/shared/senders.ts'
+import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
@@ -115,6 +117,17 @@ async function isAnswer({ conversation_id, purpose }: RecordOf<'CrmMessage'>, c:
   return !purpose && (await c.asSystem.list('CrmMessage', { query, limit: 1 })).length > 0
 }
 
+/** Until a text leaves, its recipient may be archived or have another number, and its author may have left. */
+async function checkRecipient(
+  { conversation: { record_id, contact }, message }: Pick<Sending, 'conversation' | 'message'>,
+  c: Changing,
+): Promise<MessageProblem | undefined> {
+  const author = await (await openColleagues(c.queries, c.caller.workspace)).find(message.created_by)
+  if (!author || !record_id || !(await c.as(author).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
+  const known = await listRecipients(record_id, c.as(author), 'PHONE', !!message.is_spoken)
+  return known.some(({ contact_key }) => contact_key === contact) ? undefined : 'RECIPIENT_GONE'
+}
+
 const isSame = ({ id, canonical_id }: { id: string; canonical_id?: string | null }, customer: string) =>
   [id, canonical_id].includes(customer)
 
@@ -148,13 +161,16 @@ export function offerTexts(settings: Settings) {
         if (!SMS_PROVIDERS[provider].voice) return 'NO_VOICE'
       }
       lines.set(message, line)
+      const isAnswered = await isAnswer(message, c)
+      const problem = isAnswered ? undefined : await checkRecipient({ conversation, message }, c)
+      if (problem) return problem
       const { customer_id, contact } = conversation
       const asked = {
         customer_id: customer_id ?? '', // nobody may know yet who it is
         contact_key: contact!,
         purpose: message.purpose ?? 'SERVICE',
       } as const
-      const may = (await isAnswer(message, c))
+      const may = isAnswered
         ? consentStatus(await findConsents([asked.contact_key], c), { ...asked, channel: 'SMS' }) !== 'OPTED_OUT'
         : await isPermitted(asked, message, c)
       if (!may) return 'NOT_AGREED'
