@@ -314,4 +314,11 @@ test('a text for later asks again who gets it, and an answer goes where the last
   expect(await answered()).toBe(one.id)
   await leave(other.id, { from: { channel_id: panel!.id, line: '30002' } })
   expect([await answered('30002'), await answered()]).toEqual([other.id, one.id])
+
+  // The usual line of a conversation stays that, whatever stands first by then.
+  await door.change(system, c =>
+    c.systemIn('workspace').update('SmsPanel', panel!.id, { allowedSenderLines: ['30002', '30001'] }),
+  )
+  const { recipients } = await ask('bea', 'readTextOptions', { record_id: one.id })
+  expect(recipients).toMatchObject([{ address: phone.value, from: { line: '30001' } }])
 })

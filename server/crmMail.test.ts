@@ -314,6 +314,7 @@ test('a rule writes to the customer in the name of its person, but only what the
   const trigger_json = { eventType: 'crm.ticket.macro_requested', filtersJson: {} }
   await ask('ada', 'createAutomationRule', { ...rule, trigger_json })
   const [macro] = (await ask('ada', 'listServiceMacros', { record_id })).macros
+  expect(macro.ways[1]).toMatchObject({ from: 'sales@linden.test', to: { name: 'Sara', address: 'sara6@mail.test' } })
   await ask('ada', 'applyServiceMacro', { record_id, macro_id: macro.id, revision: macro.revision })
   const find = () => filter('ada', 'OutgoingEmail', { subject: 'SERVICE', is_automatic: null })
   await expect.poll(find).toHaveLength(1)

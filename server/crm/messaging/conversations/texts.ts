@@ -5,6 +5,7 @@ import type * as functions from '#common/crm/messaging/conversations/functions.t
 import type { TextOptions } from '#common/crm/messaging/conversations/functions.ts'
 import type { MessageProblem } from '#common/crm/messaging/conversations/problems.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
+import type { RecordRecipient } from '#common/email/compose/content.ts'
 import { canReach, MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -49,16 +50,29 @@ const chooseLine = (
       (!number || canReach(each.provider, number)),
   )
 
+/** What people write about a record to a number, and the line from which that leaves unless somebody chooses another. */
+async function findUsual(
+  { record_id, contact }: { record_id: string; contact: string },
+  lines: Awaited<ReturnType<typeof findLines>>,
+  c: Pick<Reading, 'asSystem'>,
+) {
+  const query = { record_id, channel: 'SMS', contact } as const
+  const [conversation] = await c.asSystem.list('CrmConversation', { query, limit: 1 })
+  const line = (conversation && chooseLine(lines, conversation, contact)) ?? chooseLine(lines, undefined, contact)
+  return { conversation, line }
+}
+
 export async function readTextOptions(
   { record_id, is_spoken }: InputOf<typeof functions.readTextOptions>,
   c: Reading,
 ): Promise<TextOptions> {
   const lines = await findLines(c)
-  return {
-    sender_line: lines[0]?.line ?? null,
-    lines,
-    recipients: lines.length ? await listRecipients(record_id, c, 'PHONE', is_spoken) : [],
+  const recipients = lines.length ? await listRecipients(record_id, c, 'PHONE', is_spoken) : []
+  const withLine = async (person: RecordRecipient) => {
+    const { line } = await findUsual({ record_id, contact: person.contact_key! }, lines, c)
+    return { ...person, from: line && { channel_id: line.channel_id, line: line.line } }
   }
+  return { sender_line: lines[0]?.line ?? null, lines, recipients: await Promise.all(recipients.map(withLine)) }
 }
 
 export const sendCustomerText = ({ from, ...written }: InputOf<typeof functions.sendCustomerText>, c: Changing) =>
@@ -79,11 +93,10 @@ export async function writeText(
   const { customer, contact_key } = reached
   const asked = { customer_id: customer.id, contact_key, purpose: written.purpose }
   if (!(await isPermitted(asked, more, c))) throw notAgreed()
-  const way = chooseLine(lines, more.from ?? undefined, contact_key)
+  const { conversation: found, line: usual } = await findUsual({ record_id, contact: contact_key }, lines, c)
+  const way = more.from ? chooseLine(lines, more.from, contact_key) : usual
   if (!way) throw lineUnfit()
   const { channel_id, line } = way
-  const query = { record_id, channel: 'SMS', contact: contact_key } as const
-  const [found] = await c.asSystem.list('CrmConversation', { query, limit: 1 })
   const conversation = found
     ? await c.asSystem.update(
         'CrmConversation',
@@ -91,7 +104,9 @@ export async function writeText(
         chooseLine(lines, found, contact_key) ? {} : { channel_id, line },
       )
     : await c.asSystem.create('CrmConversation', {
-        ...query,
+        record_id,
+        channel: 'SMS',
+        contact: contact_key,
         channel_id,
         line,
         label: customer.name,
