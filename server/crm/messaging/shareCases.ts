@@ -8,6 +8,7 @@ import { type Job, job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
@@ -53,12 +54,18 @@ export async function tellOfEnd(
   tellPortal(inside, principal_id)
   const [ticket] = await inside.asSystem.list('CrmRecord', { query: { id: record_id, archived_at: null } })
   if (!ticket || isTicketOver(ticket.status)) return
-  await tellReaders(inside, ticket, [ticket.owner_email], {
-    title: ticket.title,
-    say: language => textIn(language)('The customer cannot follow this any more: {0}', label),
-    url: `/CRM?section=tickets&record=${ticket.id}`,
-    group: `CrmConversation ${conversation_id}`,
-  })
+  const keepers = await findKeepers(inside, ticket)
+  await tellReaders(
+    inside,
+    ticket,
+    keepers.map(({ email }) => email),
+    {
+      title: ticket.title,
+      say: language => textIn(language)('The customer cannot follow this any more: {0}', label),
+      url: `/CRM?section=tickets&record=${ticket.id}`,
+      group: `CrmConversation ${conversation_id}`,
+    },
+  )
 }
 
 export async function sharePortalCase(

@@ -5,6 +5,7 @@ import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.t
 import { outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
@@ -74,18 +75,25 @@ async function readStanding(conversation_id: string, c: Pick<Reading, 'asSystem'
   }
 }
 
+/** Or whoever is there in their place. */
 async function tellAuthor(c: Changing, { state, created_by }: Message, conversation: Conversation) {
   const { id, record_id, channel, label } = conversation
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const title = state === 'UNKNOWN' ? 'A message may not have been sent' : 'A message was not sent'
-  await tellReaders(c, conversation, [created_by], {
-    event: 'reports',
-    type: 'CRM_MESSAGE_NOT_SENT',
-    title: inEachLanguage(language => textIn(language)(title)),
-    say: language => label || textIn(language)('A visitor'),
-    url: record
-      ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}`
-      : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
-    group: `CrmMessage lost ${id}`,
-  })
+  const people = await findKeepers(c, { owner_email: created_by, team_id: record?.team_id })
+  await tellReaders(
+    c,
+    conversation,
+    people.map(({ email }) => email),
+    {
+      event: 'reports',
+      type: 'CRM_MESSAGE_NOT_SENT',
+      title: inEachLanguage(language => textIn(language)(title)),
+      say: language => label || textIn(language)('A visitor'),
+      url: record
+        ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}`
+        : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
+      group: `CrmMessage lost ${id}`,
+    },
+  )
 }
