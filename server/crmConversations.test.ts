@@ -242,6 +242,9 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   await ask('ada', 'cancelCrmMessage', { message_id: never.id })
   const stateOf = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0].state
   await expect.poll(() => stateOf(now), { timeout: 30_000 }).toBe('ACCEPTED')
+  const [answered] = await list('ada', 'CrmServiceEvent')
+  expect(answered).toMatchObject({ kind: 'RESPONSE_RECORDED' })
+  expect(answered).not.toHaveProperty('evidence')
   await agree('OPTED_OUT')
   await endWaits('sendCrmMessage')
   await expect.poll(() => stateOf(next), { timeout: 30_000 }).toBe('NOT_SUBMITTED')

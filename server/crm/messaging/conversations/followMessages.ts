@@ -33,12 +33,12 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
       return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
     })
     if (outcome === before) continue
-    const { record_id, label: evidence, waiting_since: since } = conversation
+    const { record_id, waiting_since: since } = conversation
     if (record_id && !message.is_automatic) {
       const answer = { record_id, message_id: id }
       if (outcome === 'SENT') {
         const { created_by: author, asks_reply } = message
-        await answerLeft(c, { ...answer, author, evidence, asks_reply })
+        await answerLeft(c, { ...answer, author, asks_reply })
       } else if (before === 'SENT') await answerLost(c, { ...answer, since })
     }
     if (outcome === 'LOST' && action === 'updated') await tellAuthor(c, message, conversation)

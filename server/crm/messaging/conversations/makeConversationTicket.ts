@@ -28,7 +28,7 @@ export async function makeConversationTicket({ conversation_id, ...typed }: Aske
       const answer = is_waiting ? undefined : await findAnswer(conversation_id, c)
       if (answer) {
         const { id: message_id, created_by: author } = answer
-        await answerLeft(c, { record_id: ticket.id, message_id, author, evidence: label })
+        await answerLeft(c, { record_id: ticket.id, message_id, author })
       }
       const { name } = await c.asSystem.get('CrmCustomer', typed.customer_id)
       return { record_id: ticket.id, customer_id: typed.customer_id, label: label || name }

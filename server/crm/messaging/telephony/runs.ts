@@ -175,8 +175,7 @@ export async function noteRun(c: Changing, connection_id: string, { id, phase: n
     const [policy] = await c.asSystem.list('PbxCallingPolicy', { query: { connection_id } })
     await watch(c, id, (policy?.timeoutSeconds ?? 0) * 1000 + SLOW_MS)
   }
-  const { record_id, caller_email: author, number: evidence } = run
-  if (next === 'CONNECTED') await answerLeft(c, { record_id, author, evidence })
+  if (next === 'CONNECTED') await answerLeft(c, { record_id: run.record_id, author: run.caller_email })
 }
 
 /** Nobody can say any more what has become of these: all but those that still go on. */

@@ -2,15 +2,24 @@ import { pause } from '#common/crm/operations/serviceTime.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { changeCommitment, findCommitment, noteEvent, resume } from '#server/crm/operations/commitments.ts'
 
+interface Answer {
+  record_id: string
+  /** Who has written it, by e-mail. */
+  author: string
+  evidence?: string
+  asks_reply?: boolean
+  /** Of a message, of which something else may turn out later. */
+  message_id?: string
+}
+
 /**
  * Notes that somebody has answered the customer of a ticket. Whoever calls this holds the ticket. If the answer `asks_reply`, time stands still
- * until somebody confirms what the customer has written to that.
+ * until somebody confirms what the customer has written to that. `evidence` names no customer and no number: it would outlast them.
  */
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  evidence: string,
-  { asks_reply, message_id }: { asks_reply?: boolean; message_id?: string } = {},
+  { evidence, asks_reply, message_id }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
 ) {
   const last = await findCommitment(c, record_id)
   const current = last?.ended_at ? undefined : last
@@ -35,16 +44,6 @@ export async function recordResponse(
   return event
 }
 
-interface Answer {
-  record_id: string
-  /** Who has written it, by e-mail. */
-  author: string
-  evidence: string
-  asks_reply?: boolean
-  /** Of a message, of which something else may turn out later. */
-  message_id?: string
-}
-
 /** As long as a change holds a ticket, nobody else changes what is promised. Nothing if it is something else, or lies in the archive. */
 async function holdTicket(c: Changing, id: string) {
   const [found] = await c.asSystem.list('CrmRecord', { query: { id, kind: 'TICKET' } })
@@ -55,9 +54,8 @@ async function holdTicket(c: Changing, id: string) {
 /**
  * What a colleague has said about a record is on its way to the customer, on whichever channel: a ticket has its response.
  */
-export async function answerLeft(c: Changing, { record_id, author, evidence, ...more }: Answer) {
-  if (await holdTicket(c, record_id))
-    await recordResponse(c.as({ ...c.caller, email: author }), record_id, evidence, more)
+export async function answerLeft(c: Changing, { record_id, author, ...answer }: Answer) {
+  if (await holdTicket(c, record_id)) await recordResponse(c.as({ ...c.caller, email: author }), record_id, answer)
 }
 
 /** It has not arrived after all: the customer waits as if nobody had answered, `since` when they have written. */
