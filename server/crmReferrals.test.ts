@@ -5,7 +5,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door, findStarted } = await openTestDoor(features)
+const { call, door } = await openTestDoor(features)
 
 const mail = (name: string) => `${name}@example.com`
 await door.change({ account: 'ada', email: mail('ada') }, async outside => {
@@ -66,5 +66,7 @@ test('whoever they tell of goes to others when the colleague who had the custome
   await call('gil', 'POST /functions/proposeReferral', { ...place, ...referral }, named('nora'))
   const leads = await call('ada', 'POST /entities/CrmRecord/filter', { query: { title: 'Nora' } })
   expect(leads).toMatchObject([{ owner_email: mail('ada') }])
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Nora' }))
+  await expect
+    .poll(() => call('ada', 'GET /entities/InboxItem'))
+    .toContainEqual(expect.objectContaining({ type: 'CRM_REFERRAL', title: 'Nora' }))
 })

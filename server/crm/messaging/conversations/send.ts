@@ -23,7 +23,8 @@ export const sendMessage = job<{ workspace: string; message_id: string }>('sendC
 type Answer = InputOf<typeof functions.answerConversation>
 
 export async function answerConversation({ conversation_id, body, asks_reply }: Answer, c: Changing) {
-  const conversation = await c.get('CrmConversation', conversation_id)
+  // Not everybody who answers sees the number.
+  const conversation = await c.asSystem.get('CrmConversation', conversation_id)
   if (conversation.channel === 'PORTAL') throw conversationClosed()
   const most = mostLettersOn(conversation.channel)
   if (body.length > most) throw messageTooLong(most)
