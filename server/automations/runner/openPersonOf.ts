@@ -39,6 +39,7 @@ export function openPersonOf(c: Changing, workspace: string) {
       isQuiet: false,
       isProgram: doc.event.type === 'webhook.received',
       rules: [...doc.rules, rule],
+      isByHand: !!eventOf(doc.event.type)?.actsAs,
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
     }
