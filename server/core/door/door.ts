@@ -36,7 +36,7 @@ import { limitBytes } from '#server/core/live/limitBytes.ts'
 import { openLive } from '#server/core/live/live.ts'
 import { type LiveMessage, openLiveChannels, type Saying } from '#server/core/live/liveChannels.ts'
 import { forgetLeftSecrets, openSigner, prepareKey, tidySecrets } from '#server/core/outside/secrets.ts'
-import { type Caller, createCallers, outside } from '#server/core/reach/callers.ts'
+import { type Caller, createCallers, outside, systemOf } from '#server/core/reach/callers.ts'
 import { grants } from '#server/core/reach/grants.ts'
 import { renewCircles, serveCircles } from '#server/core/records/circles.ts'
 import { findIn, findRecords, findTitle } from '#server/core/records/findRecords.ts'
@@ -381,6 +381,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     return result
   }
 
+  /** The workspace of a change, also for those who have made it from elsewhere, as customers and jobs do. */
+  const inside = (workspace: string, c: Context) => {
+    const { account, email } = c.caller
+    return !workspace || workspace === c.caller.workspace ? c : c.as({ ...systemOf(workspace), account, email })
+  }
+
   /** Does what follows from these changes, and then from those that this has made. */
   async function follow(changes: Noted[], c: Context) {
     for (let done = 0; done < changes.length;) {
@@ -389,13 +395,15 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       const causes = new Map(latest.map(({ cause }) => [JSON.stringify(cause), cause]))
       for (const [key, cause] of causes) {
         const made = causes.size > 1 ? latest.filter(change => JSON.stringify(change.cause) === key) : latest
+        const because = cause ? c.because(cause) : c
         const changed = new Set(made.map(({ entity }) => entity as string))
         const [only = ''] = changed
         const concerned =
           changed.size > 1 ? followers.filter(({ kind }) => changed.has(kind)) : (followersOf.get(only) ?? [])
         for (const { kind, follower, ofPeople } of concerned) {
           const own = made.filter(({ entity, workspaceId }) => entity === kind && (workspaceId || ofPeople))
-          if (own.length) await follower(own, typed(cause ? c.because(cause) : c))
+          for (const [workspace, there] of groupBy(own, ({ workspaceId }) => workspaceId))
+            await follower(there, typed(inside(workspace, because)))
         }
       }
     }
