@@ -9,6 +9,7 @@ import { openTestDoor } from '#tests/door.ts'
 let sold = 0
 let failure: Error | undefined
 let closed = ''
+let oven: Promise<void> | undefined
 const withTicket: Rule<{ ticket: string }> = {
   needs: 'nothing',
   check({ ticket }) {
@@ -60,6 +61,10 @@ const shop = feature({}, f => {
     },
     ({ cake }) => sell(cake),
   )
+  f.path('POST /slow', { input, access: member, changes: true, once: 'ROLE' }, async ({ cake }) => {
+    await oven
+    return sell(cake)
+  })
   const locked = { box: z.object({ password: z.string() }) }
   f.path('POST /locked', { input: locked, access: member, changes: true, once: 'ROLE' }, () => sell('locked'))
   f.path('POST /oven', { input, access: member, changes: true }, ({ cake }, c) =>
@@ -102,6 +107,21 @@ test('whoever has got no answer hears what came of it, but for its secrets, or t
   expect(await cancel('4')).toEqual({ state: 'cancelled' })
   expect(await buy('4', 'apple')).toBe('409 REQUEST_CANCELLED')
   expect(await check('4')).toEqual({ state: 'cancelled' })
+})
+
+test('whoever asks for what is under way hears so soon, and keeps nobody else from changing anything', async () => {
+  let open!: () => void
+  oven = new Promise(resolve => (open = resolve))
+  const order = call('ada', 'POST /slow', { cake: 'plum' }, named('13'))
+  await expect.poll(() => check('13')).toEqual({ state: 'running' })
+  let heard = 0
+  const questions = Array.from({ length: 20 }, () => check('13').finally(() => heard++))
+  expect(await buy('14', 'apple', 'bea')).toMatchObject({ cake: 'apple' })
+  expect(heard).toBe(0)
+  open()
+  expect(await order).toMatchObject({ cake: 'plum' })
+  await Promise.all(questions)
+  expect(await check('13')).toMatchObject({ state: 'done' })
 })
 
 test('a request belongs to what it is about where nobody has signed in', async () => {
