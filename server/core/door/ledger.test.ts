@@ -136,6 +136,23 @@ test('a request belongs to what it is about where nobody has signed in', async (
   expect(await cancel('6', 'nobody', 'stall')).toEqual({ state: 'cancelled' })
 })
 
+test('nobody fills the disk by cancelling requests that never were', async () => {
+  const subject = 'x'.repeat(1000)
+  for (const [person, about] of [
+    ['gil', ''],
+    ['nobody', subject],
+  ] as const) {
+    const cancelled = await Promise.all(Array.from({ length: 101 }, (_, at) => cancel(`never-${at}`, person, about)))
+    expect(new Set(cancelled.map(answer => answer.state ?? answer))).toEqual(
+      new Set(['cancelled', '429 TOO_MANY_ATTEMPTS']),
+    )
+  }
+  const [{ bytes } = { bytes: 0 }] = await database.query<{ bytes: number }>(
+    `select max(pg_column_size(request)) bytes from request where key like '%never%'`,
+  )
+  expect(bytes).toBeLessThan(300)
+})
+
 test('whoever has lost the right since hears only that it was done', async () => {
   const order = () => call('bea', 'POST /stalls/left/cakes', { cake: 'plum' }, named('7'))
   await order()
@@ -149,9 +166,9 @@ test('what opens something to whoever knows it is not kept either', async () => 
   const order = { cake: 'plum', ticket: 'ticket-secret' }
   expect(await call('nobody', 'POST /fair', order, named('12', 'fair'))).toMatchObject({ cake: 'plum' })
   expect(await check('12', 'nobody', 'fair')).toEqual({ state: 'done' })
-  const rows = await database.query(`select * from request where account = 'for fair'`)
+  const rows = await database.query(`select * from request where key = 'order-no-12'`)
   expect(rows).toMatchObject([{ answer: { cake: 'plum' } }])
-  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|1234/)
+  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|1234|fair"/)
 })
 
 test('a record that a browser makes without a function can be asked for too', async () => {
