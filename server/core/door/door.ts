@@ -528,8 +528,9 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
 
   // For what keeps no more of a record than its id, such as the requests on a device.
   http.get('/api/titles/:id', { schema: { params: z.object({ id: z.string().max(100) }) } }, async request => {
-    const callers = await findEverywhere(await callerOf(request, 'session', ''))
-    return { title: (await findTitle(kinds, callers, database, request.params.id)) ?? null }
+    const caller = await callerOf(request, 'session', '')
+    const callers = await findEverywhere(caller)
+    return { title: (await findTitle(kinds, callers, database.for(caller.account), request.params.id)) ?? null }
   })
 
   const findOutcome = serveRequests(http, database, {
