@@ -22,8 +22,12 @@ declare module 'fastify' {
   interface FastifyRequest {
     /** Who asks, as soon as that is known. */
     account: string
-    /** The body as it came, where a route takes it so. */
+    /** The body as it came, where a route takes it so: see `readPosted`. */
     posted?: Buffer
+  }
+  interface FastifyContextConfig {
+    /** Refuses a stranger before much of what they send arrives. Without it, they have to be signed in for that. */
+    admit?: (request: FastifyRequest) => Promise<unknown>
   }
 }
 
@@ -80,10 +84,8 @@ export function createHttp({ PROXIES }: Settings) {
   // Reading much JSON keeps everybody waiting, so each person's comes one after the other, and the next is not even taken in.
   const inTurn = fewForEach(MOST_LARGE)
   http.addHook('onRequest', (request, { raw }, next) => {
-    const { headers } = request
-    const isFile = headers['content-type']?.startsWith('multipart/')
-    const length = headers['transfer-encoding'] ? 2 ** 20 : Number(headers['content-length'] ?? 0)
-    if (isFile || length <= LARGE) return next()
+    const length = lengthOf(request)
+    if (length <= LARGE) return next()
     void inTurn(personOf(request), async () => {
       next()
       await finished(raw).catch(() => {}) // they have gone
@@ -116,9 +118,7 @@ export function createHttp({ PROXIES }: Settings) {
     const bytes = Math.min(bytesOf(person) + body.length, MOST_WRITTEN + LONGEST_PAUSE_MS * BYTES_PER_MS)
     setWithLimit(had, person, { bytes, at: Date.now() }, 10_000)
   })
-  http.addHook('preValidation', async ({ body }) => {
-    if (isTooMuch(body)) throw wrongInput('Too much lies in each other here.')
-  })
+  http.addHook('preValidation', async ({ body }) => refuseTooMuch(body))
   // What nobody takes lies in memory: whoever asks for ever more, and reads none of it, would fill that.
   const unread = new Map<string, number>()
   http.addHook('onSend', async (request, { raw }, body) => {
@@ -160,25 +160,37 @@ export function createHttp({ PROXIES }: Settings) {
   return http
 }
 
+const FORM = 'application/x-www-form-urlencoded'
+
 /** Has what `open` adds take posted forms beside JSON, and keep each body as it came. */
 export function takeRaw(http: Http, open: (http: Http) => void) {
-  const readJson = http.getDefaultJsonParser('error', 'error')
   void http.register(async inner => {
     inner.removeContentTypeParser('application/json')
-    inner.addContentTypeParser<Buffer>('application/json', { parseAs: 'buffer' }, (request, body, done) => {
-      request.posted = body
-      void readJson(request, body.toString(), done)
-    })
     inner.addContentTypeParser<Buffer>(
-      'application/x-www-form-urlencoded',
+      ['application/json', FORM],
       { parseAs: 'buffer' },
-      async (request: FastifyRequest, body: Buffer) => {
-        request.posted = body
-        return Object.fromEntries(new URLSearchParams(body.toString()))
-      },
+      async (request: FastifyRequest, body: Buffer) => void (request.posted = body),
     )
     open(inner.withTypeProvider<Zod>())
   })
+}
+
+/** Reads what has come as it was, once it is known from whom. */
+export async function readPosted(http: Http, request: FastifyRequest) {
+  const text = String(request.posted ?? '')
+  if (!text || request.headers['content-type']?.startsWith(FORM)) return Object.fromEntries(new URLSearchParams(text))
+  const readJson = http.getDefaultJsonParser('error', 'error')
+  const body = await new Promise<unknown>((resolve, reject) => {
+    void readJson(request, text, (error, value) => (error ? reject(error) : resolve(value)))
+  })
+  refuseTooMuch(body)
+  return body
+}
+
+/** How much JSON somebody is about to send. Files come in streams, and have limits of their own. */
+export function lengthOf({ headers }: FastifyRequest) {
+  if (headers['content-type']?.startsWith('multipart/')) return 0
+  return headers['transfer-encoding'] ? 2 ** 20 : Number(headers['content-length'] ?? 0)
 }
 
 /** What somebody wanted, without what may open something: the query, and most of what stands in the path. */
@@ -212,6 +224,9 @@ const MOST_DEEP = 200
  * What goes through all that lies in an input would run out of room for its calls, and fail, and what copies a record would take
  * long. No text, list or record needs so much.
  */
+function refuseTooMuch(input: unknown) {
+  if (isTooMuch(input)) throw wrongInput('Too much lies in each other here.')
+}
 function isTooMuch(input: unknown) {
   let level = [input]
   for (let depth = 0; level.length && depth <= MOST_DEEP; depth++) {
