@@ -215,7 +215,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     openCounts.hear(changes)
     channels.recheck(changes)
   })
-  limitBytes(live.io, request => addressOf(request, settings))
+  limitBytes(live.io, request => networkOf(addressOf(request, settings)))
   const maintenance = watchMaintenance(settings, database, () => live.io.emit('service:changed'))
   const inTheNameOf: Door['change'] = ({ account, email }, work) =>
     change(outside(account, email), nobody, c => work(typed(c)))
@@ -519,7 +519,9 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     // Operators sign in to open it again.
     const isOpen = !maintenance.isClosed() || name.includes(' /auth/') || rules.some(({ evenClosed }) => evenClosed)
     if ((changes || inSteps) && !isOpen) throw closedForNow()
+    let done: unknown
     const work = async (c: Context) => {
+      done = undefined
       const check = async (given: unknown) => {
         for (const rule of rules) await rule.check(given, typed(c))
       }
@@ -533,6 +535,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       await refuseLongTexts(c.queries, Object(accepted), input)
       const act = async () => {
         const answer = await handler(accepted, c)
+        done = accepted
         const hidden = hiding.get(c.origin)
         if (!hidden) return answer
         if (!(answer instanceof Answer)) return hidden.from(answer)
@@ -551,7 +554,9 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         : doOnceInSteps(databaseFor(c.caller, c.origin), once, act)
     }
     try {
-      return await (changes ? changing : reading)(request, work, needsFrom(rules, workspaceOf(request)))
+      const answer = await (changes ? changing : reading)(request, work, needsFrom(rules, workspaceOf(request)))
+      if (done) for (const { note } of rules) note?.(done)
+      return answer
     } catch (error) {
       const isRefused = asked && error instanceof Refusal && [403, 404].includes(error.status)
       if (isRefused && (await findOutcome(request, asked)).state === 'done') throw requestDone()

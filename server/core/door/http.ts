@@ -14,6 +14,7 @@ import type { PageSources } from '#server/core/door/pageSources.ts'
 import { interrupted, Refusal, tooLong, tooMuchWork, wrongInput } from '#server/core/errors.ts'
 import { accept } from '#server/core/inputs.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
@@ -77,7 +78,8 @@ export function createHttp({ PROXIES }: Settings) {
   http.addContentTypeParser('application/scim+json', { parseAs: 'string' }, http.getDefaultJsonParser('error', 'error'))
   // However often somebody has signed in, they are one person. Whoever is not known yet is one with all others at their address.
   const accounts = new Map<string, string>()
-  const personOf = ({ headers: { authorization = '' }, ip }: FastifyRequest) => accounts.get(authorization) ?? ip
+  const personOf = ({ headers: { authorization = '' }, ip }: FastifyRequest) =>
+    accounts.get(authorization) ?? networkOf(ip)
   http.addHook('onSend', async ({ headers: { authorization }, account }) => {
     if (authorization && account && !accounts.has(authorization)) setWithLimit(accounts, authorization, account, 50_000)
   })
@@ -124,7 +126,7 @@ export function createHttp({ PROXIES }: Settings) {
   http.addHook('onSend', async (request, { raw }, body) => {
     const size = Number(Object(body).length ?? 0) // a stream may say too how much it holds
     if (size < LARGE) return
-    const person = request.account || request.ip
+    const person = request.account || networkOf(request.ip)
     const before = unread.get(person) ?? 0
     // Browsers ask again: what a change has answered, its key still knows.
     if (before && before + size > MOST_UNREAD) throw new Refusal(503, 'BUSY', tooMuchWork().message)

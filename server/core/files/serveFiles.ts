@@ -58,6 +58,7 @@ import { type Allowance, allowanceOf, requireAllowance, requireSpace } from '#se
 import { countVisitorBytes, findLeftByVisitors, findSender } from '#server/core/files/visitors.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { type Callers, outside } from '#server/core/reach/callers.ts'
 import { mayRead } from '#server/core/records/belonging.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
@@ -151,7 +152,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     if (typeof grant === 'string')
       return {
         ...(await findSender(database, grant)),
-        address: request.ip,
+        address: networkOf(request.ip),
         sends: each => each === VISITOR_PURPOSE,
       }
     const { account } = await findSession(database, bearerOf(request))
