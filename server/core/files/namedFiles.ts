@@ -57,6 +57,12 @@ export async function withoutClosedFiles<Fields extends object>(
   )
 }
 
+/** What a record names among its attachments, as far as it opens that. */
+export const openAttachments = async <File extends object>(
+  queries: Pick<Queries, 'query'>,
+  { id, attachments = [] }: { id: string; attachments?: unknown },
+) => (await withoutClosedFiles(queries, id, { attachments })).attachments as File[]
+
 /** Whether the readers of this record may read the file. */
 export const isOpenedBy = async ({ query }: Pick<Queries, 'query'>, id: string, key: string) =>
   (await query('select from record where id = $1 and keys @> $2', [id, [keyOfFile(key)]])).length > 0
