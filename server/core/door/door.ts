@@ -355,7 +355,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       because: cause => open(origin, { ...caller, cause: { ...caller.cause, ...cause } }, queries, note, say),
       async countOpen(kind) {
         await live.catchUp()
-        const counts = (await inPartners()).map(each => openCounts.count(kind, each))
+        const counts = (await inPartners()).map(each => openCounts.count(kind, each, queries))
         return Object.assign({}, ...(await Promise.all(counts)))
       },
       find: async (text, limit, only) =>

@@ -12,6 +12,7 @@ import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { isInterrupted, isTooSlow } from '#server/core/database/database.ts'
 import type { PageSources } from '#server/core/door/pageSources.ts'
 import { interrupted, Refusal, tooLong, tooMuchWork, wrongInput } from '#server/core/errors.ts'
+import { diskFull } from '#server/core/files/errors.ts'
 import { accept } from '#server/core/inputs.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { networkOf } from '#server/core/networkOf.ts'
@@ -156,6 +157,7 @@ export function createHttp({ PROXIES }: Settings) {
     report(`${nameOf(request)} failed (${number}):`, error)
     // A change that has waited too long for others, browsers send again.
     if (isTooSlow(error)) return reply.code(503).send(refusal('BUSY', tooMuchWork().message))
+    if (error.code === NO_ROOM) return reply.code(507).send(refusal('DISK_FULL', diskFull().message))
     if (isInterrupted(error)) return reply.code(503).send(refusal('BUSY', interrupted().message))
     return reply.code(500).send(refusal('FAILED', `The server failed. Its log says why under ${number}.`))
   })
@@ -216,6 +218,9 @@ const BYTES_PER_MS = 5000
 const LONGEST_PAUSE_MS = 5000
 /** What waits for others keeps the next one no longer. */
 const LONGEST_TURN_MS = 1000
+
+/** PostgreSQL's code for a full disk. */
+const NO_ROOM = '53100'
 
 const MOST_FIELDS = 2000
 /** In one list. */

@@ -67,7 +67,7 @@ interface People {
 }
 
 /** Opens the door at which browsers ask what has come of a request whose answer they have not got, and take it back. */
-export function serveRequests(http: Http, database: Database, { findAccount, payerOf, maySee }: People) {
+export function serveRequests(http: Http, database: Pick<Database, 'for'>, { findAccount, payerOf, maySee }: People) {
   const countStranger = createRateLimit({ most: MOST_OF_STRANGERS })
   const countCancelled = createRateLimit({ most: MOST_CANCELLED, ms: HOUR_MS })
   async function findOutcome(request: FastifyRequest, name: RequestName, cancel = false): Promise<RequestOutcome> {
