@@ -15,7 +15,7 @@ const features = import.meta.glob<Feature>(['./{admin,automations,crm,roles,usag
   import: 'default',
   eager: true,
 })
-const { call, door, endWaits } = await openTestDoor(Object.values(features), host.settings)
+const { call, door, endWaits, giveUp, findStarted } = await openTestDoor(Object.values(features), host.settings)
 
 let last = 0
 async function ask(person: string, name: string, input: object) {
@@ -335,6 +335,17 @@ test('a run that can not go on says why, and goes on only with those who are lef
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: all } }),
   )
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
+
+  // Whatever ends the server twice while it leaves is not tried a third time by itself.
+  const third: Run = await ask('ada', 'reviewAudience', { campaign_id: campaign.id })
+  const notBefore = new Date(Date.now() + 3_600_000).toISOString()
+  await ask('ada', 'launchRun', { run_id: third.id, revision: third.record_revision, notBefore })
+  await giveUp('sendCampaign')
+  await soon(
+    () => readRun(third.id),
+    run => expect(run).toMatchObject({ controlState: 'PAUSED', paused_for: 'FAILED', counts: { QUEUED: all } }),
+  )
+  expect(JSON.stringify(await findStarted('notify'))).toContain('Sending it has failed several times.')
 
   // Nobody begins more than some of them on one day.
   const {

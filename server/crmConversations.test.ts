@@ -239,6 +239,9 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   expect(await send('Somebody else', { address: '+905320000000' })).toBe('409 CRM_NOT_AGREED')
   const later = { not_before: new Date(Date.now() + 3_600_000).toISOString() }
   const [now, next, never] = [await send('Ready'), await send('Tomorrow', later), await send('Never', later)]
+  const [answered] = await list('ada', 'CrmServiceEvent')
+  expect(answered).toMatchObject({ kind: 'RESPONSE_RECORDED' })
+  expect(answered).not.toHaveProperty('evidence')
   await ask('ada', 'cancelCrmMessage', { message_id: never.id })
   const stateOf = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0].state
   await expect.poll(() => stateOf(now), { timeout: 30_000 }).toBe('ACCEPTED')

@@ -102,7 +102,7 @@ export async function answerPortalCase(
   )?.principal
   if (!account) throw accountGone()
   const message = await storeAnswer(c, conversation, { body })
-  await recordResponse(c, record_id, conversation.label, { asks_reply })
+  await recordResponse(c, record_id, { evidence: conversation.label, asks_reply })
   await tellCustomer(c, conversation, account, 'There is a new answer: {0}')
   return message
 }

@@ -85,6 +85,10 @@ export const textIn = defineCopy({
     'یک ساعت چیزی ارسال نشد. ببینید هنوز وقت مناسبی است یا نه.',
     'Bir saat boyunca bir şey gönderilemedi. Hâlâ uygun zaman mı, bakın.',
   ],
+  'Sending it has failed several times. Look at what has left before you resume it.': [
+    'ارسال آن چند بار ناموفق بوده است. پیش از ازسرگیری ببینید چه چیزی ارسال شده است.',
+    'Gönderimi birkaç kez başarısız oldu. Sürdürmeden önce nelerin gönderildiğine bakın.',
+  ],
   'The provider could not be reached for a day.': [
     'یک روز به ارائه‌دهنده دسترسی نبود.',
     'Sağlayıcıya bir gün boyunca ulaşılamadı.',

@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import { MOST_RECIPIENTS, REVIEW_HOURS } from '#common/crm/messaging/campaigns/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -15,7 +16,6 @@ import {
   sourceGone,
 } from '#server/crm/messaging/campaigns/errors.ts'
 import { findContacts, type Reached } from '#server/crm/messaging/campaigns/findContacts.ts'
-import { seesContacts } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { qualify } from '#server/crm/messaging/campaigns/qualify.ts'
 import {
   type ContactRow,

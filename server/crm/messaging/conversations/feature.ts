@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
+import { hideNumbers } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/messaging/conversations/functions.ts'
 import {
   CONVERSATION_CHANNELS,
@@ -84,6 +85,7 @@ export default feature(functions, f => {
     index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id'],
     series: 'last_at', // so that an index has them in this order
     search: ['label', 'phone'],
+    hiddenFrom: hideNumbers('phone', 'contact'),
     found: ({ id, label }) => ({ kind: 'crm_record', title: label, thread_id: id }),
     sample: {
       record_id: 'sample-CrmRecord',

@@ -23,7 +23,8 @@ export const sendMessage = job<{ workspace: string; message_id: string }>('sendC
 type Answer = InputOf<typeof functions.answerConversation>
 
 export async function answerConversation({ conversation_id, body, asks_reply }: Answer, c: Changing) {
-  const conversation = await c.get('CrmConversation', conversation_id)
+  // Not everybody who answers sees the number.
+  const conversation = await c.asSystem.get('CrmConversation', conversation_id)
   if (conversation.channel === 'PORTAL') throw conversationClosed()
   const most = mostLettersOn(conversation.channel)
   if (body.length > most) throw messageTooLong(most)
@@ -36,7 +37,7 @@ export async function answerConversation({ conversation_id, body, asks_reply }: 
   // An archived record stays as it is, and so does what was written about it.
   const record = conversation.record_id ? await changeRecord(conversation.record_id, () => ({}), c) : undefined
   const message = await storeAnswer(c, conversation, { body })
-  if (record?.kind === 'TICKET') await recordResponse(c, record.id, conversation.label, { asks_reply })
+  if (record?.kind === 'TICKET') await recordResponse(c, record.id, { asks_reply })
   return message
 }
 

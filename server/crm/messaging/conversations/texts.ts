@@ -99,7 +99,7 @@ export async function writeText(
       })
   const isUsual = conversation.channel_id === more.from?.channel_id && conversation.line === more.from?.line
   const message = await storeAnswer(c, conversation, { ...written, ...more, ...(isUsual && { from: null }) })
-  if (record.kind === 'TICKET') await recordResponse(c, record_id, customer.name, { asks_reply })
+  if (record.kind === 'TICKET') await recordResponse(c, record_id, { asks_reply })
   return message
 }
 

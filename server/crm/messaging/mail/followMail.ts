@@ -81,7 +81,7 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
     const tickets = await system.list('CrmRecord', { query: { id: ids, kind: 'TICKET', archived_at: null } })
     for (const { id } of tickets) {
       await system.update('CrmRecord', id, {}) // as long as this writes, nobody changes what is promised
-      await recordResponse(inside, id, subject, { asks_reply: about?.asks_reply })
+      await recordResponse(inside, id, { evidence: subject, asks_reply: about?.asks_reply })
     }
   }
 }

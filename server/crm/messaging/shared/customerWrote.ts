@@ -5,6 +5,7 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { type Caller, systemOf } from '#server/core/reach/callers.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
@@ -38,7 +39,8 @@ export async function customerWrote(
     await stopSequences(c, record_id, 'The customer has written.')
     await c.asSystem.create('CrmReply', { record_id })
   }
-  await tellReaders(c, record, [record.owner_email, ...listeners], {
+  const keepers = await findKeepers(c, record)
+  await tellReaders(c, record, [...keepers.map(({ email }) => email), ...listeners], {
     title: record.title,
     say: language => textIn(language)('{0} has written', name),
     url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,

@@ -9,7 +9,7 @@ import {
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { customerWrote, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
@@ -124,11 +124,10 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
   if (record_id) return customerWrote(c, { workspace: c.caller.workspace, record_id, name, listeners, group })
-  const [owner] = await listCrmPeople(c, [connection.owner_email])
+  const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
-  const managers = owner ? [] : await listCrmManagers(c.queries, c.caller.workspace)
-  const people = [...listeners, connection.owner_email, ...(team?.member_emails ?? [])]
-  await tellReaders(c, conversation, [...people, ...managers.map(({ email }) => email)], {
+  const people = [...listeners, ...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]
+  await tellReaders(c, conversation, people, {
     title: name || connection.name || inEachLanguage(language => textIn(language)('A visitor')),
     say: language => textIn(language)('{0} has written', name || textIn(language)('A visitor')),
     url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,

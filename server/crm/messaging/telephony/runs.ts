@@ -181,7 +181,7 @@ export async function noteRun(c: Changing, connection_id: string, { id, phase: n
   if (kind !== 'TICKET') return
   const inTheirName = c.as({ ...systemOf(c.caller.workspace), email: run.caller_email })
   await inTheirName.asSystem.update('CrmRecord', run.record_id, {}) // as long as this writes, nobody changes what is promised
-  await recordResponse(inTheirName, run.record_id, run.number)
+  await recordResponse(inTheirName, run.record_id)
 }
 
 /** Nobody can say any more what has become of these: all but those that still go on. */

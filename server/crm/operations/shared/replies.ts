@@ -4,13 +4,12 @@ import { changeCommitment, findCommitment, noteEvent } from '#server/crm/operati
 
 /**
  * Notes that somebody has answered the customer of a ticket. Whoever calls this holds the ticket. If the answer `asks_reply`, time stands still
- * until somebody confirms what the customer has written to that.
+ * until somebody confirms what the customer has written to that. `evidence` names no customer and no number: it would outlast them.
  */
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  evidence: string,
-  { asks_reply }: { asks_reply?: boolean } = {},
+  { evidence, asks_reply }: { evidence?: string; asks_reply?: boolean } = {},
 ) {
   const last = await findCommitment(c, record_id)
   const current = last?.ended_at ? undefined : last
