@@ -207,6 +207,16 @@ test('nobody learns by calling which addresses have an account', async () => {
     expect(await ring('ada', place, 'una')).toBe(await ring('ada', place, 'nobody'))
 })
 
+test('a stranger rings at nobody who has not agreed to talk to them', async () => {
+  const channel = await directOf('una', 'ada')
+  expect(await ring('una', channel, 'ada')).toBe('403 NOT_AGREED')
+  expect(await ringsAt('ada')).toEqual([])
+  await ask('ada', 'respondToMessageRequest', { channelId: channel, action: 'accept' })
+  const { call: started } = await ring('una', channel, 'ada')
+  expect(await ringsAt('ada')).toMatchObject([{ caller_name: 'Una' }])
+  await ask('una', 'callEnd', { callId: started.id })
+})
+
 test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   const rules = { people: [], tasks: [], lists: [], conversations: [], apps: [] }
   const focus = { action: 'start', revision: 0, requestId: 'quiet', minutes: 25, rules }
