@@ -178,6 +178,7 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
 
 test('two people call a colleague in, who reads nothing of their conversation', async () => {
   const channel = await directOf('ada', 'bea')
+  const before = (await eventsIn('ada', channel)).length
   const { call: started } = await ring('ada', channel, 'bea')
   await ask('bea', 'callAccept', { callId: started.id })
   const invite = (person: string, other: string) =>
@@ -198,6 +199,7 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   expect((await stateOf('gil', started.id))[0]).toBe('ACTIVE')
   await ask('gil', 'callEnd', { callId: started.id })
   expect(await stateOf('ada', started.id)).toEqual(['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT', gil: 'LEFT' }])
+  expect(await eventsIn('ada', channel)).toHaveLength(before + 1)
 })
 
 test('nobody learns by calling which addresses have an account', async () => {
