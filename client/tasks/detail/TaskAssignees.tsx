@@ -21,7 +21,8 @@ export function TaskAssignees() {
   const whyAlone = useWhyAlone()
   async function toggle(email: string, isChosen: boolean) {
     const patch = await assign(task, email, isChosen)
-    if (patch) await saveTaskPatch(patch)
+    // Others may have been chosen meanwhile.
+    if (patch) await saveTaskPatch(patch, { base: { ...task } })
   }
   return (
     <PeopleMultiPicker
@@ -39,6 +40,7 @@ export function TaskAssignees() {
       showSelectedNames
       fitTrigger
       className="task-property-people"
+      onClear={emails => void saveTaskPatch({ assignee_emails: assigned.filter(email => !emails.includes(email)) })}
       onToggle={(email, isChosen) => void toggle(email, isChosen)}
     />
   )
