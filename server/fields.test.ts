@@ -131,3 +131,17 @@ test('tasks follow when an option is renamed', async () => {
   const [bus] = await call('bea', 'POST /entities/Task/filter', { query: { id: 'bus' } })
   expect(bus.custom_fields_values[field_id]).toEqual(['Red', 'Lime'])
 })
+
+test('fields that a space shows everywhere stay when the list goes from which they come', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'yard', name: 'Yard' })
+  for (const id of ['north', 'south']) await call('ada', 'POST /entities/List', { id, name: id, space_id: 'yard' })
+  const { id: field } = await addField('ada', 'Depth', 'list', 'north', { field_type: 'number' })
+  await call('ada', 'PATCH /entities/CustomField/space-inheritance/yard', { source_list_id: 'north' })
+  await edit('ada', 'pond', { title: 'Pond', list_id: 'south', custom_fields_values: { [field]: 3 } }, 'create')
+  await call('ada', 'POST /functions/deletePlace', { kind: 'List', id: 'north' })
+  expect(await call('ada', 'GET /entities/List/north')).toBe('404 NOT_FOUND')
+  const fields: CustomField[] = await call('ada', 'GET /entities/Task/pond/custom-fields')
+  expect(fields.find(({ name }) => name === 'Depth')?.id).toBe(field)
+  const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: 'north' } })
+  expect(item).toMatchObject({ original_entity: 'List' })
+})

@@ -9,7 +9,7 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([settings, chat, sharing, spaces, tasks, roles, workspaces])
+const { call, door, findStarted } = await openTestDoor([settings, chat, sharing, spaces, tasks, roles, workspaces])
 
 let count = 0
 /** Something new of Ada's, in the open space of all unless it says otherwise. */
@@ -45,6 +45,12 @@ const share = (kind: string, id: string, who: object, level: string | null, by =
   ask(by, 'shareWith', { kind, id, who, level })
 const sees = async (who: string, kind: string, id: string) =>
   typeof (await call(who, `GET /entities/${kind}/${id}`)) !== 'string'
+
+/** Gives Bea another role. */
+const setRole = (role_id: string) =>
+  door.change({ account: 'ada', email: at('ada') }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id }),
+  )
 
 /** "gil VIEW", and "bea EDIT from Space" for whom something around it lets in. */
 const holdersOf = (answer: Sharing | string) =>
@@ -218,10 +224,6 @@ test('who is given something by address comes as a guest, and is listed until th
 })
 
 test('an administrator who closes a list goes on to decide about it', async () => {
-  const setRole = (role_id: string) =>
-    door.change({ account: 'ada', email: at('ada') }, c =>
-      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id }),
-    )
   await setRole('workspace-admin')
   const id = await make('List')
   const closed = await ask('bea', 'openToWorkspace', { kind: 'List', id, isOpen: false })
@@ -252,6 +254,20 @@ test('whoever was removed and comes back finds open what is open to all, and not
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'active' }),
   )
   expect(await reached()).toEqual([false, false, false])
+})
+
+test('whoever deletes a space knows of private lists in it, and their people hear who can bring them back', async () => {
+  const id = await make('Space', { space_id: undefined })
+  await make('List', { space_id: id, name: 'Salaries', is_private: true, member_emails: [at('ada')] })
+  await make('List', { space_id: id })
+  await setRole('workspace-admin')
+  expect(await ask('bea', 'countHiddenLists', { kind: 'Space', id })).toBe(1)
+  await ask('bea', 'deletePlace', { kind: 'Space', id })
+  await setRole('workspace-user')
+  const told = (await findStarted('notify')) as { type: string; to: string[]; title: { en: string } }[]
+  expect(told.filter(({ type }) => type === 'LIST_DELETED')).toMatchObject([
+    { to: ['ada'], title: { en: 'Your private list “Salaries” was deleted' } },
+  ])
 })
 
 test('whoever is taken out of a place stops following the tasks there, but for those that are theirs otherwise', async () => {
