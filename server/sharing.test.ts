@@ -270,6 +270,23 @@ test('whoever deletes a space knows of private lists in it, and their people hea
   ])
 })
 
+test.each(['List', 'Folder'] as const)(
+  'a private %s that moves into a private space is there for nobody new',
+  async kind => {
+    const shut = { is_private: true, member_emails: [at('ada')] }
+    const id = await make(kind, shut)
+    const list = kind === 'List' ? id : await make('List', { folder_id: id })
+    const office = await make('Space', { ...shut, space_id: undefined, member_emails: [at('ada'), at('bea')] })
+    await call('ada', `PATCH /entities/${kind}/${id}`, { space_id: office })
+    expect(await sees('bea', 'Space', office)).toBe(true)
+    expect([await sees('bea', kind, id), await sees('bea', 'List', list), await sees('ada', 'List', list)]).toEqual([
+      false,
+      false,
+      true,
+    ])
+  },
+)
+
 test('whoever is taken out of a place stops following the tasks there, but for those that are theirs otherwise', async () => {
   const following = { followers: [at('bea')] }
   const whys: [string, (list: string) => Promise<unknown>][] = [
