@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
@@ -31,6 +32,7 @@ export function FocusTasks({ tasks, captured }: FocusTasksProps) {
   const dayLabel = useDayLabel()
   const listNames = useListNames()
   const workflows = useStatusWorkflows()
+  const priorities = useAllTaskPriorities()
   const statusOf = createTaskStatusResolver(workflows)
   const statusesOf = createStatusesResolver(workflows)
 
@@ -38,7 +40,7 @@ export function FocusTasks({ tasks, captured }: FocusTasksProps) {
   // Whoever has much to do does not have them all here.
   const written = useTasksById(captured).records
   const known = new Map([...tasks, ...written].map(task => [task.id, task]))
-  const shown = rankFocusTasks([...known.values()], { today, limit: Infinity })
+  const shown = rankFocusTasks([...known.values()], priorities, { today, limit: Infinity })
     .toSorted((one, other) => placeOf(one) - placeOf(other))
     .slice(0, 7)
 
