@@ -209,7 +209,7 @@ export function PeopleOptionList({
       </label>
       <div ref={scroller} className="people-list-scroller">
         {navigation}
-        {whyAlone && <p className="rd-menu-title people-list-why">{whyAlone}</p>}
+        {whyAlone && <p className="rd-menu-title">{whyAlone}</p>}
         <div
           ref={list}
           id={`${id}-list`}
