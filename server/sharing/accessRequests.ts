@@ -127,7 +127,7 @@ async function goWhereItLies(c: Changing, home: string, action: AskedAccess, isB
 /** Those who decide about an item. */
 async function listManagers(c: Changing, item: SharedItem) {
   const { colleagues, levelOf } = await whoReaches(asSystem(c), item)
-  return colleagues.filter(person => allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
+  return colleagues.filter(person => !person.isPartner && allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
 }
 
 /** Nobody has to look at a request any more. */
