@@ -234,7 +234,8 @@ test('whoever has left is cleared for nothing, and nothing is referred to them o
   await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
   const removal = { workspace_id: 'workspace', membership_id: 'member-clerk-0', action: 'remove' }
   await ask('ada', 'manageMembership', removal)
-  await soon(() => ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })).toMatchObject({
+  const now = () => ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+  await expect.poll(now).toMatchObject({
     positions: [{ title: 'Post', email: '' }],
     substitutes: [],
     clearances,
