@@ -20,6 +20,8 @@ export interface SharedTask {
   containerId: string | null
   /** Missing for the other side if that is not to know. */
   assigneeEmail: string | null
+  /** The other side sees who that is. */
+  isAssigneeShown: boolean
   /** The linked task that the receiving side keeps for itself. */
   privateTaskId: string | null
   attachmentCount: number
