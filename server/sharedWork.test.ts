@@ -213,16 +213,25 @@ test('a task waits for a router, who decides who has it, and what the other side
     assignee_emails: ['bea@example.com'],
   })
   expect((await tasksOf('ivo')).map(({ title }) => title)).toEqual(['Order chairs'])
+  // Bea finds it among her own, although it says to nobody that it is hers.
+  expect(await call('una', `GET /entities/Task/${task!.taskId}`)).toMatchObject({ assignee_emails: [] })
+  expect(await run('bea', 'listRoutedTasks')).toEqual([task!.taskId])
+  const { assigned } = await run('bea', 'getWorkOverview', { today: '2026-05-01' })
 
   await run('ada', 'updateSharedTask', { ...routing, assignee_visible: true })
   expect((await tasksOf('una'))[0]).toMatchObject({ assigneeEmail: 'bea@example.com' })
+  expect(await run('bea', 'listRoutedTasks')).toEqual([])
+  expect(await run('bea', 'getWorkOverview', { today: '2026-05-01' })).toMatchObject({ assigned })
   await run('ada', 'updateSharedTask', { task_id: task!.id, action: 'DECLINE', note: 'No room' })
   expect((await tasksOf('una'))[0]).toMatchObject({ status: 'DECLINED', note: 'No room' })
 })
 
 test('where nobody routes, whoever runs the workspace hears of a task and does it, and moving it takes it from nobody', async () => {
   const proposal = {
-    ...{ sender_workspace_id: 'workspace', receiver_workspace_id: branch, name: 'All of us', participants: [] },
+    sender_workspace_id: 'workspace',
+    receiver_workspace_id: branch,
+    name: 'All of us',
+    participants: [],
     terms: toFullTerms(defaultTerms('workspace')),
   }
   const { id: full } = (await call('ada', 'POST /functions/createInteraction', proposal)).data

@@ -74,6 +74,9 @@ export const shareTask = change<
   ) => { id: string }
 >()
 
+/** The tasks of the other side that the caller has got without being named to it, by their ids. */
+export const listRoutedTasks = read<(input: { workspace_id: string }) => string[]>({ staleIfError: false })
+
 export interface Routing {
   action: 'ROUTE' | 'DECLINE'
   assignee_email?: string
