@@ -36,8 +36,13 @@ export interface CreditedInvoice {
 }
 
 type Credit = Pick<SalesTarget, 'scope' | 'scopeId' | 'timezone'>
-type Sight = Pick<Reading, 'lean' | 'queries' | 'caller'>
-const seeAll = (c: Reading): Sight => ({ lean: c.asSystem.lean, queries: c.queries, caller: c.caller })
+type Sight = Pick<Reading, 'lean' | 'queries' | 'caller' | 'asSystem'>
+const seeAll = (c: Reading): Sight => ({
+  lean: c.asSystem.lean,
+  queries: c.queries,
+  caller: c.caller,
+  asSystem: c.asSystem,
+})
 
 interface Wanted {
   /** Instants between which they were won, the last one not included. */
