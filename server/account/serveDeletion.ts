@@ -18,6 +18,8 @@ import { localize } from '#server/core/text/defineCopy.ts'
 
 /** Until when people can change their mind. */
 const graceDays = 14
+/** No longer does anybody's account stay because something fails that still needs it. */
+const mostDaysLate = 7
 
 const erase = job<{ account: string; until: string }>('eraseAccount')
 const tellOfDeletion = job<{ account: string }>('tellOfDeletion')
@@ -110,7 +112,10 @@ export function serveDeletion(f: Registry<Record<never, never>>) {
       if (owned.length) return account
       if (left.length) await c.start(leaveWorkspaces, { account: id })
       // What goes on without them has to be found by their address first.
-      else if (!(await isWorkedFor(queries, id, erase.name))) {
+      else if (
+        Date.now() > Date.parse(until) + mostDaysLate * 86_400_000 ||
+        !(await isWorkedFor(queries, id, erase.name))
+      ) {
         await eraseAccount(queries, id)
         return
       }

@@ -35,7 +35,8 @@ export const leaveWorkspaces = job<{ account: string }>('leaveWorkspaces')
 /** Whether a job still works on what somebody has set off, other than this one. It may look for them by their address. */
 export async function isWorkedFor({ query }: Queries, account: string, but: string) {
   const rows = await query(
-    `select from job where whose = $1 and name <> $2 and (begun or attempt > 0 or due <= now()) limit 1`,
+    `select from job where whose = $1 and name <> $2 and (begun or attempt > 0 or due <= now())
+      and not exists (select from home where home.id = job.place and suspended is not null) limit 1`,
     [account, but],
   )
   return rows.length > 0
