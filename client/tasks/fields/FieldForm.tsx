@@ -114,6 +114,7 @@ export function FieldForm(props: FieldFormProps) {
       ref={bringIntoSight} // that of a new field stands below all others
       className="field-form"
       data-in-place
+      data-saved={isBusy || undefined}
       aria-label={field ? t('Edit {0}', field.name) : t('New field')}
       onSubmit={event => {
         event.preventDefault()
