@@ -99,14 +99,13 @@ test('people decide on each row of a file once, and the next import knows them b
     'ERROR PHONE',
     'ERROR NO_NAME',
     'ERROR SAME_ID',
-    'READY',
+    'DUPLICATE ROW 4',
     'READY',
   ])
-  expect(run).toMatchObject({ status: 'OPEN', total: 7, ready_count: 3, duplicate_count: 1, error_count: 3 })
+  expect(run).toMatchObject({ status: 'OPEN', total: 7, ready_count: 2, duplicate_count: 2, error_count: 3 })
 
   expect((await accept(run.id)).flatMap(({ line, decision }) => (decision ? [[line, decision]] : []))).toEqual([
     [2, 'CREATE'],
-    [7, 'CREATE'],
     [8, 'CREATE'],
   ])
   const decide = (person: string, at: number, decided: object) =>

@@ -17,6 +17,8 @@ import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
+import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -35,7 +37,13 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
-import { checkColumns, columnsOf, guessColumns, guessIdColumn } from '#common/crm/imports/sourceColumns.ts'
+import {
+  checkColumns,
+  columnsOf,
+  findDoubtfulNumber,
+  guessColumns,
+  guessIdColumn,
+} from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -146,6 +154,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       country: homeCountry(language, timeZone),
       currency: '',
       unit: '',
+      has_decimal_commas: preview.hasDecimalCommas || language === 'tr',
       mapping_id: '',
       columns: undefined as string[] | undefined,
       id_from: undefined as string | undefined,
@@ -167,6 +176,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
   const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
+  const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, format.header ?? chosen, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
   const wrong = format.header && declaredProblem(preview, fields.format)
   const mapping = mappings.find(({ id }) => id === fields.mapping_id)
@@ -179,6 +189,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     hidden.sheet && t('A hidden worksheet'),
   ])
   const [isReviewed, setIsReviewed] = useReview(doubts, chosen)
+
+  const { kind, country, has_decimal_commas } = fields
+  const unit = lacks('unit') && fields.unit.trim()
+  const constants = {
+    has_decimal_commas,
+    is_day_first: writesDaysFirst(),
+    ...(idFrom && { id_from: idFrom }),
+    ...(currency && { currency }),
+    ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
+  }
 
   const [isUploading, setIsUploading] = useState(false)
   const [uploadProblem, setUploadProblem] = useProblem()
@@ -197,13 +217,6 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   async function start() {
     const { storage_key } = (await upload()) ?? {}
     if (!storage_key) return
-    const { kind, country, mapping_id } = fields
-    const unit = lacks('unit') && fields.unit.trim()
-    const constants = {
-      ...(idFrom && { id_from: idFrom }),
-      ...(currency && { currency }),
-      ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
-    }
     const run = await draft.run(
       startCrmImport,
       {
@@ -215,7 +228,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         sheet: preview.sheet,
         columns: format.header ? [] : chosen,
         constants,
-        ...(mapping_id && { mapping_id }),
+        ...(fields.mapping_id && { mapping_id: fields.mapping_id }),
       },
       file.name,
     )
@@ -279,6 +292,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             <CurrencyChoice value={currency} onChange={next => update('currency', next)} />
           </FormField>
         )}
+        {doubtful && (
+          <DoubtfulNumber
+            number={doubtful}
+            hasDecimalCommas={has_decimal_commas}
+            onChange={next => update('has_decimal_commas', next)}
+          />
+        )}
         {isProducts && lacks('unit') && (
           <FormField label={t('Unit')} hint={t('In which all of them are sold, such as piece or hour')}>
             <Input
@@ -323,6 +343,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             idFrom={idFrom}
             issues={issues}
             count={count}
+            constants={constants}
             isLocked={draft.isLocked}
             onChange={(next, from) => draft.replace({ columns: next, id_from: from })}
           />

@@ -10,8 +10,9 @@ export interface AskedFile {
 }
 
 /** What people see of a file before it goes anywhere: its head, and its first rows. */
-export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines'> {
-  samples: { line: number; cells: string[] }[]
+export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds'> {
+  /** `kinds`: which of the cells are no texts, in a workbook. */
+  samples: { line: number; cells: string[]; kinds?: SourceTable['kinds'][number] }[]
   total: number
   /** See `findDistinctColumns`. */
   distinct: number[]
@@ -26,9 +27,9 @@ globalThis.addEventListener('message', async ({ data: { file, language, sheet } 
   const answer = (answer: ReadFile) => globalThis.postMessage(answer)
   try {
     const bytes = new Uint8Array(await file.arrayBuffer())
-    const { rows, lines, ...table } = readSource({ name: file.name, bytes, language, sheet })
+    const { rows, lines, kinds, ...table } = readSource({ name: file.name, bytes, language, sheet })
     const distinct = findDistinctColumns({ headers: table.headers, rows })
-    const samples = rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells }))
+    const samples = rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells, kinds: kinds[at] }))
     answer({ preview: { ...table, odd: table.odd.slice(0, MOST_ODD), samples, distinct, total: rows.length } })
   } catch (error) {
     answer(error instanceof SourceError ? { issue: error.issue, about: error.about } : { issue: 'damaged', about: '' })

@@ -24,4 +24,6 @@ export interface ImportProblem {
   about?: string
   /** Why it was refused. */
   said?: { en: string; fa: string; tr: string }
+  /** What else is wrong with the same row. */
+  others?: ImportProblem[]
 }

@@ -71,6 +71,8 @@ export interface ImportInput {
   event?: ImportedEvent
   relationship?: ImportedRelationship
   product?: ImportedProduct
+  /** Cells that say nothing here, by their columns. */
+  unread?: Record<string, string>
 }
 
 /** Why a row could be something that is there already. */
@@ -187,6 +189,10 @@ export interface ImportConstants {
   unit?: string
   /** By which of its columns a row is known again, if none holds ids alone. */
   id_from?: string
+  /** 1.000 is a thousand, where nothing else in its column tells. */
+  has_decimal_commas?: boolean
+  /** 5/4 is in April, where nothing else in its column tells. */
+  is_day_first?: boolean
 }
 
 /** So many rows of a workspace can wait for a decision. */

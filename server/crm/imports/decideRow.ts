@@ -64,7 +64,8 @@ function carryOut(row: Row, source: string, decided: Decided, c: Changing): Prom
   if (isUnfit || withoutWay.includes(row.problem?.code)) throw rowUnfit()
   const { customer, event, relationship } = row.input ?? {}
   const product = row.kind === 'PRODUCT' ? correct(row.input?.product, decided.product) : undefined
-  if (customer && decision === 'CREATE') return addCustomer(row, source, decided.customer ?? customer, decided, c)
+  if (customer && decision === 'CREATE')
+    return addCustomer(row, source, { ...customer, ...decided.customer }, decided, c)
   if (customer && decision === 'LINK' && decided.customer_id) return linkCustomer(row, source, decided.customer_id, c)
   if (product && ['CREATE', 'LINK', 'UPDATE'].includes(decision)) return takeProduct(row, source, product, decision, c)
   if (event && decision === 'HISTORY') return keepEvent(row, source, event, c)
