@@ -178,6 +178,57 @@ e2,A,tomorrow,CALL,Called,`
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
 })
 
+test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {
+  const property = { name: 'Region', key: 'region', type: 'text', target: 'CUSTOMER', publish: true }
+  const { id: property_id } = await ask('ada', 'configureProperty', property)
+  const stage = { probability: 50, key: 'stage', category: 'OPEN' } as const
+  await door.change(ada, async c => {
+    for (const [key, ...names] of [
+      ['sales', 'Offer', 'Visit'],
+      ['boats', 'Visit'],
+    ])
+      await c.systemIn('workspace').create('CrmPipeline', {
+        name: key!,
+        key: key!,
+        archived: false,
+        stages: names.map(name => ({ ...stage, id: `${key}-${name}`, name })),
+      })
+  })
+  const reach = [{ kind: 'EMAIL', value: 'elm@example.com' }]
+  const elm = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Elm', contact_points: reach })
+  const row = (id: string, name: string, phone: string, email: string, stage: string) =>
+    `${id};COMPANY;${name};${phone};${email};Boats of ${name};${stage};12.500;TRY;"{""region"":""North""}"`
+  const text = [
+    'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json',
+    row('g1', 'Elm Boats', '', 'elm@example.com', 'Offer'),
+    row('g2', 'Birch', '5', '', 'Offer'),
+    row('g3', 'Rowan', '', '', 'Visit'),
+  ].join('\n')
+  const { rows } = await bringIn(text, { format: 'RIRIDA_GROWTH_CSV_V1', constants: { country: 'TR' } })
+  expect(rows.map(summary)).toEqual(['DUPLICATE CONTACT Elm', 'ERROR PHONE', 'ERROR STAGES'])
+  const decide = (at: number, decided: object) =>
+    ask('ada', 'decideImport', { row_id: rows[at]!.id, evidence: 'Asked them', ...decided })
+  await decide(0, { decision: 'LINK', customer_id: elm.id })
+  const corrected = { kind: 'COMPANY', name: 'Birch', contact_points: [] }
+  await decide(1, { decision: 'CREATE', customer: corrected, correction_evidence: 'They have none' })
+
+  const [birch] = await find('CrmCustomer', { name: 'Birch' })
+  const read = (target_id: string) => ask('ada', 'readProperties', { target_kind: 'CrmCustomer', target_id })
+  for (const { id } of [elm, birch]) {
+    expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-Offer' }])
+    expect(await read(id)).toMatchObject([{ value: 'North' }])
+  }
+  // Since then Elm has moved, and the next file says the same as before.
+  const [{ revision }] = await read(elm.id)
+  const moved = { target_kind: 'CrmCustomer', target_id: elm.id, property_id, value: 'South', revision }
+  await ask('ada', 'saveProperty', moved)
+  const again = await bringIn(text, { format: 'RIRIDA_GROWTH_CSV_V1', constants: { country: 'TR' } })
+  expect(await ask('ada', 'importCandidates', { row_id: again.rows[0]!.id })).toMatchObject([{ isFilled: true }])
+  await accept(again.run.id)
+  for (const { id } of [elm, birch]) expect(await find('CrmRecord', { customer_id: id })).toHaveLength(1)
+  expect(await read(elm.id)).toMatchObject([{ value: 'South' }])
+})
+
 test('products come in with their prices, and a second time they are known', async () => {
   const products = 'Code;Product;Price;Currency;For sale\nK1;Kayak;1.250,50;EUR;yes\nK2;Paddle;many;EUR;yes'
   const described = { format: 'PRODUCTS', columns: ['code', 'name', 'unitPrice', 'currency', 'saleEnabled'] }

@@ -64,6 +64,8 @@ export interface ImportCandidate {
   name: string
   /** Another system knows them by the id of this row. */
   isKnown?: true
+  /** An earlier import has added the properties and the deal of this row to them. */
+  isFilled?: true
   isArchived?: true
   isErased?: true
   /** The numbers and addresses that both have. */

@@ -143,6 +143,8 @@ declare module '#common/core/records.ts' {
       duplicate_review?: DuplicateReview | null
       /** The customer, product or relationship that has come of it. */
       result_id?: string | null
+      /** The properties and the deal that a file of deals names were added to the customer by then. */
+      is_filled?: boolean
     }
     /**
      * By what another system knows something of ours. Imports know it again by this, also when it is archived, combined or erased: so it

@@ -129,6 +129,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       correction_evidence: evidence.nullish(),
       duplicate_review: reviewed.nullish(),
       result_id: id.nullish(),
+      is_filled: z.boolean().optional(),
     },
     parent: { CrmImport: 'import_id' },
     read: 'VIEW',

@@ -30,7 +30,11 @@ export interface ImportPlan {
   /** The fields of the workspace themselves. */
   own: readonly CrmField[]
   /** What another system calls the fields of the workspace and the stages of its deals: our names and ids by theirs. */
-  names: { fields: Record<string, string>; stages: Record<string, string> }
+  names: {
+    fields: Record<string, string>
+    /** Empty where a name stands for several. */
+    stages: Record<string, string>
+  }
   /** In which days and times are read that do not say it. */
   timeZone: string
 }
@@ -227,7 +231,7 @@ function readDeal(
   const [amount, currency] = ['amount', 'currency'].map(
     name => value(known.find(column => column.name === name)!) as string | undefined,
   )
-  if (title && !stage_id) refuse('STAGE', stage, { title, stage })
+  if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { title, stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
   return {
     ...(values && { own: values }),
