@@ -10,8 +10,8 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { startCrmImport } from '#client/crm/imports/data.ts'
 import { openImportMapping } from '#client/crm/imports/openImportMapping.ts'
+import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { readFile } from '#client/crm/imports/readFile.ts'
-import type { FilePreview } from '#client/crm/imports/readFile.worker.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
@@ -33,6 +33,7 @@ import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
@@ -145,11 +146,14 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const earlier = useRecords('CrmImport', { sort: '-created_date', limit: 50 })
   const { records: mappings } = useRecords('CrmImportMapping', { query: { archived: false }, sort: 'name' })
   const sources = [...new Set(earlier.records.map(({ source }) => source))]
+  const headers = preview.headers.map(head => head.slice(0, 200))
+  /** The columns of our own templates are always the same, and say nothing of where a file comes from. */
+  const alike = earlier.records.find(run => !formatOf(run.format).header && isSame(run.headers, headers))
   const draft = useCrmDraft(
     'CRM_IMPORT',
     {
       format: formatBy(preview),
-      source: source ?? sources[0] ?? '',
+      source: source ?? alike?.source ?? '',
       kind: CUSTOMER_KINDS[0] as CrmCustomerKind,
       country: homeCountry(language, timeZone),
       currency: '',
@@ -160,7 +164,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       id_from: undefined as string | undefined,
     },
     // What was said of other columns does not fit here.
-    preview.headers.join('\n').slice(0, 200),
+    headers.join('\n').slice(0, 200),
+    { headers },
   )
   const { fields, update } = draft
   const format = formatOf(fields.format)
@@ -226,6 +231,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         source: fields.source.trim(),
         storage_key,
         sheet: preview.sheet,
+        headers,
         columns: format.header ? [] : chosen,
         constants,
         ...(fields.mapping_id && { mapping_id: fields.mapping_id }),

@@ -23,6 +23,7 @@ export const startCrmImport = change<
     /** What the upload has answered. */
     storage_key: string
     sheet?: string
+    headers?: string[]
     columns: string[]
     constants: ImportConstants
     mapping_id?: string

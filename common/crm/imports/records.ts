@@ -97,6 +97,8 @@ declare module '#common/core/records.ts' {
       file_url?: string | null
       /** The worksheet of a workbook. */
       sheet?: string
+      /** The heads of its columns, by which a file of the same program is known again. */
+      headers?: string[]
       /** What each column is, in their order. Empty: it is left out. */
       columns: string[]
       /** What holds for all rows. */

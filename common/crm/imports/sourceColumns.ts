@@ -196,7 +196,8 @@ export const findDoubtfulNumber = (
 const toman = ['toman', 'تومان', 'tümen'].map(fold)
 const readCurrency = (text: string) => (/^[a-z]{3}$/i.test(text) ? text.toUpperCase() : undefined)
 function readAmount(text: string, notation: Notation) {
-  const amount = parseImportAmount(text, notation)
+  // "12.500" could again be read as two numbers.
+  const amount = parseImportAmount(text, notation)?.replace(/(\.\d\d)0+$/, '$1')
   return isAmount(amount) ? amount : undefined
 }
 

@@ -53,6 +53,7 @@ export const describedFile = {
   source: text(100).min(1),
   file_name: name,
   sheet: text(200).optional(),
+  headers: z.array(text(200)).max(80).optional(),
   columns: z.array(text(200)).max(80),
   mapping_id: id.optional(),
   constants: z.object({

@@ -39,7 +39,7 @@ test.each([
   ['کد,محصول,قیمت\nK1,قایق,۱۲٬۵۰۰\nK2,پارو,۸۰٫۲۵', {}, ['12500', '80.25']],
   // Nothing here says what it is but the person.
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: true }, ['12500', '980']],
-  ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: false }, ['12.500', '980']],
+  ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: false }, ['12.50', '980']],
   ['Code,Product,Price\nK1,Kayak,-5\nK2,Paddle,0.12345', {}, [undefined, undefined]],
 ])('the prices of a list are worth what its people mean: %s', (text, constants, prices) => {
   const rows = read('PRODUCTS', text, constants)
