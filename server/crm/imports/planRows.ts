@@ -191,7 +191,10 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
   const name = text('name') || text('display_name')
   const { country } = constants
   const contact_points: TypedContact[] = [
-    ...splitContacts(text('phone')).map(value => ({ kind: 'PHONE', value, country }) as const),
+    ...splitContacts(text('phone')).map(written => {
+      const [, value = written, extension] = /^(.*\d)\s*ext\.?\s*(\d{1,10})$/i.exec(written) ?? []
+      return { kind: 'PHONE', value, country, ...(extension && { extension }) } as const
+    }),
     ...splitContacts(text('email')).map(value => ({ kind: 'EMAIL', value }) as const),
   ]
   const keys: string[] = []
