@@ -15,7 +15,7 @@ const features = import.meta.glob<Feature>(['./{admin,automations,crm,roles,usag
   import: 'default',
   eager: true,
 })
-const { call, door, endWaits } = await openTestDoor(Object.values(features), host.settings)
+const { call, door, endWaits, giveUp, findStarted } = await openTestDoor(Object.values(features), host.settings)
 
 let last = 0
 async function ask(person: string, name: string, input: object) {
@@ -336,6 +336,17 @@ test('a run that can not go on says why, and goes on only with those who are lef
   )
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
 
+  // Whatever ends the server twice while it leaves is not tried a third time by itself.
+  const third: Run = await ask('ada', 'reviewAudience', { campaign_id: campaign.id })
+  const notBefore = new Date(Date.now() + 3_600_000).toISOString()
+  await ask('ada', 'launchRun', { run_id: third.id, revision: third.record_revision, notBefore })
+  await giveUp('sendCampaign')
+  await soon(
+    () => readRun(third.id),
+    run => expect(run).toMatchObject({ controlState: 'PAUSED', paused_for: 'FAILED', counts: { QUEUED: all } }),
+  )
+  expect(JSON.stringify(await findStarted('notify'))).toContain('Sending it has failed several times.')
+
   // Nobody begins more than some of them on one day.
   const {
     id: next,
@@ -389,8 +400,8 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
     purpose: 'SERVICE',
     from: { channel_id: panel.id, line: '30002' },
   }
-  const write = async (body: string): Promise<RecordOf<'CrmMessage'>> =>
-    ask('ada', 'sendCustomerText', { ...text, body })
+  const write = async (body: string, more: object = {}): Promise<RecordOf<'CrmMessage'>> =>
+    ask('ada', 'sendCustomerText', { ...text, body, ...more })
   const readMessage = async (id: string): Promise<RecordOf<'CrmMessage'>> =>
     (await call('ada', `GET /entities/CrmMessage?id=${id}`))[0]
   const became = (id: string, state: object) =>
@@ -413,8 +424,11 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   host.sms.report(host.sms.findSent(address)!, '1')
   expect(await ask('ada', 'checkText', { message_id: long.id })).toMatchObject({ state: 'DELIVERED' })
 
+  // Somebody looks into what nobody knows, and sends nothing by that, though there is a backup.
+  const lost = await write('ok', { not_before: new Date(Date.now() + 3_600_000).toISOString() })
+  await ask('ada', 'chooseBackupLine', { message_id: lost.id, revision: lost.record_revision, from })
   host.hooks.losesNext = true
-  const lost = await write('ok')
+  await endWaits('sendCrmMessage')
   await became(lost.id, { state: 'UNKNOWN' })
   const outcome = {
     message_id: lost.id,
@@ -425,6 +439,7 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   }
   expect(await ask('ada', 'reviewTextOutcome', outcome)).toMatchObject({ state: 'NOT_SUBMITTED' })
   expect(await ask('ada', 'reviewTextOutcome', outcome)).toBe('409 CAMPAIGN_OUTCOME_KNOWN')
+  expect(await readMessage(lost.id)).toMatchObject({ state: 'NOT_SUBMITTED', backup: from })
 
   // The provider has approved this text, and gets only what stands in its gaps.
   const { id: definition_id } = await ask('ada', 'saveMessageTemplate', {

@@ -165,6 +165,34 @@ test('targets and commissions follow the first who has won the deals of an invoi
   ])
 })
 
+test('a commission comes to the same, whoever of those looks who may know it', async () => {
+  const hidden = await add('Hidden order', 'ada')
+  const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
+  await ask('ada', 'saveAccess', { connection_id: connection.id, revision: now.record_revision, access: [] })
+  const facts = { accountExternalId: 'C-1', currency: 'IQD', amountUnit: 'IQD', total: '702', paid: '702' }
+  const [latest] = await call('ada', 'GET /entities/CrmAccountingConnection')
+  await importRows(asAda, latest, [sampleRow({ externalId: 'I-7', number: '2026-007', ...facts, issuedOn: today })])
+  const invoice = (await resources()).find(({ number }: { number: string }) => number === '2026-007')
+  await link(hidden, invoice.id)
+  const day = new Date().toISOString().slice(0, 10)
+  const unit = { currency: 'IQD', amountUnit: 'IQD' }
+  const days = { startsOn: day, endsOn: day, timezone: 'UTC' }
+  const rule = { label: 'Ada', credited_email: 'ada@example.com', ratePercent: '2.5', basis: 'OBSERVED_COLLECTED' }
+  const { id: rule_id } = await ask('ada', 'saveCommissionRule', { ...rule, ...unit, ...days, reviewed: true })
+  await inside(c => c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access', 'crm.revenue'] }))
+  expect(await list('bea', { text: '2026-007' })).toEqual([])
+  const seen = await ask('ada', 'previewCommission', { rule_id })
+  expect(seen).toMatchObject({ basisTotal: '702', proposalTotal: '17.550' })
+  expect(await ask('bea', 'previewCommission', { rule_id })).toEqual(seen)
+  const role = (amount: boolean) =>
+    inside(c =>
+      c.update('Role', 'workspace-user', { field_permissions: amount ? {} : { 'crm.fields.amount.read': false } }),
+    )
+  await role(false)
+  expect(await ask('bea', 'previewCommission', { rule_id })).toBe('403 FIELD_HIDDEN')
+  await role(true)
+})
+
 test('rials are one sum, however accounting systems call them', async () => {
   const invoice = { accountExternalId: 'C-1', currency: 'IRR', total: '500', outstanding: '500' }
   const rows = ['RIAL', 'IRR', 'TOMAN'].map((amountUnit, at) =>

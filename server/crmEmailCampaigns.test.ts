@@ -62,9 +62,9 @@ async function connect(address = 'sales@mail.test') {
   await change(inside => inside.update('MailboxConnection', connection_id, { senderVerifiedUntil }))
   return connection_id as string
 }
-async function addTemplate(subject: string) {
+async function addTemplate(subject: string, purpose = 'MARKETING') {
   const body = 'Hello {{customer.name}}!\nhttps://linden.test/check, and <b>more</b>'
-  const template = { name: subject, purpose: 'MARKETING', locale: 'en', subject, body }
+  const template = { name: subject, purpose, locale: 'en', subject, body }
   const { id: definition_id } = await ask('ada', 'saveEmailTemplate', template)
   return (await call('ada', `GET /entities/CrmEmailTemplateVersion?definition_id=${definition_id}`))[0].id as string
 }
@@ -92,6 +92,16 @@ test('each reader gets one mail with their own text, and opts out of more by its
   expect(await ask('ada', 'saveCampaignExperiment', { campaign_id, experiment: same })).toBe(
     '409 CAMPAIGN_WRONG_VARIANTS',
   )
+  await ask('ada', 'saveCampaignExperiment', { campaign_id, experiment })
+  // Another purpose ends the split, whose versions are not of it.
+  const service = await addTemplate('Your lamp is ready', 'SERVICE')
+  const allowedPurposes = ['MARKETING', 'TRANSACTIONAL'] as const
+  await change(inside => inside.update('MailboxConnection', connection_id, { allowedPurposes: [...allowedPurposes] }))
+  const edited = { ...typed, connection_id, id: campaign_id }
+  const forService = { ...edited, purpose: 'SERVICE', template_version_id: service }
+  expect(await ask('ada', 'saveCampaign', edited)).toMatchObject({ experiment })
+  expect(await ask('ada', 'saveCampaign', forService)).toMatchObject({ experiment: null })
+  await ask('ada', 'saveCampaign', edited)
   await ask('ada', 'saveCampaignExperiment', { campaign_id, experiment })
   const brand = { name: 'Linden', website: 'https://linden.test', signature: 'Ana from the workshop' }
   await ask('ada', 'saveCampaignBrand', { campaign_id, brand })

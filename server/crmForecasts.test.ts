@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
   [
     './{admin,inbox,notifications,roles,workspaces}/feature.ts',
-    './crm/{configuration,customers,forecasts,operations,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
+    './crm/{commercial/pricing,configuration,customers,forecasts,operations,operations/agreements,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
   ],
   { import: 'default', eager: true },
 )
@@ -186,4 +187,25 @@ test('without the permission people know of their own targets and those of their
   await allow('crm.access', 'crm.revenue')
   expect(await labels('bea')).toEqual(['Ada', 'Bea, this year', 'Of Ada', 'Of the team'])
   expect((await call('bea', 'GET /entities/CrmForecast')).length).toBe(2)
+})
+
+test('a territory is credited with what the customer there has bought, as people knew them when the deal was won', async () => {
+  const [north, south] = await Promise.all(
+    ['North', 'South'].map(async name => (await ask('ada', 'saveTerritory', { name, publish: true })).id),
+  )
+  const company = async (name: string, territory_id: string) => {
+    const { id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name })
+    await ask('ada', 'assignCustomer', { customer_id: id, territory_id, reason: 'They are there.' })
+    return id as string
+  }
+  const [canonical, other] = [await company('Birch', north), await company('Birch Ltd', south)]
+  const wonIn = async (scopeId: string) => {
+    const territory = { ...target, label: scopeId, scope: 'TERRITORY', scopeId }
+    const { id: target_id } = await ask('ada', 'saveSalesTarget', territory)
+    return (await ask('ada', 'readSalesTarget', { target_id })).actual
+  }
+  await add('Before', '10', { stage_id: idOf('Won'), customer_id: other }, 'ada')
+  await combineCustomers(call, canonical, other)
+  await add('After', '7', { stage_id: idOf('Won'), customer_id: other }, 'ada')
+  expect([await wonIn(north), await wonIn(south)]).toEqual(['7', '10'])
 })

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { FieldAccess } from '#common/crm/governance/fieldAccess.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { PLATFORM } from '#server/core/platform.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 // Ada keeps the role of Bea from some fields of the CRM.
@@ -73,6 +74,55 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   const open: FieldAccess = { read: true, write: true, export: true }
   await limit({ amount: open, expected_close: open, contact_points: open })
   expect(await look()).toMatch('4711')
+})
+
+test('numbers and addresses are not in chats, texts and inquiries either for a role that does not see them', async () => {
+  const phone = '+48601234567'
+  const record_id = deal.id!
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const message = {
+      name: 'Sara',
+      company: '',
+      email: 'sara@example.com',
+      message: 'Hello',
+      team_size: '',
+      admin_note: '',
+    }
+    const { id: inquiry_id } = await c.systemIn(PLATFORM).create('ContactMessage', { ...message, status: 'resolved' })
+    await inside.update('CrmRecord', record_id, { inquiry_id })
+    await inside.create('CrmConversation', {
+      id: 'of-sara',
+      channel: 'SMS',
+      label: 'Sara',
+      record_id,
+      contact: phone,
+      phone,
+    })
+    await inside.create('CrmConsent', {
+      customer_id,
+      contact_key: phone,
+      channel: 'SMS',
+      purpose: 'SERVICE',
+      status: 'OPTED_OUT',
+      evidence: 'By phone',
+      opted_out_at: new Date().toISOString(),
+    })
+  })
+  const look = async () =>
+    JSON.stringify([
+      await call('bea', 'GET /entities/CrmConversation/of-sara'),
+      await ask('bea', 'universalSearch', { scope: 'account', query: '48601234567' }),
+      await ask('bea', 'getInquiryOfRecord', { record_id }),
+    ])
+  await limit({ contact_points: { read: true, write: true, export: true } })
+  expect(await look()).toMatch(/48601234567.*Sara.*sara@/)
+  await limit({ contact_points: none })
+  expect(await look()).not.toMatch(/48601234567|sara@/)
+  expect(await ask('bea', 'universalSearch', { scope: 'account', query: '48601234567' })).toMatchObject({ results: [] })
+  // Whoever does not see the number still writes to nobody who wants no messages there.
+  const answer = { conversation_id: 'of-sara', body: 'Hello' }
+  expect(await ask('bea', 'answerConversation', answer)).toBe('409 CRM_NOT_AGREED')
 })
 
 test('a role changes only what it may, and everything else goes on', async () => {

@@ -153,6 +153,57 @@ test('a draft whose answer is lost is found, and never sent again', async () => 
   expect(drafts()).toHaveLength(made + 1)
 })
 
+test('what rounding leaves is no further piece of the product', async () => {
+  const lines = [{ ...document.lines[0]!, quantity: '3', unitPrice: '30', discountAmount: '0.01' }]
+  const odd = { ...document, lines, charges: [] }
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const quote = { ...owned, kind: 'QUOTE' as const, status: 'ACCEPTED' as const, quote_version: 1, title: 'Odd' }
+    await inside.create('CrmRecord', { ...quote, id: 'odd' })
+    const snapshot = { ...odd, breakdown: calculateQuotation(odd).breakdown }
+    await inside.create('CrmQuoteVersion', { record_id: 'odd', version: 1, snapshot })
+  })
+  const typed = invoiceOf('odd', ['passes', '3'])
+  const taxed = { ...typed, language: 'tr', lines: typed.lines.map(each => ({ ...each, taxId: 5 })) }
+  const { reviewHash } = await ask('invoiceReview', taxed)
+  const draft = await ask('invoiceCreate', { ...taxed, reviewHash })
+  await becomes(draft, 'CONFIRMED')
+  const sent = drafts().find(({ ref }) => ref === draft.id)!.invoice_line_ids as unknown[][]
+  const tax_ids = [[6, 0, [5]]]
+  expect(sent.map(([, , values]) => values)).toEqual([
+    { name: 'Season pass', product_id: 3, product_uom_id: 1, quantity: 3, price_unit: 30, tax_ids },
+    { name: 'Season pass: yuvarlama', quantity: 1, price_unit: -0.01, tax_ids },
+  ])
+})
+
+test('whoever reviews an invoice sees whether its taxes are those that the customer has accepted', async () => {
+  const lines = [
+    { ...document.lines[0]!, taxBps: 1000, levyBps: 100 },
+    { ...document.lines[0]!, id: 'book', name: 'Book', taxBps: 900, taxBase: 'EXEMPT' as const },
+    { ...document.lines[0]!, id: 'map', name: 'Map', taxBps: 1000, taxBase: 'GROSS' as const, discountBps: 5000 },
+  ].map(each => ({ ...each, quantity: '2', unitPrice: '50', discountAmount: undefined }))
+  const taxed = { ...document, lines, charges: [] }
+  const { breakdown } = calculateQuotation(taxed)
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const quote = { ...owned, kind: 'QUOTE' as const, status: 'ACCEPTED' as const, quote_version: 1, title: 'Taxed' }
+    await inside.create('CrmRecord', { ...quote, id: 'taxed' })
+    await inside.create('CrmQuoteVersion', { record_id: 'taxed', version: 1, snapshot: { ...taxed, breakdown } })
+  })
+  const [quote] = (await ask('invoiceOptions', { record_id: 'taxed' })).quotes
+  expect(quote.lines).toMatchObject([
+    { unitPrice: '50', taxes: ['10', '1'] },
+    { unitPrice: '50', taxes: [] },
+    { unitPrice: '50', taxes: ['20'] },
+  ])
+  const typed = invoiceOf('taxed', ['passes', '1'], ['book', '2'], ['map', '2'])
+  const tax = { taxId: 5, taxName: 'VAT 10%', taxRate: '10' }
+  const review = (...taxes: object[]) =>
+    ask('invoiceReview', { ...typed, lines: typed.lines.map((each, at) => ({ ...each, ...taxes[at] })) })
+  expect(await review()).toMatchObject({ total: '200.00', withTaxes: '200.00', acceptedWithTaxes: '215.50' })
+  expect(await review(tax)).toMatchObject({ total: '200.00', withTaxes: '205.00', acceptedWithTaxes: '215.50' })
+})
+
 test('a later version of a quotation is not invoiced again', async () => {
   await door.change(system, async c => {
     const inside = c.systemIn('workspace')
@@ -246,7 +297,8 @@ test('an amendment that raises the price of what was invoiced is invoiced for th
     ['passes~rise', 20, '1'],
   ])
   const rest = await create('dear', ['passes', '1'], ['passes~rise', '1'])
-  expect(rest).toMatchObject({ total: '60.00', lines: [{}, { name: 'Season pass: higher price' }] })
+  const rise = { name: 'Season pass: higher price', productId: null, uomId: null }
+  expect(rest).toMatchObject({ total: '60.00', lines: [{ productId: 3 }, rise] })
   expect(await linesOf('dear')).toBeUndefined()
   expect(await ask('invoiceReview', invoiceOf('dear', ['passes~rise', '1']))).toBe('409 INVOICED_ALREADY')
   await accept('dearest')

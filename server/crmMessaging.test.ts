@@ -141,3 +141,21 @@ test('customers open requests of their own where somebody lets them, ten a day',
   for (let count = 1; count < 10; count++) await ask('una', 'openPortalCase', request)
   expect(await ask('una', 'openPortalCase', request)).toBe('429 CRM_TOO_MANY_REQUESTS')
 })
+
+test('what a customer writes reaches somebody else when the colleague who had it leaves', async () => {
+  const { id: record_id } = await addTicket('Left behind')
+  const { id: case_id } = await share(record_id)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('CrmCustomer', 'linden', { owner_email: 'bea@example.com' }),
+  )
+  const leaving = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  await ask('ada', 'manageMembership', leaving)
+  await ask('una', 'replyToPortalCase', { ...place, case_id, body: 'Is anybody there?' })
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Left behind' }))
+  const request = { ...place, principal_id: 'of-gil', title: 'After all', body: 'Hello?' }
+  await ask('gil', 'openPortalCase', request)
+  const asked = { query: { title: 'After all' } }
+  expect(await call('ada', 'POST /entities/CrmRecord/filter', asked)).toMatchObject([
+    { owner_email: 'ada@example.com' },
+  ])
+})

@@ -4,6 +4,7 @@ import admin from '#server/admin/feature.ts'
 import accounting from '#server/crm/accounting/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import { checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
 import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -274,26 +275,46 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   }
   expect(await say('12.5')).toMatchObject({ outstanding: '12.5' })
   expect(await say('12.55')).toBeUndefined()
-  const { resourceId, resourceRevision, ...shown } = await say('18240000')
+  const { resourceId, resourceRevision, ...shown } = await say('18240000', { total: '20240000', paid: '2000000' })
   expect(shown).toEqual({ label: '1404-0224 · Sara', outstanding: '18240000', amountUnit: 'TOMAN' })
 
   const reserve = () => by('reservePayment', { resourceId, resourceRevision })
+  const turn = async (enabled: boolean) => {
+    const [{ record_revision: revision }] = (await list('MerchantConnection', { is_replaced: 'false' })) as [
+      typeof saved,
+    ]
+    return by('saveMerchant', { ...merchant, revision, enabled })
+  }
+  await turn(false)
+  expect(await reserve()).toBe('409 PAYMENTS_OFF')
+  await turn(true)
   const both = await Promise.all([reserve(), reserve()])
   expect(both).toContain('409 INVOICE_ASKED')
   const { id: order_id, amount } = both.find(each => typeof each !== 'string')
   expect(amount).toBe('182400000')
   const read = async () => (await list<RecordOf<'PaymentOrder'>>('PaymentOrder', { id: order_id }))[0]!
+  // The gateway gives no answer at first, and nobody has paid.
+  gateway.hooks.losesNext = 'request'
   await by('stepPayment', { order_id, revision: (await read()).record_revision, action: 'REQUEST' })
+  await vi.waitFor(async () => expect((await read()).state).toBe('UNKNOWN'), 10_000)
+  expect(await by('readCheckoutUrl', { order_id })).toEqual({ checkoutUrl: null })
+  const address = await door.change(system, c => checkoutUrlOf(order_id, c, { ADDRESS: 'https://ririda.test' }))
+  const token = address.split('/').at(-1)
+  expect(await ask('nobody', 'readCheckout', { token })).toMatchObject({ state: 'OFF' })
+  await endWaits('settlePayment')
   await vi.waitFor(async () => expect((await read()).state).toBe('PENDING'), 10_000)
-  const { checkoutUrl } = await by('readCheckoutUrl', { order_id })
-  const token = checkoutUrl.split('/').at(-1)
-  const { address } = await ask('nobody', 'openCheckout', { token })
-  await gateway.leave(address)
+  expect(await by('readCheckoutUrl', { order_id })).toEqual({ checkoutUrl: address })
+  const bank = await ask('nobody', 'openCheckout', { token })
+  await gateway.leave(bank.address)
   expect(await ask('nobody', 'settleCheckout', { token })).toMatchObject({ state: 'PAID', purpose: 'INVOICE' })
   expect(await reserve()).toBe('409 INVOICE_PAID')
+  // An older transfer arrives first: what was paid online is still to come.
+  const total = '20240000'
+  const older = await say('16240000', { total, paid: '4000000' })
+  expect(await by('reservePayment', older)).toBe('409 INVOICE_PAID')
 
   // Accounting has seen it, and something else is left.
-  const rest = await say('240000')
+  const rest = await say('240000', { total: '20480000', paid: '20240000' })
   const next = await by('reservePayment', rest)
   expect(next.amount).toBe('2400000')
   await say('100')

@@ -2,11 +2,13 @@ import { expect, test, vi } from 'vitest'
 import type { InputOf } from '#common/core/functions.ts'
 import type { configureProperty, PropertyValueRow } from '#common/crm/properties/functions.ts'
 import commercial from '#server/crm/commercial/feature.ts'
+import pricing from '#server/crm/commercial/pricing/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
+import agreements from '#server/crm/operations/agreements/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -16,6 +18,7 @@ import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const { call, door, endWaits } = await openTestDoor([
@@ -30,6 +33,8 @@ const { call, door, endWaits } = await openTestDoor([
   page,
   commercial,
   lists,
+  pricing,
+  agreements,
   links,
   workspaces,
   governance,
@@ -142,6 +147,18 @@ test('formulas count from what the person sees, and never need themselves', asyn
   ).toBe('400 CRM_FORMULA_CIRCLE')
 })
 
+test('deals of a customer are added up over all of their profiles', async () => {
+  const deals = await define({ name: 'How many deals', type: 'formula', formula: { rollup: 'DEAL_COUNT' } })
+  const revenue = await define({ name: 'Won', type: 'formula', formula: { rollup: 'WON_AMOUNT', currency: 'EUR' } })
+  const [canonical, other] = [await addCustomer('Reed'), await addCustomer('Reed Ltd')]
+  const stages = [{ key: 'won', name: 'Won', category: 'WON', probability: 100 }]
+  const { stages: saved } = await ask('ada', 'configurePipeline', { name: 'Reeds', stages })
+  const deal = { kind: 'DEAL', title: 'Roof', amount: '5', currency: 'EUR', stage_id: saved[0].id }
+  for (const customer_id of [canonical, other, other]) await ask('ada', 'saveRecord', { ...deal, customer_id })
+  await combineCustomers(call, canonical, other)
+  expect([(await rowOf(canonical, deals))!.value, (await rowOf(canonical, revenue))!.value]).toEqual(['3', '15'])
+})
+
 test('a property shows only where its condition is met, and one that was retired is gone', async () => {
   const region = await define({ name: 'Area', type: 'dropdown', options: ['Sea', 'Land'] })
   const pier = await define({ name: 'Pier', visibleWhen: { field: `own_${region.key}`, op: 'is', value: 'Sea' } })
@@ -212,9 +229,22 @@ test('a role can be kept from a property, and from all that follows from it', as
     type: 'formula',
     formula: { op: 'ADD', args: [{ property: price.key }, { property: price.key }] },
   })
+  const isFive = { field: `own_${price.key}`, op: 'is' as const, value: 5 }
+  const offer = await define({ name: 'Offer', visibleWhen: isFive })
+  const berths = await define({
+    name: 'Berths',
+    target: 'RECORD',
+    visibleWhen: { ...isFive, field: `customer.${isFive.field}` },
+  })
   const id = await addCustomer('Discreet')
+  const lead = await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Berths', customer_id: id })
+  const rowOfLead = async (person: string) =>
+    (
+      (await ask(person, 'readProperties', { target_kind: 'CrmRecord', target_id: lead.id })) as PropertyValueRow[]
+    ).find(({ field }) => field.own!.id === berths.id)
   await fill(id, price, 5)
   expect((await rowOf(id, double, 'bea'))!.value).toBe('10')
+  for (const shown of [await rowOf(id, offer, 'bea'), await rowOfLead('bea')]) expect(shown).toBeDefined()
   const fields = { [`own_${price.key}`]: { read: false, write: false, export: false } }
   expect(await ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields })).toMatchObject({
     id: 'workspace-user',
@@ -222,6 +252,9 @@ test('a role can be kept from a property, and from all that follows from it', as
   expect(await rowOf(id, price, 'bea')).toBeUndefined()
   expect((await rowOf(id, double, 'bea'))!.value).toBeUndefined()
   expect((await rowOf(id, double))!.value).toBe('10')
+  // What shows because of the price would tell it.
+  for (const hidden of [await rowOf(id, offer, 'bea'), await rowOfLead('bea')]) expect(hidden).toBeUndefined()
+  for (const shown of [await rowOf(id, offer), await rowOfLead('ada')]) expect(shown).toBeDefined()
 })
 
 test('products are found and counted by their category, with those below it', async () => {
@@ -342,4 +375,6 @@ test('a property of a record shows only where its customer meets a condition', a
   expect(await isShown()).toBe(false)
   await fill(customer_id, fleet, 'Boats')
   expect(await isShown()).toBe(true)
+  await combineCustomers(call, await addCustomer('Islands Ltd'), customer_id)
+  expect(await isShown()).toBe(false) // its customer is now who people see
 })

@@ -121,11 +121,34 @@ test('what the customer would have paid stays beside the reason, and a colleague
   const { data: first } = await begin('ada', ...friends)
   const { record_id } = first
   expect(first.pricingSelections).toMatchObject([
-    { insteadOf: '270', overrideReason: 'Friends', listed: { taxBps: 900 } },
+    { insteadOf: '270', overrideReason: 'Friends', listed: { taxBps: 900 }, isUsual: false },
   ])
   await inside(c => c.update('CrmRecord', record_id, { editor_emails: ['bea@example.com'] }))
   const { data: second } = await run('bea', { record_id, version: 1, ...offer(...friends) })
   expect(second.version).toBe(2)
+})
+
+test('a discount that a price book gives no longer is named before the quotation is issued, unless somebody has typed it', async () => {
+  const sale = (discountBps: number) => {
+    const band = { productId: 'pass', minQuantity: '0', maxQuantity: null, unitPrice: '270', unit: 'item', taxBps: 900 }
+    return { ...band, discountBps }
+  }
+  await inside(async c => {
+    const { id: _id, ...book } = await c.get('CrmPriceBook', 'wholesale')
+    await c.create('CrmPriceBook', { ...book, id: 'sale', name: 'Sale', key: 'sale' })
+    await storeEntries('sale', 1, [sale(2000)], c)
+  })
+  const offered = [2000, 1500].map(discountBps =>
+    begin('ada', { bookId: 'sale', overrideReason: 'Late' }, { discountBps }),
+  )
+  const ids = (await Promise.all(offered)).map(({ data }) => data.record_id)
+  await inside(async c => {
+    const [period] = (await c.get('CrmPriceBook', 'sale')).periods
+    await storeEntries('sale', 2, [sale(0)], c)
+    await c.update('CrmPriceBook', 'sale', { version: 2, periods: [{ ...period!, version: 2 }] })
+  })
+  const changed = await Promise.all(ids.map(record_id => call('ada', 'POST /functions/readiness', { record_id })))
+  expect(changed.map(({ data }) => data.changedItems)).toEqual([['Pass'], []])
 })
 
 test('a price that has risen overnight is not offered any more', async () => {

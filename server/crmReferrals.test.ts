@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
@@ -50,4 +50,23 @@ test('a customer tells of others, who become leads of whoever takes that, ten a 
     for (let at = 2; at < 10; at++) await c.systemIn('workspace').create('PortalReferral', earlier)
   })
   expect(await refer('one@more.example')).toBe('429 CRM_REFERRALS_FULL')
+})
+
+test('whoever they tell of goes to others when the colleague who had the customer leaves', async () => {
+  await door.change({ account: 'ada', email: mail('ada') }, async outside => {
+    const c = outside.systemIn('workspace')
+    await c.update('CrmCustomer', 'linden', { owner_email: mail('bea') })
+    const joined = { customer_id: 'linden', invite_id: 'none', account_id: 'gil', label: 'Linden', email: mail('gil') }
+    await c.create('PortalPrincipal', { id: 'of-gil', ...joined })
+  })
+  const leaving = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  await call('ada', 'POST /functions/manageMembership', leaving)
+  const referral = { name: 'Nora', contact: 'nora@oak.example', permission: true }
+  const place = { workspace_id: 'workspace', principal_id: 'of-gil' }
+  await call('gil', 'POST /functions/proposeReferral', { ...place, ...referral }, named('nora'))
+  const leads = await call('ada', 'POST /entities/CrmRecord/filter', { query: { title: 'Nora' } })
+  expect(leads).toMatchObject([{ owner_email: mail('ada') }])
+  await expect
+    .poll(() => call('ada', 'GET /entities/InboxItem'))
+    .toContainEqual(expect.objectContaining({ type: 'CRM_REFERRAL', title: 'Nora' }))
 })

@@ -219,7 +219,9 @@ test('a bridge beside the exchange tells of calls with what was recorded, and pl
   await expect.poll(readRun, within).toMatchObject({ phase: 'RINGING_CUSTOMER', status: 'RUNNING' })
   pbx.connect(run.id)
   await expect.poll(readRun, within).toMatchObject({ phase: 'CONNECTED' })
-  expect(await call('bea', 'GET /entities/CrmServiceEvent')).toMatchObject([{ kind: 'RESPONSE_RECORDED', record_id }])
+  const answers = await call('bea', 'GET /entities/CrmServiceEvent')
+  expect(answers).toMatchObject([{ kind: 'RESPONSE_RECORDED', record_id }])
+  expect(answers[0]).not.toHaveProperty('evidence') // such as a number that would outlast its customer
   pbx.hangUp(run.id)
   await expect.poll(readRun, within).toMatchObject({ phase: 'COMPLETED', status: 'ENDED' })
   expect(await ask('bea', 'noteCall', { run_id: run.id, note: 'She sends it.' })).toMatchObject({

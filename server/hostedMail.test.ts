@@ -14,6 +14,7 @@ import outgoing from '#server/email/outgoing/feature.ts'
 import policies from '#server/email/policies/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
 import setup from '#server/email/setup/feature.ts'
+import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { makeSigningKey } from '#server/email/shared/signingKey.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -26,7 +27,7 @@ afterAll(() => void names.stop())
 const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
-const { call, door, folder } = await openTestDoor(
+const { call, door, folder, findStarted } = await openTestDoor(
   [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
@@ -73,15 +74,14 @@ const reserve = (localPart: string, more: object = {}) =>
     allowedUserIds: [],
     ...more,
   })
-async function makeMailbox(localPart: string) {
-  const { resource_id } = await reserve(localPart)
+async function makeMailbox(localPart: string, more: object = {}) {
+  const { resource_id } = await reserve(localPart, more)
   await operate(resource_id, 'MAILBOX_CREATE')
+  const query = { address: `${localPart}@linden.test` }
   const connection = async () =>
-    (await ask('ada', 'listMailboxConnections')).items.find(
-      ({ address }: { address: string }) => address === `${localPart}@linden.test`,
-    )
+    door.change(system, async c => (await c.systemIn('workspace').list('MailboxConnection', { query }))[0]!)
   await expect.poll(async () => (await connection()).verifiedAt, patient).toBeTruthy()
-  return { resource_id, connection_id: (await connection()).id as string }
+  return { resource_id, connection_id: (await connection()).id }
 }
 
 const { port } = JSON.parse(HOSTED_MAIL)
@@ -98,6 +98,8 @@ async function send(to: string | string[], mail: SendMailOptions = {}, from = 'b
   }
 }
 const system = { account: '', email: '' }
+const move = (id: string, status: 'active' | 'deactivated') =>
+  door.change(system, c => c.systemIn('workspace').update('WorkspaceMembership', `member-${id}`, { status }))
 const subjectsIn = async (connectionId: string) =>
   door.change(system, async c =>
     (await c.systemIn('workspace').list('RetrievedMessage', { query: { connectionId } })).map(
@@ -135,6 +137,56 @@ test.runIf(hasDovecot())('an address can have other names, from which its people
   await expect.poll(() => subjectsIn(connection_id), patient).toEqual(['Both'])
   await operate(target, 'MAILBOX_REVOKE')
   expect(await send('hello@linden.test')).toBe('550')
+
+  // It can deliver elsewhere then, and comes back with a mailbox that is resumed.
+  const bea = await makeMailbox('bea', { ownerUserId: 'bea' })
+  const aliases = () => call('ada', `GET /entities/HostedResource?id=${resource_id}`)
+  const mayWrite = () =>
+    door.change(system, async c => {
+      const inside = c.systemIn('workspace')
+      return mayWriteFrom(inside, await inside.get('MailboxConnection', bea.connection_id), 'hello@linden.test')
+    })
+  await operate(resource_id, 'ALIAS_CREATE', { targetResourceId: bea.resource_id })
+  expect(await mayWrite()).toBe(true)
+  await move('bea', 'deactivated')
+  expect(await aliases()).toMatchObject([{ state: 'RESERVED' }])
+  expect(await mayWrite()).toBe(false)
+  await move('bea', 'active')
+  await operate(bea.resource_id, 'MAILBOX_RESUME')
+  expect(await mayWrite()).toBe(true)
+  expect(await send('hello@linden.test')).toBe('taken')
+})
+
+test.runIf(hasDovecot())('a shared mailbox whose owner leaves goes to one of its other people', async () => {
+  const { resource_id, connection_id } = await makeMailbox('support', {
+    kind: 'SHARED',
+    ownerUserId: 'bea',
+    allowedUserIds: ['gil'],
+  })
+  const read = async () =>
+    (await ask('ada', 'listHostedResources')).find(({ id }: { id: string }) => id === resource_id)
+  const told = async () => JSON.stringify(await findStarted('notify'))
+  await move('bea', 'deactivated')
+  expect(await read()).toMatchObject({ ownerUserId: 'gil' })
+  expect(await told()).toContain('You look after support@linden.test now')
+
+  // Without anybody, those who manage mailboxes hear of it, and the first who is let in again has it.
+  await move('gil', 'deactivated')
+  expect(await told()).toContain('Nobody uses support@linden.test any more')
+  const [mailbox] = (await ask('ada', 'listMailboxConnections')).items.filter(
+    ({ id }: { id: string }) => id === connection_id,
+  )
+  expect(mailbox).toMatchObject({ isUnused: true })
+  for (const person of ['bea', 'gil']) await move(person, 'active')
+  const { revision, name } = mailbox
+  const users = (allowedUserIds: string[]) => ({ name, kind: 'SHARED', allowedUserIds, allowedTeamIds: [] })
+  await ask('ada', 'saveMailboxConnection', { id: connection_id, revision, ...users(['bea', 'gil']) })
+  const { ownerUserId, ...now } = await read()
+  const [other] = ['bea', 'gil'].filter(id => id !== ownerUserId)
+  const choose = (ownerUserId?: string) =>
+    ask('ada', 'chooseOwner', { resource_id, revision: now.revision, ownerUserId })
+  expect(await choose('ada')).toBe('400 WRONG_INPUT') // she does not read it
+  expect(await choose(other)).toMatchObject({ ownerUserId: other })
 })
 
 test('nobody gets the address of somebody else, or one that others trust', async () => {

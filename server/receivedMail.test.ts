@@ -4,6 +4,7 @@ import type { ReceiveStatus } from '#common/email/receiving/functions.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import email from '#server/email/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
+import setup from '#server/email/setup/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { connectMailbox } from '#tests/connectMailbox.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -11,8 +12,8 @@ import { startMailHost } from '#tests/mailHost.ts'
 
 const host = await startMailHost()
 afterAll(() => host.stop())
-const opened = await openTestDoor([email, receiving, workspaces], host.settings)
-const { call, database, folder } = opened
+const opened = await openTestDoor([email, receiving, setup, workspaces], host.settings)
+const { call, database, folder, findStarted } = opened
 await call('ada', 'GET /entities/MailFolder') // jobs begin with the first call
 
 type Mail = RecordOf<'RetrievedMessage'>
@@ -67,11 +68,18 @@ test('what other programs do in a mailbox shows here too', async () => {
   await other.messageFlagsAdd('1', ['\\Seen'])
   await other.messageMove('2', 'Archive')
   await other.messageDelete('2')
+  await other.mailboxCreate('Receipts')
   await other.logout()
   await write('Four')
   expect(await ask('fetchMail', { connection_id: mailbox.id }, 'gil')).toEqual({ started: true })
   const now = ['One: INBOX', 'Two: Archive (new)', 'Three: gone', 'Four: INBOX (new)']
   await expect.poll(async () => (await places(mailbox, 'gil')).toSorted(), patient).toEqual(now.toSorted())
+
+  const { verifiedFolders, revision, name, kind } = await call('ada', `GET /entities/MailboxConnection/${mailbox.id}`)
+  const users = { allowedUserIds: ['ada', 'gil'], allowedTeamIds: [] }
+  const chosen = { id: mailbox.id, revision, name, kind, ...users, selectedFolders: ['INBOX', 'Receipts'] }
+  expect(verifiedFolders).toContain('Receipts')
+  expect(await ask('saveMailboxConnection', chosen)).toMatchObject({ connection_id: mailbox.id })
 })
 
 test('one mail after the other comes into a folder that stays open', async () => {
@@ -124,8 +132,15 @@ test('a wrong password pauses receiving until somebody lets it go on', async () 
   )
   await expect.poll(status, patient).toMatchObject({ state: 'PAUSED', code: 'EMAIL_REFUSED', nextDueAt: null })
   expect(await ask('fetchMail', { connection_id: mailbox.id })).toBe('409 EMAIL_PAUSED')
+  expect(await findStarted('notify')).toMatchObject([
+    { to: ['ada'], title: { en: 'late@mail.test receives no more email' } },
+  ])
 
   await keep('mail')
+  await ask('verifyMailboxConnection', { connection_id: mailbox.id, revision: mailbox.revision })
+  const [shown] = (await ask('listMailboxConnections', {})).items.filter(({ id }: Mailbox) => id === mailbox.id)
+  expect(shown).toMatchObject({ isPaused: true })
+  expect(shown.problem).toBeUndefined()
   const { revision, reviewScope } = await status()
   const asked = { connection_id: mailbox.id, enabled: true, connection_revision: reviewScope.connectionRevision }
   expect(await ask('saveReceiveSettings', { ...asked, revision: revision - 1 })).toBe('409 EMAIL_REVIEW_CHANGED')

@@ -64,10 +64,15 @@ export async function openTestDoor(features: Feature[], settings: Record<string,
     await database.query('update job set due = now() where coalesce(name = $1, true)', [job])
     await door.lookForJobs()
   }
+  /** As if those of this name had twice ended the server. */
+  async function giveUp(job: string) {
+    await database.query('update job set crashes = 2 where name = $1', [job])
+    await endWaits(job)
+  }
   /** With what the jobs of this name were started that have not ended. One that begins again counts once. */
   async function findStarted(job: string) {
     const rows = await database.query<{ input: object }>('select distinct input from job where name = $1', [job])
     return rows.map(({ input }) => input)
   }
-  return { call, database, door, folder, endWaits, findStarted }
+  return { call, database, door, folder, endWaits, giveUp, findStarted }
 }

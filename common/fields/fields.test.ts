@@ -29,8 +29,12 @@ test.each<[string, Language, number, string?]>([
   expect(formatLocalizedNumber(number, language).replace(/\u200E/g, '')).toBe(shown)
 })
 
-test.each(['12a', '12/5', '۱۴۰۴/۱۲/۵', '-', '.', ''])('"%s" is no number', text => {
-  expect(parseLocalizedNumber(text, 'en')).toBeUndefined()
+test.each<[Language, string[]]>([
+  ['en', ['12a', '12/5', '۱۴۰۴/۱۲/۵', '-', '.', '', '1.250,5', '1.250,500', '1,250,50', '1,2500.5']],
+  ['tr', ['1,250.5', '1.250.50']],
+  ['fa', ['۱٫۲۵۰٬۵']],
+])('in %s none of %j is a number', (language, texts) => {
+  expect(texts.filter(text => parseLocalizedNumber(text, language) !== undefined)).toEqual([])
 })
 
 test('people, files and options are read however they were stored', () => {

@@ -27,15 +27,18 @@ export function parseLocalizedDecimal(text: string, language: Language): Decimal
 function toStandardNumber(text: string, language: Language) {
   // On a Persian keyboard a stroke stands for the decimal sign.
   const hasStroke = language === 'fa' || /[٠-٩۰-۹]/.test(text)
-  const [thousands, decimal] = language === 'tr' ? ['.', ','] : [',', '.']
   const plain = toLatinDigits(text)
-    .replace(/[\s_\u066C\u2066-\u2069\u200E\u200F]/g, '')
+    .replace(/[\s_\u2066-\u2069\u200E\u200F]/g, '')
     .replace('\u2212', '-')
-    .replace(hasStroke ? '/' : '\u066B', decimal)
-    .replaceAll('\u066B', decimal)
-  const parts = plain.split(thousands)
-  const isFraction = parts.length === 2 && !plain.includes(decimal) && !/^[-+]?[1-9]\d{0,2}.\d{3}$/.test(plain)
-  return parts.join(isFraction ? '.' : '').replace(decimal, '.')
+    .replace(/[.,]/g, sign => (language === 'tr' ? { '.': ',', ',': '.' }[sign]! : sign))
+    .replaceAll('\u066C', ',')
+    .replace(hasStroke ? '/' : '\u066B', '.')
+    .replaceAll('\u066B', '.')
+  const isFraction = /^[^.,]*,[^.,]*$/.test(plain) && !/^[-+]?[1-9]\d{0,2},\d{3}$/.test(plain)
+  if (isFraction) return plain.replace(',', '.')
+  // It is written as in another language, and would be taken for another number.
+  const isForeign = /,(?!\d{3}(?!\d))|\.[^.]*,/.test(plain)
+  return isForeign ? '' : plain.replaceAll(',', '')
 }
 
 /** As it is read: grouped, and with all that people have typed. */

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import {
+  findRisen,
+  firstLine,
   newLine,
+  type PricedLine,
   priceLine,
   toDocument,
   toTypedLines,
@@ -8,7 +11,7 @@ import {
   withProduct,
 } from '#client/crm/commercial/typedLines.ts'
 import type { ProductPrices } from '#common/crm/commercial/pricing/priceSources.ts'
-import type { QuotationDocument, StoredPricing } from '#common/crm/commercial/records.ts'
+import type { QuotationDocument, StoredPricing, TypedQuoteLine } from '#common/crm/commercial/records.ts'
 
 /** A pass is 300. This customer has it for 270 from 10 on, with 5 % off and 9 % tax. */
 const band = { minQuantity: '0', maxQuantity: null, unitPrice: '300', discountBps: 0, taxBps: 0 }
@@ -45,6 +48,67 @@ test.for<[string, Partial<TypedLine>, shown: string]>([
   expect(`${unitPrice} ${discount} ${tax} ${selection.sourceKind}${needsReason ? '?' : ''}`).toBe(shown)
 })
 
+const open = (line: Partial<TypedQuoteLine>, pricing: StoredPricing) => {
+  const offered = { name: 'Pass', unit: 'item', quantity: '10', unitPrice: '300', discountBps: 0, taxBps: 0, ...line }
+  const snapshot = { lines: [{ id: 'pass', ...offered }] } as QuotationDocument
+  return { snapshot, lines: toTypedLines({ snapshot, pricingSelections: [{ productId: 'pass', ...pricing }] }) }
+}
+
+test.for<[string, Partial<TypedQuoteLine>, StoredPricing, shown: string]>([
+  [
+    'a chosen book goes on, with its discount',
+    { discountBps: 2000 },
+    { sourceKind: 'PRICE_BOOK', bookId: 'sale', listed: { discountBps: 2000, taxBps: 0 }, isUsual: false },
+    '300 20 0 sale',
+  ],
+  [
+    'so it does if it was saved before anybody noted which price is usual',
+    { discountBps: 2000 },
+    { sourceKind: 'PRICE_BOOK', bookId: 'sale', listed: { discountBps: 2000, taxBps: 0 } },
+    '300 20 0 sale',
+  ],
+  [
+    'another discount of the book is named',
+    { discountBps: 1000 },
+    { sourceKind: 'PRICE_BOOK', bookId: 'sale', listed: { discountBps: 1000, taxBps: 0 }, isUsual: false },
+    '300 20 0 sale, changed',
+  ],
+  [
+    'the usual price follows what the customer has now, and says so',
+    {},
+    { sourceKind: 'DEFAULT_PRODUCT', listed: { discountBps: 0, taxBps: 0 }, isUsual: true },
+    '270 5 9 wholesale, changed',
+  ],
+  [
+    'what somebody has typed stays',
+    { discountBps: 1500, taxBps: 500 },
+    {
+      sourceKind: 'PRICE_BOOK',
+      bookId: 'sale',
+      listed: { discountBps: 1000, taxBps: 0 },
+      isUsual: false,
+      overrideReason: 'Abroad',
+    },
+    '300 15 5 sale',
+  ],
+])('in a new version %s', ([, line, pricing, shown]) => {
+  const { snapshot, lines } = open(line, pricing)
+  const sale = { ...band, discountBps: 2000, book: { ...book, id: 'sale' }, sourceKind: 'PRICE_BOOK' as const }
+  const priced = lines.map(each => priceLine(each, { ...prices, sources: [...prices.sources, sale] }))
+  const [{ unitPrice, discount, tax, selection }] = priced as [PricedLine]
+  const isChanged = findRisen(lines, priced, snapshot).length > 0
+  expect(`${unitPrice} ${discount} ${tax} ${selection.bookId}${isChanged ? ', changed' : ''}`).toBe(shown)
+})
+
+test('the first item of a new quotation gets its id from the server, as no other may have it', () => {
+  const save = (line: TypedLine) => {
+    const quote = { title: '', customer_id: '', currency: 'EUR', validUntil: '', terms: '', charges: [] }
+    const lines = [priceLine({ ...line, name: 'Website', unitPrice: '1' })]
+    return toDocument({ ...quote, lines, documentDiscount: { kind: 'PERCENT', value: '0' } })!.document.lines[0]!.id
+  }
+  expect([save(firstLine('item')), save(newLine('item'))]).toEqual([undefined, expect.any(String)])
+})
+
 test('what was saved opens as it was typed, and saves the same again', () => {
   const typed: TypedLine[] = [
     { ...pass, quantity: '10', discount: '8' },
@@ -76,7 +140,7 @@ test('what was saved opens as it was typed, and saves the same again', () => {
   const stored = pricingSelections.map((each, at): StoredPricing => ({
     ...each,
     ...(each.productId && { listed }),
-    ...(at === 1 && { insteadOf: '270' }),
+    isUsual: at === 0,
   }))
   const opened = toTypedLines({ snapshot: document as unknown as QuotationDocument, pricingSelections: stored })
   expect(opened.map(({ discount, hasOwnTax, source }) => [discount, hasOwnTax, source?.sourceKind])).toEqual([

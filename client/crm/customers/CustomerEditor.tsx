@@ -13,11 +13,11 @@ import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomerFields, DuplicateCandidate } from '#common/crm/customers/functions.ts'
@@ -48,6 +48,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           ],
         },
     customer_id ?? kind,
+    customer_id ? undefined : { name, email, phone },
   )
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
   const [reason, setReason] = useState('')
@@ -94,7 +95,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       ? t('Add company')
       : t('Add contact')
   return (
-    <FormDialog
+    <DraftDialog
       title={title}
       saveLabel={t('Save')}
       canSave={
@@ -103,9 +104,10 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
         isReviewed &&
         (!taken.length || !!retirement_reason.trim())
       }
-      request={draft.request}
+      draft={draft}
       save={save}
       onClose={onClose}
+      otherAction={draft.isChanged ? { label: t('Discard draft'), does: () => draft.discard() } : undefined}
     >
       <ClosedNotice record={customer} isGone={isGone} />
       {known.map(field => {
@@ -193,6 +195,6 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           </FormField>
         </>
       )}
-    </FormDialog>
+    </DraftDialog>
   )
 }

@@ -8,11 +8,13 @@ import { useText } from '#client/crm/followups/copy.ts'
 import { PlannedTask } from '#client/crm/followups/shared/PlannedTask.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { FollowUp } from '#common/crm/automations/functions.ts'
+import { canonicalIdOf } from '#common/crm/customers/records.ts'
 
 const taskOf = ({ affected }: FollowUp) => affected.find(({ type }) => type === 'task')?.id
 
@@ -24,6 +26,11 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
   const links = useRecords('Dependency', made.length ? { query: { task_id: made }, limit: 500 } : null).records
   const tasks = useTasksById([...new Set([...made, ...links.map(link => link.depends_on_task_id)])])
   const isEmpty = !plan.runs.length && !plan.isLoading && !plan.error
+  const customers = useCustomersOf([
+    record,
+    ...plan.runs.flatMap(({ customer_id }) => (customer_id ? { customer_id } : [])),
+  ])
+  const isOfAnother = new Set([...customers.values()].map(canonicalIdOf)).size > 1
   const waiting = plan.runs.find(({ halted }) => halted === 'review')
   function showDone(step: FollowUp) {
     const id = taskOf(step)
@@ -59,7 +66,7 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
           {t('Tasks still to come: {0}', waiting.left)}
         </Notice>
       )}
-      {plan.runs.some(({ customer_id }) => customer_id && customer_id !== record.customer_id) && (
+      {isOfAnother && (
         <Notice>{t('The current customer changed; the original plan will not run again for a new customer.')}</Notice>
       )}
       <ErrorNotice error={tasks.error} onRetry={tasks.reload} />

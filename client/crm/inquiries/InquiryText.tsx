@@ -24,10 +24,14 @@ export function InquiryText({ inquiry, received }: InquiryTextProps) {
             <bdi>{company}</bdi>
           </>
         )}
-        {' · '}
-        <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="text-primary underline">
-          {email}
-        </a>
+        {email && (
+          <>
+            {' · '}
+            <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="text-primary underline">
+              {email}
+            </a>
+          </>
+        )}
       </p>
       {/* The keyboard scrolls it too. */}
       <p

@@ -8,6 +8,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/payments/copy.ts'
 import { openMerchant } from '#client/crm/payments/openPayments.ts'
 import { openReservation } from '#client/crm/payments/shared/openReservation.ts'
+import { useMerchant } from '#client/crm/payments/shared/useMerchant.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
@@ -43,8 +44,7 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
   const { open } = useCrmPage()
   const { decimal } = useCrmFormatters()
   const [view, setView] = useState<View>('ALL')
-  const merchants = useRecords('MerchantConnection', { query: { is_replaced: false }, limit: 1 })
-  const [merchant] = merchants.records
+  const { merchant, isMissing, ...merchants } = useMerchant()
   const states = views[view]
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('PaymentOrder', {
     query: states && { state: states },
@@ -52,7 +52,6 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
   })
   const connect = () => openMerchant({ merchant })
   const isEmpty = !records.length && view === 'ALL'
-  const isKnown = !merchants.isLoading && !merchants.error
   return (
     <section className="payments" aria-label={t('Invoice payments')}>
       <header>
@@ -67,6 +66,11 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
               {t('Reserve payment')}
             </Button>
           </>
+        )}
+        {isMissing && (
+          <Button variant="secondary" size="sm" onClick={connect}>
+            {t('Connect Zarinpal')}
+          </Button>
         )}
       </header>
       <ErrorNotice error={merchants.error} onRetry={merchants.reload} />
@@ -98,14 +102,6 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
           illustration={<EmptyListDrawing />}
           title={t('No payments yet')}
           description={t('What customers pay online stands here: for invoices, and with the answers of forms.')}
-          action={
-            isKnown &&
-            !merchant && (
-              <Button variant="secondary" onClick={connect}>
-                {t('Connect Zarinpal')}
-              </Button>
-            )
-          }
         />
       ) : records.length ? (
         <>

@@ -9,7 +9,7 @@ import { textToMailHtml } from '#client/email/shared/sanitizeMailHtml.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 import { useUploads } from '#client/files/shared/useUploads.ts'
-import { MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
+import { type EmailAttachment, MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
 import { MAIL_INLINE_CID_DOMAIN } from '#common/email/read/contentIds.ts'
 import type { MailAttachment } from '#common/email/read/parsedMail.ts'
 
@@ -35,9 +35,19 @@ export function useEmailFiles(keeper: DraftKeeper) {
     }
   }, [])
 
-  function attach({ id, file_url, file_name, file_type, size }: StoredFile, content_id?: string) {
+  /** A file that came with a received mail lies there, and has no address of its own. */
+  function attach(added: StoredFile & Pick<EmailAttachment, 'source'>, content_id?: string) {
+    const { id, file_url, file_name, file_type, size, source } = added
     const { attachments } = keeper.getSnapshot().content
-    const file = { id, file_url, file_name, file_type, size, ...(content_id && { content_id }) }
+    const file = {
+      id,
+      file_url,
+      file_name,
+      file_type,
+      size,
+      ...(source && { source }),
+      ...(content_id && { content_id }),
+    }
     const waiting = getAttachmentStore(editor).getSnapshot()
     const order = [...new Set([...(chosen.get(keeper) ?? []), ...waiting.map(({ id }) => id)])]
     chosen.set(keeper, order)

@@ -8,6 +8,7 @@ import { AboutResource } from '#client/email/hosting/AboutResource.tsx'
 import { useText } from '#client/email/hosting/copy.ts'
 import { reconcileHostedOperation, useHostedMail, useHostedOperations } from '#client/email/hosting/data.ts'
 import { HostedOperationDialog } from '#client/email/hosting/HostedOperationDialog.tsx'
+import { OwnerChoice } from '#client/email/hosting/OwnerChoice.tsx'
 import { useResourceLabels } from '#client/email/hosting/useResourceLabels.ts'
 import { PolicyEditors, type PolicyTab } from '#client/email/policies/PolicyEditors.tsx'
 import { isOwnMailbox } from '#client/email/policies/useOwnHostedMailboxes.ts'
@@ -107,6 +108,9 @@ function Resource({ resource, others, policyTab, onClose }: ResourceProps) {
         ) : (
           <p className="text-muted">{t('Create a mailbox on this domain first. The alias then delivers there.')}</p>
         ))}
+      {canOperate && !tab && resource.kind === 'MAILBOX' && resource.state !== 'REVOKED' && (
+        <OwnerChoice resource={resource} />
+      )}
       {isOwn && !tab && (
         <div className="hosted-operations">
           <Button asChild>

@@ -82,6 +82,11 @@ export const { useText } = defineCopy({
     'Ririda’nın adres alan adı ayarlanmamış.',
   ],
   'Email address preview': ['پیش‌نمایش نشانی ایمیل', 'E-posta adresi önizlemesi'],
+  'Automatic replies, forwarding and what the filter keeps back are up to them.': [
+    'پاسخ‌های خودکار، هدایت و آنچه فیلتر نگه می‌دارد با اوست.',
+    'Otomatik yanıtlar, yönlendirme ve filtrenin tuttukları ona bağlıdır.',
+  ],
+  'The owner has not changed': ['مالک تغییر نکرد', 'Sahip değişmedi'],
   'Original owner': ['مالک اصلی', 'Özgün sahip'],
   'Explicit colleagues with shared mailbox access': [
     'همکارانی که به صندوق مشترک دسترسی دارند',

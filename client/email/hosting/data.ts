@@ -5,8 +5,17 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import * as functions from '#common/email/hosting/functions.ts'
 
-const { listHostedOperations, listHostedResources, readHostedMailOptions, ...calls } = callable(functions, {})
-export const { operateHostedResource, reconcileHostedOperation, reserveHostedAddress, reviewHostedOperation } = calls
+const { listHostedOperations, listHostedResources, listPossibleOwners, readHostedMailOptions, ...calls } = callable(
+  functions,
+  {},
+)
+export const {
+  chooseOwner,
+  operateHostedResource,
+  reconcileHostedOperation,
+  reserveHostedAddress,
+  reviewHostedOperation,
+} = calls
 
 const kinds = ['HostedResource', 'HostedDomain', 'MailboxConnection']
 const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
@@ -30,3 +39,6 @@ export const useHostedOperations = (resource_id: string) =>
     // Whoever owns a mailbox hears only of that.
     ({ entity }) => entity === 'HostedOperation' || entity === 'MailboxConnection',
   )
+
+/** Who can look after what a mailbox does by itself. */
+export const usePossibleOwners = (resource_id: string) => useAnswer(() => listPossibleOwners({ resource_id }), concerns)

@@ -7,6 +7,7 @@ import { mailCounts, removeMailLabel } from '#client/email/mailbox/data.ts'
 import { SearchField } from '#client/email/mailbox/SearchField.tsx'
 import { arrivalOf, byArrival, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
+import { useReceivingProblem } from '#client/email/mailbox/useReceivingProblem.tsx'
 import { type OpenEmail, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage, summarizeSentCopy } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
@@ -21,14 +22,19 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { AllDoneDrawing, EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { FOLDER_ACTION_SPECIAL_USE, type MessageFolderAction } from '#common/email/actions/folderActions.ts'
 import type { SpecialUse } from '#common/email/records.ts'
 
 interface MailListProps {
   view: Pick<MailView, 'connectionId' | 'view' | 'folderId' | 'labelId'>
+  mailbox: RecordOf<'MailboxConnection'>
+  /** Of the open folder, as the mail server calls it. */
+  folderPath?: string
   /** What the person has sent lies here. */
   isSent: boolean
   folderNames: ReadonlyMap<string, string>
@@ -63,12 +69,15 @@ const emailOf = ({ id, connectionId, location }: ListedMail): OpenEmail => ({
 
 /** The received mails of a mailbox: a folder, those with a star, or those that somebody looks for. */
 export function MailList(props: MailListProps) {
-  const { view, isSent, folderNames, folderUses, search, setSearch, openedId, open, noteShown, leaveLabel } = props
+  const { view, mailbox, folderPath, isSent, folderNames, folderUses, search, setSearch } = props
+  const { openedId, open, noteShown, leaveLabel } = props
   const t = useText()
   const { openSection } = useEmailPage()
   const { confirm } = useAppDialogs()
   const { settings } = useMailSettings()
   const [filter, setFilter] = useState<Filter>()
+  // Its chips make room for what people look for, which is meant for all mails.
+  if (filter && search !== undefined) setFilter(undefined)
   const { connectionId, folderId, labelId } = view
   const text = search?.trim() || undefined
   const { counted } = useSyncExternalStore(mailCounts.subscribe, mailCounts.getSnapshot)
@@ -83,6 +92,7 @@ export function MailList(props: MailListProps) {
     text,
   })
   const { labels, actions, run, change } = useMailOrganizer(connectionId)
+  const { problem, ...receiving } = useReceivingProblem(mailbox, folderPath)
 
   const shown = useKept(mails, filter === 'unread' ? openedId : undefined)
   useEffect(() => noteShown(shown.map(emailOf)), [shown, noteShown])
@@ -148,14 +158,24 @@ export function MailList(props: MailListProps) {
     </Button>
   )
 
+  const isBare = !shown.length && !isNarrowed
   function nothing() {
-    if (isLoading)
+    if (isLoading || receiving.isLoading)
       return (
         <output data-page-pending aria-label={t('Getting your email ready…')} className="block">
           <WaitingRows className="h-[52px] px-lg" count={5} />
         </output>
       )
     if (error) return <ErrorNotice error={error} onRetry={reload} />
+    if (problem && isBare)
+      return (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={problem.title}
+          description={problem.note}
+          action={problem.action}
+        />
+      )
     if (isInbox && !isNarrowed)
       return (
         <AppEmptyState
@@ -188,6 +208,13 @@ export function MailList(props: MailListProps) {
 
   return (
     <>
+      {problem && !isBare && (
+        <Notice className="mx-lg mt-md">
+          <b>{problem.title}</b>
+          {problem.note && <p>{problem.note}</p>}
+          {problem.action && <div className="mt-sm">{problem.action}</div>}
+        </Notice>
+      )}
       <MessageTable
         messages={named}
         scope={JSON.stringify([view, filter, text])}

@@ -197,6 +197,8 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
             <MailList
               key={scope}
               view={view}
+              mailbox={mailbox!}
+              folderPath={place.folderPath}
               isSent={place.isSent}
               folderNames={place.folderNames}
               folderUses={place.folderUses}

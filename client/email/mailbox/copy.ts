@@ -44,6 +44,20 @@ export const { useText } = defineCopy({
   ],
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'New mail comes in by itself.': ['ایمیل تازه خودش می‌آید.', 'Yeni posta kendiliğinden gelir.'],
+  'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
+  'This folder is not received.': ['این پوشه دریافت نمی‌شود.', 'Bu klasör alınmıyor.'],
+  'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
+  'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
+  'Automatic receive is off': ['دریافت خودکار خاموش است', 'Otomatik alma kapalı'],
+  'Receiving is paused': ['دریافت متوقف است', 'Alma duraklatıldı'],
+  'New mail comes in again once somebody resumes it.': [
+    'ایمیل تازه وقتی دوباره می‌رسد که کسی دریافت را از سر بگیرد.',
+    'Biri almayı sürdürünce yeni postalar yeniden gelir.',
+  ],
+  'Ririda has paused background receiving.': [
+    'ریریدا دریافت در پس‌زمینه را متوقف کرده است.',
+    'Ririda arka planda almayı duraklattı.',
+  ],
   'Choose an email to read it here.': [
     'ایمیلی را انتخاب کنید تا اینجا بخوانید.',
     'Burada okumak için bir e-posta seçin.',

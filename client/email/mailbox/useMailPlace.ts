@@ -69,11 +69,12 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
   const openFolder = section === 'INBOX' ? others.find(({ id }) => id === folder) : undefined
   const openLabel = section === 'LABEL' ? labels.find(({ id }) => id === label) : undefined
   const own = mailSections.find(({ key }) => key === section) ?? mailSections[0]
+  const isInInbox = !openFolder && !openLabel && own.key === 'INBOX'
 
   function viewOf(): Pick<MailView, 'connectionId' | 'view' | 'folderId' | 'labelId'> {
     if (openFolder) return { connectionId, view: 'ALL', folderId: openFolder.id }
     if (openLabel) return { connectionId, view: 'LABEL', labelId: openLabel.id }
-    return { connectionId, view: own.key, folderId: own.key === 'INBOX' ? inbox?.id : undefined }
+    return { connectionId, view: own.key, folderId: isInInbox ? inbox?.id : undefined }
   }
   return {
     mailboxes,
@@ -88,6 +89,8 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     inboxes,
     labels,
     view: viewOf(),
+    /** Of the open folder, as the mail server calls it. */
+    folderPath: openFolder?.path ?? (isInInbox ? (inbox?.path ?? 'INBOX') : undefined),
     isSent: openFolder?.specialUse === 'SENT',
     title: (openFolder && nameOfFolder(openFolder, language)) ?? openLabel?.name ?? t(own.title),
   }

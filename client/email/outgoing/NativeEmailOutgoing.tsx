@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CancelOutgoing } from '#client/email/outgoing/CancelOutgoing.tsx'
 import { useText } from '#client/email/outgoing/copy.ts'
 import OutgoingReader from '#client/email/outgoing/OutgoingReader.tsx'
+import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { EmailPane, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOutgoingMessage } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
@@ -76,16 +77,19 @@ export default function NativeEmailOutgoing() {
 
   const actions = useMemo(() => {
     const summarize = (email: Outgoing, language?: Language) => {
-      const { state, delivery, notBefore } = email
+      const { state, delivery, notBefore, code } = email
       const timeZone = delivery.timeZone ?? undefined
       const time = formatDate(notBefore, { dateStyle: 'medium', timeStyle: 'short', ...(timeZone && { timeZone }) })
       const isWaiting = state === 'QUEUED'
-      const snippet = delivery.mode === 'SCHEDULED' ? t('Scheduled: {0}', time) : t('Sends after: {0}', time)
+      const plan = delivery.mode === 'SCHEDULED' ? t('Scheduled: {0}', time) : t('Sends after: {0}', time)
+      // Its time has come, and it still could not leave.
+      const isStuck = isWaiting && !!code
+      const snippet = isStuck ? describeEmailError(code, language ?? 'en') : plan
       return {
         ...summarizeOutgoingMessage(email, language),
         ...(isWaiting && { snippet }),
         stateLabel: outgoingStatusLabel(state, language ?? 'en'),
-        stateTone: tones[state],
+        stateTone: isStuck ? 'warning' : tones[state],
       }
     }
     function onOpen({ id }: Outgoing) {

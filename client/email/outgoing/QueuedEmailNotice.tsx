@@ -7,6 +7,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CancelOutgoing } from '#client/email/outgoing/CancelOutgoing.tsx'
 import { useText } from '#client/email/outgoing/copy.ts'
+import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import type { QueuedEmail } from '#client/email/shared/openQueuedEmail.ts'
 import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -29,6 +30,8 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
   const seconds = useSecondsUntil(isQueued && !isScheduled ? email.notBefore : undefined)
   const isOver = email?.state === 'ACCEPTED' || email?.state === 'CANCELLED'
   const hasFailed = !isOver && !isQueued && email?.state !== 'SENDING'
+  /** Why it still waits, though its time has come. */
+  const reason = isQueued && email.code ? describeEmailError(email.code, language) : undefined
   const close = useEffectEvent(onClose)
   useEffect(() => {
     if (!isOver) return
@@ -43,6 +46,7 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
     if (isOver) return email!.state === 'ACCEPTED' ? t('Email sent') : t('Email cancelled')
     if (hasFailed) return <strong>{outgoingStatusLabel(email!.state, language)}</strong>
     if (!isQueued) return t('Submission has started. Open outgoing email for its current result.')
+    if (reason) return <strong>{t('Email queued')}</strong>
     if (isScheduled) return t('Email scheduled')
     return seconds
       ? t('Email queued. Undo available for {0} seconds.', formatNumber(seconds, language))
@@ -61,7 +65,8 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
       )}
       <p>
         {say()}
-        {isQueued && isScheduled && (
+        {reason && <small>{reason}</small>}
+        {isQueued && isScheduled && !reason && (
           <small>
             {formatDate(email.notBefore, { dateStyle: 'medium', timeStyle: 'short', ...(timeZone && { timeZone }) })}
             {timeZone && <bdi> {timeZone}</bdi>}
@@ -74,7 +79,7 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
         )}
       </p>
       {(seconds > 0 || isScheduled) && <CancelOutgoing email={email} onCancelled={onClose} />}
-      {hasFailed && (
+      {(hasFailed || reason) && (
         <Button variant="outline" size="sm" asChild>
           <Link to={sectionAddress(email)} onClick={onClose}>
             {t('Open outgoing')}

@@ -12,15 +12,16 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface AutomaticReceiveSettingsProps {
   mailboxId: string
+  onSaved?: () => void
   onClose: () => void
 }
 
-export default function AutomaticReceiveSettings({ mailboxId, onClose }: AutomaticReceiveSettingsProps) {
+export default function AutomaticReceiveSettings({ mailboxId, onSaved, onClose }: AutomaticReceiveSettingsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { answer, error, reload } = useReceiveStatus(mailboxId)
-  const request = useRequest('EMAIL_SYNC', mailboxId)
+  const request = useRequest('EMAIL_SYNC', mailboxId, onSaved)
   const [chosen, setChosen] = useState<boolean>()
   /** What the person has seen when they began to change it. */
   const [seen, setSeen] = useState(answer)

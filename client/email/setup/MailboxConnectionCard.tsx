@@ -9,7 +9,6 @@ import { providerNames, providerOf, ProviderSignInOptions } from '#client/email/
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { openHostedResource } from '#client/email/shared/openHostedResource.ts'
-import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
@@ -26,7 +25,7 @@ import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { MailProvider, ShownMailbox } from '#common/email/setup/functions.ts'
 
 /** What people do with a mailbox here. */
-export type MailboxStep = 'CHECK' | 'FOLDERS' | 'SENDER' | 'ALIASES' | 'CONFIGURE' | 'DISCONNECT'
+export type MailboxStep = 'CHECK' | 'FOLDERS' | 'RECEIVING' | 'SENDER' | 'ALIASES' | 'CONFIGURE' | 'DISCONNECT'
 
 interface MailboxConnectionCardProps {
   mailbox: ShownMailbox
@@ -90,11 +89,7 @@ export function MailboxConnectionCard(props: MailboxConnectionCardProps) {
             {isChecked && (
               <DropdownMenuItem onSelect={() => onStep('FOLDERS')}>{t('Choose folders to receive')}</DropdownMenuItem>
             )}
-            {canReadMailbox && (
-              <DropdownMenuItem onSelect={() => openReceiveSettings({ mailboxId: id })}>
-                {t('Automatic receive settings')}
-              </DropdownMenuItem>
-            )}
+            <DropdownMenuItem onSelect={() => onStep('RECEIVING')}>{t('Automatic receive settings')}</DropdownMenuItem>
             <DropdownMenuItem onSelect={() => onStep('CHECK')}>{t('Check connection')}</DropdownMenuItem>
             {isChecked && mailbox.provider === 'GOOGLE_OAUTH' && (
               <DropdownMenuItem onSelect={() => onStep('ALIASES')}>{t('Sending aliases')}</DropdownMenuItem>
@@ -141,6 +136,20 @@ export function MailboxConnectionCard(props: MailboxConnectionCardProps) {
             {step('CHECK', t('Check connection'), false)}
             {provider ? reconnect : step('CONFIGURE', t('Configure'), false)}
             {menu}
+          </Step>
+        ) : mailbox.isUnused && !isDisconnected ? (
+          <Step
+            title={t('Nobody uses this mailbox.')}
+            note={t('It goes on receiving emails that nobody can read. Choose who uses it.')}
+            isNext
+          >
+            {step('CONFIGURE', t('Configure'))}
+            {tools}
+          </Step>
+        ) : mailbox.isPaused && !isDisconnected ? (
+          <Step title={t('Receiving is paused')} note={t('New mail comes in again once somebody resumes it.')} isNext>
+            {step('RECEIVING', t('Automatic receive settings'))}
+            {tools}
           </Step>
         ) : isReady ? (
           <Step title={t('Connection checked')} note={sender} isDone>

@@ -7,10 +7,11 @@ import { useMailboxConnections, verifyMailboxConnection } from '#client/email/se
 import { MailboxConnectionCard, type MailboxStep } from '#client/email/setup/MailboxConnectionCard.tsx'
 import { MailboxConnectionEditor } from '#client/email/setup/MailboxConnectionEditor.tsx'
 import { MailboxDisconnectDialog } from '#client/email/setup/MailboxDisconnectDialog.tsx'
-import { ReceivingFoldersDialog } from '#client/email/setup/ReceivingFoldersDialog.tsx'
 import { SenderVerificationDialog } from '#client/email/setup/SenderVerificationDialog.tsx'
 import { SendingAliasesDialog } from '#client/email/setup/SendingAliasesDialog.tsx'
 import { useMailSignInReturn } from '#client/email/setup/useMailSignInReturn.ts'
+import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
+import { openReceivingFolders } from '#client/email/shared/openReceivingFolders.ts'
 import { RiridaMailPlus } from '#client/ui/icons/RiridaMailPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -19,7 +20,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { OneMailbox, ShownMailbox } from '#common/email/setup/functions.ts'
 
-type Opened = { what: Exclude<MailboxStep, 'CHECK'>; mailbox: ShownMailbox } | { what: 'NEW' }
+type Opened = { what: Exclude<MailboxStep, 'CHECK' | 'FOLDERS' | 'RECEIVING'>; mailbox: ShownMailbox } | { what: 'NEW' }
 
 /** Every mailbox that the person may set up, each with the one thing that it needs next. */
 export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode }) {
@@ -97,11 +98,12 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
             isChecking={checking === mailbox.id}
             isBusy={!!checking}
             problem={problem?.id === mailbox.id ? localizeUiError(problem.error) : undefined}
-            onStep={step =>
-              step === 'CHECK'
-                ? void check({ connection_id: mailbox.id, revision: mailbox.revision })
-                : setOpened({ what: step, mailbox })
-            }
+            onStep={step => {
+              if (step === 'CHECK') void check({ connection_id: mailbox.id, revision: mailbox.revision })
+              else if (step === 'FOLDERS') openReceivingFolders({ mailbox, onSaved: reload })
+              else if (step === 'RECEIVING') openReceiveSettings({ mailboxId: mailbox.id, onSaved: reload })
+              else setOpened({ what: step, mailbox })
+            }}
           />
         ))}
         {answer && !answer.items.length && (
@@ -131,7 +133,6 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
           onSaved={follow}
         />
       )}
-      {shown?.what === 'FOLDERS' && <ReceivingFoldersDialog mailbox={shown.mailbox} onClose={close} />}
       {shown?.what === 'SENDER' && (
         <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
       )}

@@ -40,6 +40,16 @@ export const { useText } = defineCopy({
   'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
   'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
   'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
+  'Nobody uses this mailbox.': ['کسی از این صندوق استفاده نمی‌کند.', 'Bu posta kutusunu kimse kullanmıyor.'],
+  'It goes on receiving emails that nobody can read. Choose who uses it.': [
+    'همچنان ایمیل‌هایی می‌گیرد که کسی نمی‌تواند بخواند. انتخاب کنید چه کسی از آن استفاده کند.',
+    'Kimsenin okuyamadığı e-postalar almaya devam ediyor. Kimin kullanacağını seçin.',
+  ],
+  'Receiving is paused': ['دریافت متوقف است', 'Alma duraklatıldı'],
+  'New mail comes in again once somebody resumes it.': [
+    'ایمیل تازه وقتی دوباره می‌رسد که کسی دریافت را از سر بگیرد.',
+    'Biri almayı sürdürünce yeni postalar yeniden gelir.',
+  ],
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
   'Check connection': ['بررسی اتصال', 'Bağlantıyı denetle'],
   'Verify sender': ['تأیید فرستنده', 'Göndereni doğrula'],

@@ -1,5 +1,8 @@
+import type { RecordOf } from '#common/core/records.ts'
 import type { SendingPurpose } from '#common/email/records.ts'
-import type { MailboxDraft, ShownMailbox } from '#common/email/setup/functions.ts'
+import type { MailboxDraft } from '#common/email/setup/functions.ts'
+
+type Mailbox = RecordOf<'MailboxConnection'>
 
 interface Server {
   host: string
@@ -27,7 +30,7 @@ export interface MailboxForm {
 const usualPorts = { imap: '993', smtp: '587' }
 
 /** What the form begins with. A password never comes back from the server. */
-export function connectionFormValues(mailbox?: ShownMailbox): MailboxForm {
+export function connectionFormValues(mailbox?: Mailbox): MailboxForm {
   const { endpoints } = mailbox ?? {}
   const serverOf = (kind: 'imap' | 'smtp') => ({
     host: endpoints?.[kind].host ?? '',
@@ -82,7 +85,7 @@ const toEndpoint = ({ host, port, username, password }: Server) => ({
   password,
 })
 
-export function toDraft(form: MailboxForm, mailbox?: ShownMailbox): MailboxDraft {
+export function toDraft(form: MailboxForm, mailbox?: Mailbox): MailboxDraft {
   const { name, address, kind, rotate, imap, smtp, isSendingApart } = form
   const { username, password } = isSendingApart ? smtp : imap
   return {

@@ -98,9 +98,12 @@ export function FormDialog({
     }
     setBusy(undefined)
   }
-  function submit(event: SubmitEvent) {
+  function submit(event: SubmitEvent<HTMLFormElement>) {
     event.preventDefault()
-    if (canSave) void run('save', save)
+    // Its value is still the last one that was right.
+    const wrong = [...event.currentTarget.querySelectorAll('input')].find(({ validity }) => validity.customError)
+    if (wrong) wrong.focus()
+    else if (canSave) void run('save', save)
   }
   async function leave() {
     if (isSaving) return

@@ -11,8 +11,8 @@ const drafts = new Map<string, Draft>()
 const listeners = createListeners()
 
 /** The name of a draft: it belongs to one person in one workspace. */
-export const draftKey = (family: string, subject: string) =>
-  JSON.stringify([getAccountId(), getActiveWorkspaceId(), family, subject])
+export const draftKey = (family: string, subject: string, begun?: object) =>
+  JSON.stringify([getAccountId(), getActiveWorkspaceId(), family, subject, begun])
 
 /** What people have typed into the forms of the CRM and not saved. It stays when a form or the page closes, but never on the device. */
 export const crmDrafts = {

@@ -13,9 +13,10 @@ import type { RequestFamily } from '#common/core/requests.ts'
  *       <Input value={draft.fields.title} onChange={event => draft.update('title', event.target.value)} />
  *
  * On a page, a `DraftFooter` ends the form. What was typed is still there when it is opened again; `discard` gives it up.
+ * `begun`: with what the form of something new was opened, such as its customer. For another one it begins anew.
  */
-export function useCrmDraft<Fields extends object>(family: RequestFamily, saved: Fields, subject = '') {
-  const key = draftKey(family, subject)
+export function useCrmDraft<Fields extends object>(family: RequestFamily, saved: Fields, subject = '', begun?: object) {
+  const key = draftKey(family, subject, begun)
   const typed = useSyncExternalStore(crmDrafts.subscribe, () => crmDrafts.get(key))
   /** Gives up what was typed, or only what was typed into these fields. */
   function discard(fields?: readonly (keyof Fields)[]) {

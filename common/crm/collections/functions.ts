@@ -17,6 +17,8 @@ export interface CollectionRow {
   number: string | null
   /** Unknown if accounting does not say it. */
   outstanding: Decimal | null
+  paid: Decimal | null
+  total: Decimal | null
   currency: string
   amountUnit: string
   dueOn: Day | null
@@ -30,7 +32,7 @@ export interface CollectionRow {
   overduePromise: boolean
   canPromise: boolean
   /** The latest payment for which the customer was asked online, for those who look after payments. */
-  payment: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount'> | null
+  payment: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount' | 'booked_before'> | null
 }
 
 /** What is owed in one currency and unit. */

@@ -113,6 +113,8 @@ export interface PricingSelection {
 export interface StoredPricing extends PricingSelection {
   /** What belonged to that price. What stands in the item beside it, somebody has typed. */
   listed?: { discountBps: number; taxBps: number }
+  /** It was what this customer has. Only then a later version follows that. Older versions don't say so. */
+  isUsual?: boolean
   /** The price that this customer has, where the item has another. */
   insteadOf?: Decimal
 }

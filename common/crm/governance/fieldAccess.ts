@@ -45,6 +45,16 @@ export function hiddenNames(permissions: Permissions, kinds: readonly FieldKind[
   return [...new Set(hidden.flatMap(name => [name, ...(followsFrom[name] ?? [])]))]
 }
 
+/** Whether somebody sees how customers are reached. */
+export const seesContacts = ({ permissions }: { permissions: Permissions }) =>
+  accessOf(permissions, 'contact_points').read
+
+/** Numbers and addresses also stand in other records than customers. Each kind of these keeps them from the same people: for `hiddenFrom`. */
+export const hideNumbers =
+  <Field extends string>(...fields: Field[]) =>
+  (caller: Parameters<typeof seesContacts>[0]) =>
+    seesContacts(caller) ? [] : fields
+
 /**
  * Whoever may not change a field still says what something new can not be without, such as its title. Its status they leave as it begins.
  */

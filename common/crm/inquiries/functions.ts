@@ -8,8 +8,10 @@ import type { SearchResult } from '#common/search/results.ts'
 import type { ContactForm } from '#common/website/contactMessage.ts'
 
 /** What a visitor has written in the contact form of the website, for whoever answers it. */
-export interface PlatformInquiry extends ContactForm {
+export interface PlatformInquiry extends Omit<ContactForm, 'email'> {
   id: string
+  /** Missing for those who do not see how customers are reached. */
+  email?: string
   /** An instant. */
   receivedAt: string
 }

@@ -37,6 +37,11 @@ const over = new Set<PaymentOrderState>(['REVERSED', 'CANCELLED', 'REJECTED', 'E
 /** Nobody pays it any more, nor does its payment stand: the same money can be asked for again. */
 export const isPaymentOver = (state: PaymentOrderState) => over.has(state)
 
+const untaken = new Set<PaymentOrderState>(['READY', 'SUBMITTING', 'CANCELLED', 'REJECTED'])
+/** The gateway has taken it, so that its link leads somewhere. */
+export const isTaken = ({ state, paid_at }: Pick<RecordOf<'PaymentOrder'>, 'state' | 'paid_at'>) =>
+  !untaken.has(state) && (state !== 'UNKNOWN' || !!paid_at)
+
 /** Somebody may still pay it. */
 export const isPayable = (state: PaymentOrderState) => state === 'PENDING'
 

@@ -51,6 +51,8 @@ declare module '#common/core/records.ts' {
       label: string
       /** The invoice: all that was owed of it. */
       resourceId?: string | null
+      /** What accounting knew as paid of that then, in rials. */
+      booked_before?: string | null
       /** Who owes it. */
       customer_id?: string | null
       /** The answers with which it came, and their form. */

@@ -1,4 +1,11 @@
-import { multiplyDecimals, trimDecimal } from '#common/core/decimals.ts'
+import {
+  addDecimals,
+  compareDecimals,
+  type Decimal,
+  multiplyDecimals,
+  subtractDecimals,
+  trimDecimal,
+} from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The units in which people can pay online. Accounting calls rials by their name or by their code. */
@@ -7,14 +14,34 @@ export const payableUnits = ['TOMAN', 'RIAL', 'IRR']
 /** What accounting says of an invoice that is to be paid. */
 export type Owed = Pick<
   RecordOf<'CrmAccountingResource'>,
-  'resourceType' | 'is_open' | 'outstanding' | 'amountUnit' | 'currency'
+  'resourceType' | 'is_open' | 'outstanding' | 'paid' | 'total' | 'amountUnit' | 'currency'
 >
+
+const unitOf = ({ amountUnit, currency }: Owed) => (amountUnit || currency)?.toUpperCase() ?? ''
+const toRials = (amount: Decimal, invoice: Owed) =>
+  trimDecimal(unitOf(invoice) === 'TOMAN' ? multiplyDecimals(amount, '10') : amount)
 
 /** What is left to pay of an invoice, in whole rials. Nothing: that is unknown, no whole number, or other money. */
 export function rialsOf(invoice: Owed) {
-  const { resourceType, is_open, outstanding, amountUnit, currency } = invoice
-  const unit = (amountUnit || currency)?.toUpperCase()
-  if (resourceType !== 'INVOICE' || !is_open || !outstanding || !payableUnits.includes(unit ?? '')) return
-  const rials = trimDecimal(unit === 'TOMAN' ? multiplyDecimals(outstanding, '10') : outstanding)
+  const { resourceType, is_open, outstanding } = invoice
+  if (resourceType !== 'INVOICE' || !is_open || !outstanding || !payableUnits.includes(unitOf(invoice))) return
+  const rials = toRials(outstanding, invoice)
   return /^[1-9]\d{0,14}$/.test(rials) ? rials : undefined
+}
+
+/** What accounting knows as paid of an invoice, in rials. */
+export function paidRialsOf(invoice: Owed) {
+  const { paid, total, outstanding } = invoice
+  const known = paid ?? (total && outstanding && subtractDecimals(total, outstanding))
+  return known ? toRials(known, invoice) : undefined
+}
+
+/** Whether accounting has seen what was paid online. Before that, what it says to be owed may be the same money. */
+export function isBooked(
+  { amount, booked_before }: Pick<RecordOf<'PaymentOrder'>, 'amount' | 'booked_before'>,
+  invoice: Owed,
+) {
+  const paid = paidRialsOf(invoice)
+  if (booked_before && paid) return compareDecimals(paid, addDecimals([booked_before, amount])) >= 0
+  return compareDecimals(rialsOf(invoice) ?? '0', amount) < 0
 }

@@ -41,6 +41,13 @@ export interface AddressReservation {
 export const reserveHostedAddress =
   change<(input: AddressReservation & { workspace_id?: string }) => { resource_id: string }>()
 
+/** Who can look after what a mailbox does by itself, for whoever manages the addresses. */
+export const listPossibleOwners = read<(input: { resource_id: string }) => { id: string; name: string }[]>({
+  isDirect: true,
+})
+export const chooseOwner =
+  change<(input: { resource_id: string; revision: number; ownerUserId: string }) => RecordOf<'HostedResource'>>()
+
 export interface AskedOperation extends PolicyFields {
   resource_id: string
   revision: number

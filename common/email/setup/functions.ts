@@ -14,6 +14,10 @@ export interface ShownMailbox extends RecordOf<'MailboxConnection'> {
   canConfigure: boolean
   /** Why it receives nothing, if somebody has to do something about it. */
   problem?: EmailErrorCode
+  /** It receives nothing until somebody lets it go on, also once nothing is wrong any more. */
+  isPaused: boolean
+  /** Nobody reads what it receives. */
+  isUnused: boolean
   challenge?: SenderChallenge
 }
 

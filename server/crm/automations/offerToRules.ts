@@ -12,10 +12,11 @@ import { noRecord } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
-import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { findHolding, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
@@ -60,9 +61,9 @@ offerRecordKeeper({
   tellOfLeaver,
   async isSame({ type, context }, inside) {
     const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
-    if (!record || record.archived_at) return false
+    if (!record) return false
     if (type === 'crm.lead.enrolled') return isLeadOpen(record)
-    return record.status === 'WON' && record.customer_id === context.customer_id
+    return record.status === 'WON' && (await findProfileIds(record.customer_id, inside)).includes(context.customer_id!)
   },
 })
 
@@ -95,10 +96,9 @@ offerStep({
   async run({ property = '', operation = 'SET', value }, around) {
     const record = await findRecord(around)
     const [of, name = ''] = property.split('.')
-    const target_kind = of === 'customer' ? 'CrmCustomer' : 'CrmRecord'
-    const target_id = of === 'customer' ? record.customer_id : record.id
+    const holding = await findHolding(record, of === 'customer' ? 'CUSTOMER' : 'RECORD', around.c)
     const next = { SET: () => value, CLEAR: () => null, CURRENT_DATE: () => around.now.day }[operation as 'SET']()
-    await saveOwnValue({ target_kind, target_id, name, value: next, revision: 'any' }, around.c)
+    await saveOwnValue({ ...holding, name, value: next, revision: 'any' }, around.c)
     return named(record)
   },
 })

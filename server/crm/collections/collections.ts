@@ -66,7 +66,7 @@ export async function listCollections(
     if (!invoice || !record) return []
     const promise = promises.find(({ resource_id }) => resource_id === id)
     const order = orders.find(({ resourceId }) => resourceId === id)
-    const { number, outstanding, currency, amountUnit, dueOn, asOf, observation } = invoice
+    const { number, outstanding, paid, total, currency, amountUnit, dueOn, asOf, observation } = invoice
     return [
       {
         id,
@@ -76,6 +76,8 @@ export async function listCollections(
         customer_id: record.customer_id,
         number: number ?? null,
         outstanding: outstanding ?? null,
+        paid: paid ?? null,
+        total: total ?? null,
         currency: currency ?? '',
         amountUnit: amountUnit ?? '',
         dueOn: dueOn ?? null,
@@ -93,7 +95,9 @@ export async function listCollections(
         promiseNeedsReview: promise?.state === 'OPEN' && (promise.outstanding ?? null) !== (outstanding ?? null),
         overduePromise: !!promise && isLate(promise, today),
         canPromise: edited[recordIds.indexOf(record_id)]!,
-        payment: order ? { id: order.id, state: order.state, amount: order.amount } : null,
+        payment: order
+          ? { id: order.id, state: order.state, amount: order.amount, booked_before: order.booked_before }
+          : null,
       },
     ]
   })

@@ -3,6 +3,9 @@ import type { InputOf } from '#common/core/functions.ts'
 import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CommissionReport, CommissionRule } from '#common/crm/collections/records.ts'
+import { minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
+import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { previewChanged } from '#server/crm/collections/errors.ts'
@@ -16,17 +19,7 @@ const wholeUnits = ['RIAL', 'IRR', 'TOMAN']
 /** Rounded once, at the end, as the currency is paid. */
 function proposalOf(total: Decimal, { ratePercent, currency, amountUnit }: CommissionRule) {
   const exact = multiplyDecimals(multiplyDecimals(total, ratePercent), '0.01')
-  const isWhole = wholeUnits.includes(amountUnit.toUpperCase()) || currency === 'IRR'
-  const places = isWhole ? 0 : placesOf(currency)
-  return roundDecimal(exact, places)
-}
-
-function placesOf(currency: string) {
-  try {
-    return new Intl.NumberFormat('en', { style: 'currency', currency }).resolvedOptions().maximumFractionDigits ?? 2
-  } catch {
-    return 2 // a code of the accounting system's own
-  }
+  return roundDecimal(exact, wholeUnits.includes(amountUnit.toUpperCase()) ? 0 : minorDigitsOf(currency))
 }
 
 /** Why an invoice does not count, or what it counts with. */
@@ -42,9 +35,11 @@ function judge({ invoice, creditNotes, isAmbiguous, wonAt }: CreditedInvoice, ru
   return amount ? { id: invoice.id, amount } : 'missingAmount'
 }
 
+/** Over all that the person has won, whoever asks: others than an admin do not see each deal, and get the same sums. */
 export async function readCommission(rule: CommissionRule, c: Reading): Promise<CommissionReport & { digest: string }> {
   const { credited_email: scopeId, timezone } = rule
-  const credited = await findCreditedInvoices({ scope: 'REP', scopeId, timezone }, c)
+  if (hiddenNames(c.caller.permissions, ['DEAL']).includes('amount')) throw fieldHidden()
+  const credited = await findCreditedInvoices({ scope: 'REP', scopeId, timezone }, c, { isWhole: true })
   const excluded: Record<string, number> = {}
   const counted = credited.flatMap(each => {
     const verdict = judge(each, rule)

@@ -9,7 +9,7 @@ import { findPrices } from '#server/crm/commercial/pricing/findPrices.ts'
 interface Priced {
   document: Pick<TypedQuotation, 'currency' | 'lines'>
   /** One for each item. Older versions have none. */
-  pricingSelections?: readonly PricingSelection[]
+  pricingSelections?: readonly StoredPricing[]
   customer_id: string | undefined
 }
 
@@ -68,13 +68,21 @@ export async function checkPrices(
     return {
       ...selection,
       ...(isOther && { overrideReason }),
+      isUsual: !!choice && choice.sourceKind === usual?.sourceKind && choice.book?.id === usual.book?.id,
       ...(listed && { listed: { discountBps: listed.discountBps, taxBps: listed.taxBps } }),
       ...(usual && !isSameAmount(usual.unitPrice, unitPrice) && { insteadOf: usual.unitPrice }),
     }
   })
 }
 
-/** The items whose price is another now, or is gone with its product or its book. What somebody has typed stays what it is. */
+/** Whether it is still offered with the discount that belongs to its price. One that somebody has typed is theirs. */
+const hasListedDiscount = (
+  { discountBps, discountAmount }: TypedQuoteLine,
+  { listed }: StoredPricing,
+  choice: PriceChoice | undefined,
+) => discountAmount != null || listed?.discountBps !== discountBps || choice?.discountBps === discountBps
+
+/** The items whose price or discount is another now, or is gone with its product or its book. What somebody has typed stays what it is. */
 export async function findChangedPrices(priced: Priced, c: Reading): Promise<{ name: string; isGone: boolean }[]> {
   // Whoever is asked to approve it may not know the customer.
   const prices = await readPrices(priced, { ...c, asSystem: c.asSystem, list: c.asSystem.list }, c.asSystem)
@@ -84,6 +92,7 @@ export async function findChangedPrices(priced: Priced, c: Reading): Promise<{ n
     if (!selection?.productId || selection.sourceKind === 'MANUAL') return []
     const product = prices.get(selection.productId)
     const choice = product && findChoice(product, quantity, selection)
-    return product && isPricedBy(line, choice, product) ? [] : { name, isGone: !choice }
+    const isSame = product && isPricedBy(line, choice, product) && hasListedDiscount(line, selection, choice)
+    return isSame ? [] : { name, isGone: !choice }
   })
 }

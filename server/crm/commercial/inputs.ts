@@ -150,5 +150,6 @@ export const pricingSelection = z.object({
 
 export const storedPricing = pricingSelection.extend({
   listed: z.object({ discountBps: bps, taxBps: bps }).optional(),
+  isUsual: z.boolean().optional(),
   insteadOf: amount.optional(),
 })

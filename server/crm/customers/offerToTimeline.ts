@@ -1,5 +1,5 @@
 import { IDENTITY_EVENTS } from '#common/crm/customers/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 
 offerActivity<'CUSTOMER_COMBINED' | 'CUSTOMER_SEPARATED'>({
@@ -24,8 +24,8 @@ offerActivity<'IDENTITY_EVENT'>({
   async read({ customers, newest }, c) {
     if (!customers.length) return []
     // Why a number was taken out may name it.
-    const seesContacts = !hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')
-    const kinds = IDENTITY_EVENTS.filter(event => seesContacts || event !== 'CONTACT_RETIRE')
+    const seesThem = seesContacts(c.caller)
+    const kinds = IDENTITY_EVENTS.filter(event => seesThem || event !== 'CONTACT_RETIRE')
     const query = { customer_id: customers.map(({ id }) => id), event: kinds }
     const events = await c.list('CrmIdentityEvent', { query, ...newest })
     return events.map(({ id, created_date, created_by, customer_id: about, event, evidence, owners }) => ({

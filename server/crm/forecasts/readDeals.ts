@@ -6,6 +6,7 @@ import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { findPastCustomers } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { findFirstWins, readPast } from '#server/crm/forecasts/queries.ts'
 
 const fields = [
@@ -73,7 +74,7 @@ const creditFields = { REP: 'owner_email', TEAM: 'team_id' } as const
 export async function readCredit(
   { scope, timezone }: Credit,
   deals: readonly { id: string; customer_id: string; at: string }[],
-  c: Pick<Reading, 'queries' | 'caller'>,
+  c: Pick<Reading, 'queries' | 'caller' | 'asSystem'>,
 ): Promise<(string | null)[]> {
   if (!deals.length) return []
   if (scope !== 'TERRITORY')
@@ -82,10 +83,11 @@ export async function readCredit(
       deals.map(({ id, at }) => ({ id, at, field: creditFields[scope] })),
     )) as (string | null)[]
   checkFigures(c, 'territory_id')
+  const customers = await findPastCustomers(deals, c)
   const ofCustomer = async (field: string) =>
     (await readPast(
       c.queries,
-      deals.map(({ customer_id: id, at }) => ({ id, at, field })),
+      deals.map(({ at }, turn) => ({ id: customers[turn]!, at, field })),
     )) as (string | null)[]
   const [territories, starts, ends] = await Promise.all([
     ofCustomer('territory_id'),

@@ -12,7 +12,7 @@ import { inquiryLeft, inquiryUsed } from '#server/crm/inquiries/errors.ts'
 import { readAcquisition } from '#server/crm/inquiries/readAcquisition.ts'
 import { routeInquiries } from '#server/crm/inquiries/routeInquiries.ts'
 import { searchOriginals } from '#server/crm/inquiries/searchOriginals.ts'
-import { toInquiry } from '#server/crm/inquiries/toInquiry.ts'
+import { toInquiryFor } from '#server/crm/inquiries/toInquiry.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 const MOST_SHOWN = 100
@@ -47,7 +47,7 @@ export default feature(functions, f => {
       sort: 'created_date',
       limit: MOST_SHOWN,
     })
-    return messages.map(toInquiry)
+    return messages.map(message => toInquiryFor(caller, message))
   })
   f.function(
     'intakeInquiry',
@@ -80,7 +80,7 @@ export default feature(functions, f => {
     { input: { record_id: id }, access: on('CrmRecord', 'record_id', 'VIEW') },
     async ({ record_id }, c) => {
       const { inquiry_id } = await c.get('CrmRecord', record_id)
-      return inquiry_id ? toInquiry(await c.systemIn(PLATFORM).get('ContactMessage', inquiry_id)) : null
+      return inquiry_id ? toInquiryFor(c.caller, await c.systemIn(PLATFORM).get('ContactMessage', inquiry_id)) : null
     },
   )
 })

@@ -8,6 +8,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeeper } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { conversationClosed, intakeClosed, tooManyRequests } from '#server/crm/messaging/errors.ts'
 import { goOn, OWN_SHARE_MS, watchConversation } from '#server/crm/messaging/shareCases.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
@@ -162,8 +163,7 @@ export async function openPortalCase(
   const [other] = queue ? [] : await c.asSystem.list('CrmQueue', { query: { archived: false }, limit: 1 })
   const queue_id = (queue ?? other)?.id
   if (!queue_id) throw intakeClosed()
-  const { owner_email } = await c.asSystem.get('CrmCustomer', principal.customer_id)
-  const [person] = await listCrmPeople(c, [intake.owner_email])
+  const [person] = queue ? await listCrmPeople(c, [intake.owner_email]) : []
   const ticket = await createRecord(
     {
       kind: 'TICKET',
@@ -173,7 +173,7 @@ export async function openPortalCase(
       priority: 'NORMAL',
       customer_id: principal.customer_id,
       queue_id,
-      owner_email: queue && person ? intake.owner_email : owner_email,
+      owner_email: person?.email ?? (await findKeeper(c, await c.asSystem.get('CrmCustomer', principal.customer_id))),
     },
     c,
   )
@@ -188,6 +188,12 @@ export async function openPortalCase(
   })
   await watchConversation(c, shareOf(conversation))
   await storeMessage(c, conversation.id, body)
+  await customerWrote(c, {
+    workspace: place.workspace_id,
+    record_id: ticket.id,
+    name: principal.label,
+    group: `CrmConversation ${conversation.id}`,
+  })
   tellPortal(c, principal.id)
   return { id: conversation.id }
 }

@@ -56,7 +56,7 @@ export async function decide(
     async ticket => {
       if (ticket.kind !== 'TICKET' || isTicketOver(ticket.status)) throw ticketOver()
       if (action === 'RECORD_RESPONSE') {
-        event = await recordResponse(c, record_id, evidence, { asks_reply })
+        event = await recordResponse(c, record_id, { evidence, asks_reply })
         return {}
       }
       if (action === 'CONFIRM_REPLY') {

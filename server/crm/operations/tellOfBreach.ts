@@ -7,7 +7,7 @@ import type { Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
-import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { changeCommitment, noteEvent, type Watched, watchService } from '#server/crm/operations/commitments.ts'
 import { textIn } from '#server/crm/operations/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -54,23 +54,14 @@ export const watchTicket = (watched: Watched, { change }: Working) =>
     })
   })
 
-/** Whoever has a ticket. If they have left, these are the others of its team, and else those who read all tickets. */
-async function findKeepers(c: Changing, { owner_email, team_id }: Ticket) {
-  const [owner] = await listCrmPeople(c, [owner_email])
-  if (owner) return [owner.id]
-  const [team] = team_id ? await c.asSystem.list('Team', { query: { id: team_id } }) : []
-  const colleagues = team ? await listCrmPeople(c, team.member_emails) : []
-  const keepers = colleagues.length ? colleagues : await listCrmManagers(c.queries, c.caller.workspace)
-  return keepers.map(({ id }) => id)
-}
-
 /**
  * The accounts of those whom a step names. Nobody gets to read a ticket by that: if none of them may, whoever has it hears of the
  * deadline in their place.
  */
 async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails }: Step) {
+  const keepers = async () => (await findKeepers(c, ticket)).map(({ id }) => id)
   if (recipient === 'OWNER') {
-    const readers = await findKeepers(c, ticket)
+    const readers = await keepers()
     return { readers, isWhole: readers.length > 0 }
   }
   const colleagues = await openColleagues(c.queries, c.caller.workspace)
@@ -81,7 +72,7 @@ async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails 
     if (found.length) readers.push(person!.account)
   }
   return {
-    readers: readers.length ? readers : await findKeepers(c, ticket),
+    readers: readers.length ? readers : await keepers(),
     isWhole: readers.length === userEmails.length,
   }
 }

@@ -27,11 +27,11 @@ const listAttempts = (order_id: string, own: Pick<Reading, 'list'>) =>
   own.list('PaymentAttempt', { query: { order_id }, sort: '-created_date', limit: MOST_TRIES })
 
 async function stateOf(order: Order, own: Pick<Reading, 'list'>): Promise<Checkout['state']> {
-  const { id, state } = order
+  const { id, state, paid_at } = order
   if (isBeingPaid(state) && !isPayable(state)) return 'CHECKING'
   if (state === 'REVERSED' || state === 'REFUND_REQUESTED') return 'RETURNED'
   if (state === 'CANCELLED' || state === 'REJECTED' || state === 'EXPIRED') return 'ENDED'
-  if (!isPayable(state)) return state === 'READY' || state === 'SUBMITTING' ? 'OFF' : 'PAID'
+  if (!isPayable(state)) return paid_at ? 'PAID' : 'OFF'
   if (!(await isStillOwed(order, own))) return 'ENDED'
   const [merchant, [last]] = await Promise.all([findMerchant(own), listAttempts(id, own)])
   if (!merchant?.enabled || merchant.last_error === 'REFUSED') return 'OFF'

@@ -9,9 +9,9 @@ export const textIn = defineCopy({
     'برای این فاکتور پرداختی باز است.',
     'Bu fatura için açık bir ödeme zaten var.',
   ],
-  'This invoice has been paid online. Accounting has to show a smaller balance before more can be asked for.': [
-    'این فاکتور آنلاین پرداخت شده است. پیش از درخواست دوباره، حسابداری باید ماندهٔ کمتری نشان دهد.',
-    'Bu fatura çevrim içi ödendi. Daha fazlası istenmeden önce muhasebede daha küçük bir bakiye görünmeli.',
+  'This invoice has been paid online. Accounting has to show that payment before more can be asked for.': [
+    'این فاکتور آنلاین پرداخت شده است. پیش از درخواست دوباره، این پرداخت باید در حسابداری دیده شود.',
+    'Bu fatura çevrim içi ödendi. Daha fazlası istenmeden önce bu ödeme muhasebede görünmeli.',
   ],
   'Enter the merchant identifier of your account.': [
     'شناسهٔ پذیرندهٔ حساب خود را وارد کنید.',

@@ -21,7 +21,7 @@ export const alreadyAsked = refusal(409, 'INVOICE_ASKED', 'A payment for this in
 export const alreadyPaid = refusal(
   409,
   'INVOICE_PAID',
-  'This invoice has been paid online. Accounting has to show a smaller balance before more can be asked for.',
+  'This invoice has been paid online. Accounting has to show that payment before more can be asked for.',
 )
 export const paymentsOff = refusal(409, 'PAYMENTS_OFF', 'Payments are off at the moment.')
 export const notPayable = refusal(409, 'PAYMENT_CLOSED', 'This can not be paid any more.')

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import '#server/crm/payments/offerToRules.ts'
 import * as functions from '#common/crm/payments/functions.ts'
-import { PAYMENT_ACTIONS } from '#common/crm/payments/paymentActions.ts'
+import { isTaken, PAYMENT_ACTIONS } from '#common/crm/payments/paymentActions.ts'
 import { PAYMENT_ORDER_STATES, PAYMENT_PROBLEMS } from '#common/crm/payments/records.ts'
 import { connectionState } from '#server/connections/shared/connections.ts'
 import { on } from '#server/core/access.ts'
@@ -45,6 +45,7 @@ export default feature(functions, f => {
       amount: z.string().regex(/^[1-9]\d{0,14}$/),
       label: z.string().max(500),
       resourceId: some,
+      booked_before: some,
       customer_id: some,
       response_id: some,
       form_id: some,
@@ -113,10 +114,8 @@ export default feature(functions, f => {
     'readCheckoutUrl',
     { input: { order_id: id }, access: on('PaymentOrder', 'order_id', 'MANAGE') },
     async ({ order_id }, c) => {
-      const { state } = await c.get('PaymentOrder', order_id)
-      return {
-        checkoutUrl: state === 'READY' || state === 'CANCELLED' ? null : await checkoutUrlOf(order_id, c, settings),
-      }
+      const isOpen = isTaken(await c.get('PaymentOrder', order_id))
+      return { checkoutUrl: isOpen ? await checkoutUrlOf(order_id, c, settings) : null }
     },
   )
 

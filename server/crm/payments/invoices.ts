@@ -1,16 +1,16 @@
-import { compareDecimals } from '#common/core/decimals.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/payments/functions.ts'
 import type { InvoiceBalance } from '#common/crm/payments/functions.ts'
 import { isPaymentOver } from '#common/crm/payments/paymentActions.ts'
-import { payableUnits, rialsOf } from '#common/crm/payments/rialsOf.ts'
+import { isBooked, paidRialsOf, payableUnits, rialsOf } from '#common/crm/payments/rialsOf.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
-import { alreadyAsked, alreadyPaid, notAskable } from '#server/crm/payments/errors.ts'
+import { alreadyAsked, alreadyPaid, notAskable, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
+import { findMerchant } from '#server/crm/payments/saveMerchant.ts'
 
 type Invoice = RecordOf<'CrmAccountingResource'>
 
@@ -60,6 +60,7 @@ export async function reservePayment(
   { resourceId, resourceRevision }: InputOf<typeof functions.reservePayment>,
   c: Changing,
 ) {
+  if (!(await findMerchant(c.asSystem))?.enabled) throw paymentsOff()
   await waitForTurn(c.queries, `payment of ${resourceId}`)
   const invoice = await c.get('CrmAccountingResource', resourceId)
   if (invoice.record_revision !== resourceRevision) throw stale()
@@ -69,9 +70,11 @@ export async function reservePayment(
   const standing = orders.filter(({ state }) => !isPaymentOver(state))
   const open = standing.find(({ state }) => state !== 'PAID')
   if (open) throw alreadyAsked().with({ order_id: open.id })
-  if (standing.some(paid => compareDecimals(amount, paid.amount) >= 0)) throw alreadyPaid()
+  if (standing.some(paid => !isBooked(paid, invoice))) throw alreadyPaid()
   const customer_id = await findCustomer(invoice, c.asSystem)
-  return createOrder(c, { state: 'READY', amount, label: numberOf(invoice).slice(0, 500), resourceId, customer_id })
+  const label = numberOf(invoice).slice(0, 500)
+  const booked_before = paidRialsOf(invoice)
+  return createOrder(c, { state: 'READY', amount, label, resourceId, booked_before, customer_id })
 }
 
 /** Accounting says that less is owed: nobody is to pay the old balance. */

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { hideNumbers } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/portal/functions.ts'
 import { INVITE_HOURS } from '#common/crm/portal/lifetimes.ts'
 import { language } from '#server/account/shared/inputs.ts'
@@ -42,15 +42,13 @@ export default feature(functions, f => {
       revoked_at: instant.nullish(),
     },
     index: ['email'],
-    hiddenFrom: ({ permissions }) =>
-      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : [],
+    hiddenFrom: hideNumbers('email'),
   })
   f.record('PortalPrincipal', {
     ...ofCustomer,
     fields: { customer_id: id, invite_id: id, account_id: id, label, email, revoked_at: instant.nullish() },
     index: ['account_id', 'invite_id'],
-    hiddenFrom: ({ permissions }) =>
-      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points') ? ['email'] : [],
+    hiddenFrom: hideNumbers('email'),
   })
 
   f.function(

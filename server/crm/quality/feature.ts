@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { CONTACT_KINDS } from '#common/crm/customers/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { hideNumbers } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/quality/functions.ts'
 import { ENRICHMENT_STATES } from '#common/crm/quality/records.ts'
 import { may, on } from '#server/core/access.ts'
@@ -49,10 +49,7 @@ export default feature(functions, f => {
     readFromOutside: 'MANAGE',
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
-    hiddenFrom: ({ permissions }) =>
-      hiddenNames(permissions, ['CUSTOMER']).includes('contact_points')
-        ? ['before', 'proposed', 'source_evidence', 'decision_evidence']
-        : [],
+    hiddenFrom: hideNumbers('before', 'proposed', 'source_evidence', 'decision_evidence'),
   })
   const reads = on('CrmCustomer', 'customer_id', 'VIEW')
   f.function(

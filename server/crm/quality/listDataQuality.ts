@@ -1,6 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import { canonicalIdOf } from '#common/crm/customers/records.ts'
-import { hiddenNames, mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { mayUseField, seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import type * as functions from '#common/crm/quality/functions.ts'
 import type { DataQualityIssue } from '#common/crm/quality/functions.ts'
@@ -12,7 +12,7 @@ import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
 const PAGE = 50
 
 export async function listDataQuality({ after }: InputOf<typeof functions.listDataQuality>, c: Reading) {
-  const seesContacts = !hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')
+  const seesThem = seesContacts(c.caller)
   const profiles = toRecords(
     await c.lean('CrmCustomer', ['id', 'canonical_id', 'created_date', 'contact_keys'], {
       query: { archived_at: null },
@@ -22,7 +22,7 @@ export async function listDataQuality({ after }: InputOf<typeof functions.listDa
   const holders = new Map<string, string>()
   const doubtful = new Set<string>()
   const reached = new Set<string>()
-  for (const profile of seesContacts ? profiles : []) {
+  for (const profile of seesThem ? profiles : []) {
     const own = canonicalIdOf(profile)
     for (const key of profile.contact_keys ?? []) {
       reached.add(own)
@@ -37,7 +37,7 @@ export async function listDataQuality({ after }: InputOf<typeof functions.listDa
       if (canonical_id) return []
       const issues: DataQualityIssue[] = [
         ...(isIncomplete(id) ? (['MISSING_REQUIRED_PROPERTY'] as const) : []),
-        ...(seesContacts && !reached.has(id) ? (['MISSING_CONTACT'] as const) : []),
+        ...(seesThem && !reached.has(id) ? (['MISSING_CONTACT'] as const) : []),
         ...(doubtful.has(id) ? (['DUPLICATE_CONTACT'] as const) : []),
       ]
       const place = `${created_date} ${id}`

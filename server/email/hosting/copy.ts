@@ -2,6 +2,11 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'You have a new mailbox': ['صندوق تازه‌ای دارید', 'Yeni bir posta kutunuz var'],
+  'You look after {0} now': ['اکنون {0} با شماست', '{0} artık sizde'],
+  'Its automatic replies, its forwarding and what its filter keeps back are up to you.': [
+    'پاسخ‌های خودکار، هدایت و آنچه فیلترش نگه می‌دارد با شماست.',
+    'Otomatik yanıtları, yönlendirmesi ve filtresinin tuttukları size bağlı.',
+  ],
   'This server hosts no mailboxes now.': [
     'این سرور فعلاً میزبان صندوق ایمیل نیست.',
     'Bu sunucu şu anda posta kutusu barındırmıyor.',

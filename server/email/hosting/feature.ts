@@ -7,8 +7,15 @@ import { POLICY_OPERATIONS } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { followDisconnected } from '#server/email/hosting/aliases.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
 import { openMailHost } from '#server/email/hosting/openMailHost.ts'
+import {
+  chooseOwner,
+  followLeavingOwners,
+  followMailboxPeople,
+  listPossibleOwners,
+} from '#server/email/hosting/owners.ts'
 import {
   listHostedOperations,
   listHostedResources,
@@ -55,15 +62,9 @@ export default feature(functions, f => {
     skipsTrash: true,
     fields: { resourceId: id, kind: z.string().max(100), outcome: z.enum(['PENDING', 'DONE', 'FAILED']) },
   })
-  // Whoever leaves gets no more mail here, and their senders learn of that.
-  f.follow('MailboxConnection', async (changes, c) => {
-    for (const { id: connectionId, workspaceId, changed } of changes) {
-      if (!changed.disconnectedAt?.to) continue
-      const inside = c.systemIn(workspaceId)
-      for (const { id, revision } of await inside.list('HostedResource', { query: { connectionId, state: 'ACTIVE' } }))
-        await inside.update('HostedResource', id, { state: 'SUSPENDED', revision: revision + 1 })
-    }
-  })
+  f.follow('MailboxConnection', followMailboxPeople)
+  f.follow('WorkspaceMembership', followLeavingOwners)
+  f.follow('MailboxConnection', followDisconnected)
 
   f.function('readHostedMailOptions', { input: { workspace_id }, access: member }, (asked, c) =>
     readHostedMailOptions(asked, c, settings),
@@ -86,6 +87,12 @@ export default feature(functions, f => {
       once: 'HOSTING_OPERATION',
     },
     (asked, c) => reserveHostedAddress(asked, c, settings),
+  )
+  f.function('listPossibleOwners', { input: { resource_id: id }, access: member }, listPossibleOwners)
+  f.function(
+    'chooseOwner',
+    { input: { resource_id: id, revision: z.int(), ownerUserId: id }, access: member },
+    chooseOwner,
   )
   const operation = {
     resource_id: id,

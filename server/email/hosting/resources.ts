@@ -15,7 +15,9 @@ import { forbidden, notFound, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { ALWAYS, closeAlias, openAlias, resumeAliases } from '#server/email/hosting/aliases.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { addressTaken, noMailHost, tooManyAddresses, wrongLocalPart } from '#server/email/hosting/errors.ts'
 import { openHostedMailbox } from '#server/email/hosting/openHostedMailbox.ts'
@@ -33,8 +35,6 @@ type Resource = RecordOf<'HostedResource'>
 const MOST_ADDRESSES = 1000
 /** All workspaces share the names on the platform's own domains, and none comes free again. */
 const MOST_ON_PLATFORM = 100
-/** A mailbox here counts as verified for as long as it is open: no code has to prove whose it is. */
-const ALWAYS = '9999-12-31T00:00:00.000Z'
 
 const isProved = ({ state, ownership }: RecordOf<'HostedDomain'>) => state === 'ACTIVE' && ownership !== 'UNVERIFIED'
 
@@ -207,6 +207,10 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
   async MAILBOX_CREATE(operated) {
     const { c, settings, resource } = operated
     const { address, name, isShared, ownerUserId, allowedUserIds } = resource
+    // Since the address was reserved, they may have left.
+    const people = new Set((await listMembers(c.queries, c.caller.workspace)).map(({ id }) => id))
+    if (!people.has(ownerUserId)) throw wrongInput('Choose who owns this address.')
+    const users = [ownerUserId, ...allowedUserIds.filter(id => people.has(id))]
     const id = crypto.randomUUID()
     const { host, port } = settings.HOSTED_MAIL!.dovecot
     const endpoint = { host, port, username: id }
@@ -219,13 +223,13 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
       revision: 1,
       endpoints: { imap: endpoint, smtp: endpoint },
       allowedPurposes: ['CORRESPONDENCE'],
-      allowedUserIds: [ownerUserId, ...allowedUserIds],
+      allowedUserIds: users,
       senderVerifiedUntil: ALWAYS,
     })
     await setPassword(operated, id)
     const { account, workspace } = c.caller
     await c.start(notify, {
-      to: [ownerUserId, ...allowedUserIds].filter(person => person !== account),
+      to: users.filter(person => person !== account),
       event: 'reports',
       type: 'MAILBOX_CREATED',
       title: inEachLanguage(language => textIn(language)('You have a new mailbox')),
@@ -251,6 +255,7 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
       revision: revision + 1,
     }))
     await setPassword(operated, resource.connectionId!)
+    await resumeAliases(c.asSystem, resource.connectionId!)
     return { state: 'ACTIVE' }
   },
   async MAILBOX_REVOKE({ c, settings, resource }) {
@@ -260,18 +265,11 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
   },
   async ALIAS_CREATE({ c, resource, target }) {
     const connectionId = target!.connectionId!
-    await c.asSystem.create('SendingAlias', {
-      connectionId,
-      address: resource.address,
-      state: 'ACTIVE',
-      expiresAt: ALWAYS,
-    })
+    await openAlias(c.asSystem, { ...resource, connectionId })
     return { state: 'ACTIVE', connectionId }
   },
-  async ALIAS_REVOKE({ c, resource: { connectionId, address } }) {
-    const query = { connectionId: connectionId!, address }
-    for (const { id } of await c.asSystem.list('SendingAlias', { query }))
-      await c.asSystem.update('SendingAlias', id, { state: 'REVOKED' })
+  async ALIAS_REVOKE({ c, resource }) {
+    await closeAlias(c.asSystem, resource)
     return { state: 'REVOKED' }
   },
 }

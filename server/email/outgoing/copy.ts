@@ -3,6 +3,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'An email was not sent': ['یک ایمیل فرستاده نشد', 'Bir e-posta gönderilmedi'],
+  'An email waits, as its mail server refuses the password': [
+    'یک ایمیل منتظر است، چون سرور ایمیل رمز عبور را نمی‌پذیرد',
+    'Bir e-posta bekliyor, çünkü e-posta sunucusu parolayı kabul etmiyor',
+  ],
   'An email may not have been sent': ['شاید یک ایمیل فرستاده نشده باشد', 'Bir e-posta gönderilmemiş olabilir'],
   'An email did not reach all its recipients': [
     'یک ایمیل به همهٔ گیرندگانش نرسید',

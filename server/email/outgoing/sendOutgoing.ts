@@ -15,12 +15,14 @@ import { receiveFile } from '#server/core/files/receiveFile.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { textIn } from '#server/email/outgoing/copy.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
+import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
@@ -41,9 +43,10 @@ type Outgoing = RecordOf<'OutgoingEmail'>
 /** Sends a message whose time has come. */
 export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
 
-const DAY_MS = 86_400_000
+const HOUR_MS = 3_600_000
+const DAY_MS = 24 * HOUR_MS
 /** After a failure it is tried again, at first soon. */
-const pauseAfter = (waitedMs: number) => Math.min(60 * 60_000, Math.max(60_000, waitedMs))
+const pauseAfter = (waitedMs: number) => Math.min(HOUR_MS, Math.max(60_000, waitedMs))
 /** As a mail may have with its attachments, which grow by a third on their way. */
 const MOST_MEGABYTES = 70
 
@@ -79,7 +82,7 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   if (!email) return
   // Whoever began to send it has never said how that ended.
   if (email.state === 'SENDING') {
-    await end(c, { workspace, account, id }, { state: 'UNKNOWN' })
+    await end(c, { workspace, account, id }, { state: 'UNKNOWN', code: null })
     return
   }
   if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
@@ -90,8 +93,11 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
     sendingProblemOf(mailbox) ??
     (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
     (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? []))
-  if (code || !(await mayStillSend(c, { workspace, account, id }, email))) {
-    await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
+  const isLeft = !code && !(await mayStillSend(c, { workspace, account, id }, email))
+  if (code || isLeft) {
+    // Somebody may wait for what a colleague has planned, who is not there any more.
+    const users = isLeft ? usersOfMailbox(mailbox, await listMembers(c.queries, workspace)) : []
+    await end(c, { workspace, account, id }, { state: 'BLOCKED', code }, [account, ...users.map(({ id }) => id)])
     return
   }
   const domain = email.fromAddress.split('@').at(-1)
@@ -100,7 +106,7 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   return {
     email: await system.update('OutgoingEmail', id, ({ state }) => {
       if (state !== 'QUEUED') throw emailBegun() // somebody has just taken it back
-      return { state: 'SENDING' as const, messageId, threadId, code: null }
+      return { state: 'SENDING' as const, messageId, threadId }
     }),
     blind: blind?.recipients ?? [],
   }
@@ -113,14 +119,18 @@ const titles = {
   UNKNOWN: 'An email may not have been sent',
   PARTIAL: 'An email did not reach all its recipients',
 } as const
+/** Until somebody enters another password, no further try helps. */
+const REFUSALS: readonly unknown[] = ['EMAIL_REFUSED', 'EMAIL_SENDING_REFUSED'] satisfies EmailErrorCode[]
 
 /** Notes what has become of a message. Whoever has written it hears of what they would otherwise not see. */
 async function end(
   c: Changing,
   { workspace, account, id }: Sending,
   result: Patch<'OutgoingEmail'> & Pick<Outgoing, 'state'>,
+  readers = [account],
 ) {
-  const { state } = result
+  const { state, code } = result
+  const before = await c.systemIn(workspace).get('OutgoingEmail', id)
   const email = await c.systemIn(workspace).update('OutgoingEmail', id, result)
   const drafts = c.systemIn(workspace, account)
   const [draft] = email.draftId ? await drafts.list('EmailDraft', { query: { id: email.draftId } }) : []
@@ -128,11 +138,14 @@ async function end(
   const isBack = state === 'REJECTED' || state === 'NOT_SUBMITTED'
   if (draft && isBack) await drafts.update('EmailDraft', draft.id, { state: 'DRAFT' })
   else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
-  if (!(state in titles)) return
-  const title = titles[state as keyof typeof titles]
+  const isShutOut = state === 'QUEUED' && REFUSALS.includes(code) && before.code !== code
+  if (!isShutOut && !(state in titles)) return
+  const title = isShutOut
+    ? 'An email waits, as its mail server refuses the password'
+    : titles[state as keyof typeof titles]
   const query = new URLSearchParams({ workspace, connection: email.connectionId, section: 'OUTGOING' })
   await c.start(notify, {
-    to: [account],
+    to: [...new Set(readers)],
     event: 'reports',
     type: 'EMAIL_NOT_SENT',
     title: inEachLanguage(language => textIn(language)(title)),
@@ -159,7 +172,7 @@ export function serveSending(f: Registry<typeof functions>) {
     return raw
   }
 
-  f.job(sendOutgoing, async (sending, working) => {
+  async function send(sending: Sending, working: Working) {
     const { change } = working
     const begun = await change(c => begin(c, sending)).catch((error: unknown) => {
       if (!(error instanceof Refusal && error.code === emailBegun().code)) throw error
@@ -183,7 +196,15 @@ export function serveSending(f: Registry<typeof functions>) {
       result = { state: 'QUEUED', code: emailCodeOf(error) }
     }
     await change(c => keep(c, sending, { email, blind, result }))
-  })
+  }
+  /** What may have left is never sent again, and all else later. */
+  const giveUp = (sending: Sending, { change }: Working) =>
+    change(async c => {
+      const [email] = await c.systemIn(sending.workspace).list('OutgoingEmail', { query: { id: sending.id } })
+      if (email?.state === 'SENDING') await end(c, sending, { state: 'UNKNOWN', code: null })
+      if (email?.state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
+    })
+  f.job(sendOutgoing, send, giveUp)
 
   async function keep(
     c: Changing,

@@ -1,4 +1,5 @@
 import type { Changing } from '#server/core/feature.ts'
+import { findPerson } from '#server/core/reach/people.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 
@@ -8,7 +9,8 @@ type Told = Pick<Telling, 'type' | 'title' | 'message' | 'group'> & { tab?: 'vac
 export async function tellOwner(c: Changing, { workspace, connectionId }: MailboxPlace, { tab, ...told }: Told) {
   const query = { connectionId, kind: 'MAILBOX' }
   const [resource] = await c.systemIn(workspace).list('HostedResource', { query })
-  if (!resource) return
+  // Whoever has left hears nothing of its mails, also while nobody else is there.
+  if (!resource || !(await findPerson(c.queries, resource.ownerUserId, workspace))) return
   const place = new URLSearchParams({ section: 'email', mailbox: connectionId, rules: tab ?? 'forwarding' })
   await c.start(notify, {
     to: [resource.ownerUserId],

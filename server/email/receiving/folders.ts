@@ -51,6 +51,16 @@ export async function observeFolders(
     for (const { id, remotePathRetired } of known.values())
       if (!remotePathRetired)
         await inside.update('MailFolder', id, { remotePathRetired: true, observationRevision, observedAt })
-    return inside.list('MailFolder', { query: { ...query, remotePathRetired: false }, limit: MOST_FOLDERS })
+    const folders = await inside.list('MailFolder', {
+      query: { ...query, remotePathRetired: false },
+      limit: MOST_FOLDERS,
+    })
+    // What somebody has made elsewhere since the last check can be received too.
+    const paths = folders.flatMap(({ path, selectable }) => (selectable ? path : []))
+    await inside.update('MailboxConnection', place.connectionId, ({ verifiedFolders }) => {
+      const known = new Set(verifiedFolders)
+      return paths.every(path => known.has(path)) ? {} : { verifiedFolders: paths }
+    })
+    return folders
   })
 }

@@ -1,11 +1,15 @@
 import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
-import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import { EMAIL_ERRORS, type EmailErrorCode } from '#common/email/errorCodes.ts'
 import { receivingId } from '#common/email/ids.ts'
 import type { FolderReceiveProgress } from '#common/email/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
+import { textIn } from '#server/email/receiving/copy.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
+import { tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Receiving = RecordOf<'MailboxReceiving'>
 
@@ -38,9 +42,10 @@ export async function noteSuccess(c: Changing, place: MailboxPlace) {
   }))
 }
 
-/** A refused password waits for somebody who knows the right one. All else is tried again. */
-export const noteFailure = (c: Changing, place: MailboxPlace, code: EmailErrorCode) =>
-  recordsIn(c, place).update(
+/** A refused password waits for somebody who knows the right one, and who hears of it. All else is tried again. */
+export async function noteFailure(c: Changing, place: MailboxPlace, code: EmailErrorCode) {
+  const before = await findReceiving(c, place)
+  const { state } = await recordsIn(c, place).update(
     'MailboxReceiving',
     receivingId(place.connectionId),
     ({ failures = 0, state }): Partial<Records['MailboxReceiving']> => {
@@ -50,6 +55,14 @@ export const noteFailure = (c: Changing, place: MailboxPlace, code: EmailErrorCo
       return { state: 'BACKOFF', code, failures: failures + 1, nextDueAt: inMinutes(minutes) }
     },
   )
+  if (state !== 'PAUSED' || before?.state === state) return
+  const mailbox = await recordsIn(c, place).get('MailboxConnection', place.connectionId)
+  await tellMailboxManagers(c, place.workspace, mailbox, {
+    type: 'MAILBOX_PAUSED',
+    title: inEachLanguage(language => textIn(language)('{0} receives no more email', mailbox.address)),
+    message: inEachLanguage(language => localize(EMAIL_ERRORS[code][0], language)),
+  })
+}
 
 /** The folders that are to be received, with how far each is. */
 export const chosenFolders = (

@@ -15,7 +15,7 @@ import { emailRefusal } from '#server/email/shared/errors.ts'
 
 /** Begins to receive a mailbox once it is set up, follows what people choose for it, and stops when it is disconnected. */
 export async function followConnections(changes: Followed<'MailboxConnection'>[], c: Changing) {
-  for (const { id: connectionId, workspaceId: workspace, action } of changes) {
+  for (const { id: connectionId, workspaceId: workspace, action, changed } of changes) {
     if (action === 'deleted') continue
     const place = { workspace, connectionId }
     const inside = recordsIn(c, place)
@@ -36,17 +36,24 @@ export async function followConnections(changes: Followed<'MailboxConnection'>[]
       continue
     }
     const folders = chosenFolders(connection, receiving.folders)
-    const state = stateOf(connection, receiving)
-    if (!isSame(folders, receiving.folders) || state !== receiving.state)
-      await inside.update('MailboxReceiving', receiving.id, { folders, state })
+    const isChecked = !!changed.verifiedAt && !!connection.verifiedAt
+    const state = stateOf(connection, receiving, isChecked)
+    // What was wrong before a check that has passed is mended.
+    const code = isChecked ? null : receiving.code
+    if (!isSame([folders, state, code], [receiving.folders, receiving.state, receiving.code]))
+      await inside.update('MailboxReceiving', receiving.id, { folders, state, code })
     if (state === 'READY') await c.start(receiveMail, place)
   }
 }
 
 /** Whoever connects a mailbox again still has to look at a pause themselves. */
-function stateOf(connection: RecordOf<'MailboxConnection'>, { state, enabled }: RecordOf<'MailboxReceiving'>) {
+function stateOf(
+  connection: RecordOf<'MailboxConnection'>,
+  { state, enabled }: RecordOf<'MailboxReceiving'>,
+  isChecked: boolean,
+) {
   if (connection.disconnectedAt || !enabled) return 'DISABLED'
-  return state === 'DISABLED' ? 'READY' : state
+  return state === 'DISABLED' || (state === 'BACKOFF' && isChecked) ? 'READY' : state
 }
 
 /** What somebody may do with receiving a mailbox, besides reading it. */

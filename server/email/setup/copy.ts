@@ -14,6 +14,11 @@ export const textIn = defineCopy({
     'انتخاب کنید چه کسانی از این صندوق ایمیل استفاده می‌کنند.',
     'Bu posta kutusunu kimlerin kullanacağını seçin.',
   ],
+  'Nobody uses {0} any more': ['دیگر کسی از {0} استفاده نمی‌کند', '{0} adresini artık kimse kullanmıyor'],
+  'It goes on receiving emails that nobody can read. Choose who uses it.': [
+    'همچنان ایمیل‌هایی می‌گیرد که کسی نمی‌تواند بخواند. انتخاب کنید چه کسی از آن استفاده کند.',
+    'Kimsenin okuyamadığı e-postalar almaya devam ediyor. Kimin kullanacağını seçin.',
+  ],
   'Enter the mailbox and its servers.': [
     'صندوق ایمیل و سرورهایش را وارد کنید.',
     'Posta kutusunu ve sunucularını girin.',

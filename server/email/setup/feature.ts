@@ -7,6 +7,7 @@ import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { approveAlias, readAliasOptions, withdrawAlias } from '#server/email/setup/aliases.ts'
+import { followLeavers } from '#server/email/setup/followLeavers.ts'
 import { listMailboxConnections, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { disconnectMailbox, saveMailboxConnection } from '#server/email/setup/saveConnection.ts'
 import { confirmSender, requestSender, serveSenders } from '#server/email/setup/senders.ts'
@@ -110,20 +111,7 @@ export default feature(functions, f => {
     async ({ connection_id, revision }, c) =>
       disconnectMailbox(c, settings, await takeMailbox(c, connection_id, revision)),
   )
-  f.follow('WorkspaceMembership', async (changes, c) => {
-    for (const { id, workspaceId, action, changed } of changes) {
-      if (action !== 'updated' || !changed.status) continue
-      const system = c.systemIn(workspaceId)
-      const { user_id: allowedUserIds, status } = await system.get('WorkspaceMembership', id)
-      if (status === 'active') continue
-      for (const own of await system.list('MailboxConnection', { query: { kind: 'PERSONAL', allowedUserIds } }))
-        await disconnectMailbox(c, settings, own, system)
-      for (const shared of await system.list('MailboxConnection', { query: { kind: 'SHARED', allowedUserIds } }))
-        await system.update('MailboxConnection', shared.id, known => ({
-          allowedUserIds: known.allowedUserIds.filter(each => each !== allowedUserIds),
-        }))
-    }
-  })
+  f.follow('WorkspaceMembership', followLeavers(settings))
 
   f.function(
     'startMailSignIn',

@@ -1,16 +1,19 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import type { Standing } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { MailboxConnections, ShownMailbox } from '#common/email/setup/functions.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { openProviderSignOn } from '#server/core/outside/providerSignOn.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
 
 type Mailbox = RecordOf<'MailboxConnection'>
 
 /** Owner and admins set up the mailboxes that several people share, also those whose mails they do not read. */
-export const managesMailboxes = ({ isOwner, standing, isPartner }: Caller) =>
+export const managesMailboxes = ({ isOwner, standing, isPartner }: Omit<Standing, 'principals'>) =>
   !isPartner && (isOwner || standing === 'MANAGE')
 export const mayConnect = ({ permissions, isPartner }: Caller) =>
   !isPartner && hasPermission(permissions, 'email.connect')
@@ -41,21 +44,26 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
   const shared = managesMailboxes(c.caller)
     ? await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' }, sort: 'created_date' })
     : []
-  const all = [...own, ...shared.filter(({ id }) => !readable.has(id))]
+  const unread = shared.filter(({ id }) => !readable.has(id))
+  const all = [...own, ...unread]
   const query = { connectionId: all.map(({ id }) => id) }
-  const [receiving, challenges] = await Promise.all([
+  const [members, receiving, challenges] = await Promise.all([
+    unread.length ? listMembers(c.queries, c.caller.workspace) : [],
     c.asSystem.list('MailboxReceiving', { query }),
     c.asSystem.list('MailSenderChallenge', { query }),
   ])
   const items = all.map((mailbox): ShownMailbox => {
     const { id } = mailbox
     const canConfigure = setsUp(c.caller, mailbox)
+    const { state, code } = receiving.find(({ connectionId }) => connectionId === id) ?? {}
     return {
       ...mailbox,
       ...(!canConfigure && { endpoints: undefined }),
       canReadMailbox: readable.has(id),
       canConfigure,
-      problem: receiving.find(({ connectionId }) => connectionId === id)?.code ?? undefined,
+      problem: code ?? undefined,
+      isPaused: state === 'PAUSED',
+      isUnused: !readable.has(id) && !usersOfMailbox(mailbox, members).length,
       challenge: canConfigure ? challenges.find(({ connectionId }) => connectionId === id) : undefined,
     }
   })

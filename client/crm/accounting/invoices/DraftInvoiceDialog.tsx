@@ -8,8 +8,11 @@ import { QuantityField } from '#client/crm/accounting/invoices/QuantityField.tsx
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { InvoiceableQuote, InvoiceOptions } from '#common/crm/accounting/invoices/functions.ts'
 import type { ChosenProduct } from '#common/crm/accounting/invoices/records.ts'
+import { isSameAmount } from '#common/crm/commercial/choosePrice.ts'
 
 interface DraftInvoiceDialogProps {
   options: InvoiceOptions
@@ -27,13 +30,14 @@ const startOf = ({ lines, cycles }: InvoiceableQuote): Line[] =>
     uomId: null,
     taxId: null,
     taxName: '',
+    taxRate: null,
   }))
 
 /** What of an accepted quotation is invoiced now, and as which products of the accounting system. */
 export default function DraftInvoiceDialog({ options: { quotes, bindings }, onClose }: DraftInvoiceDialogProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { dateOnly, decimal } = useCrmFormatters()
+  const { dateOnly, decimal, percent } = useCrmFormatters()
   const [record_id, setRecord] = useState(quotes[0]!.record_id)
   const quote = quotes.find(each => each.record_id === record_id)!
   const [binding_id, setBinding] = useState(bindings[0]!.id)
@@ -43,7 +47,8 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
   const replace = (at: number, change: Partial<Line>) =>
     setLines(lines.map((line, place) => (place === at ? { ...line, ...change } : line)))
   const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
-  const isReady = wanted.length > 0 && wanted.every(({ productId }) => productId !== null)
+  const rises = quote.lines.flatMap(({ id, isRise }) => (isRise ? id : []))
+  const isReady = wanted.length > 0 && wanted.every(({ line, productId }) => productId !== null || rises.includes(line))
   return (
     <ReviewedDialog
       title={t('Create reviewed Odoo draft invoice')}
@@ -58,29 +63,42 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
       }
       read={invoiceReview}
       change={invoiceCreate}
-      draw={({ lines: reviewed, total, currency }) => (
-        <table className="accounting-invoices">
-          <tbody>
-            {reviewed.map(({ name, quantity, amount }) => (
-              <tr key={name}>
-                <th scope="row">
-                  <bdi>{name}</bdi> × {decimal(quantity)}
-                </th>
-                <td>
-                  <AccountingAmount amount={amount} currency={currency} />
-                </td>
-              </tr>
-            ))}
-            <tr>
-              <th scope="row">{t('Total without taxes')}</th>
-              <td>
-                <b>
-                  <AccountingAmount amount={total} currency={currency} />
-                </b>
-              </td>
-            </tr>
-          </tbody>
-        </table>
+      draw={({ lines: reviewed, total, withTaxes, acceptedWithTaxes, currency }) => (
+        <>
+          <table className="accounting-invoices">
+            <tbody>
+              {reviewed.map(({ name, quantity, amount }) => (
+                <tr key={name}>
+                  <th scope="row">
+                    <bdi>{name}</bdi> × {decimal(quantity)}
+                  </th>
+                  <td>
+                    <AccountingAmount amount={amount} currency={currency} />
+                  </td>
+                </tr>
+              ))}
+              {(
+                [
+                  [t('Total without taxes'), total],
+                  [t('Total with taxes'), withTaxes],
+                  [t('Accepted with taxes'), acceptedWithTaxes],
+                ] as const
+              ).map(([name, amount]) => (
+                <tr key={name}>
+                  <th scope="row">{name}</th>
+                  <td>
+                    <b>
+                      <AccountingAmount amount={amount} currency={currency} />
+                    </b>
+                  </td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+          {!isSameAmount(withTaxes, acceptedWithTaxes) && (
+            <Notice>{t('With these taxes the customer is invoiced something else than they have accepted.')}</Notice>
+          )}
+        </>
       )}
       onClose={onClose}
     >
@@ -125,10 +143,11 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
         none={t('That of the company')}
         onChoose={choice => setJournal({ journalId: choice?.id ?? null, journalName: choice?.name ?? '' })}
       />
-      {quote.lines.map(({ id, name, unit, allocated, remaining, net, isRise }, at) => {
+      {quote.lines.map(({ id, name, unit, quantity, unitPrice, taxes, allocated, remaining, net, isRise }, at) => {
         const line = lines[at]!
+        const accepted = taxes.map(rate => percent(Number(rate) * 100)).join(' + ')
         return (
-          <fieldset key={id} className="grid gap-sm">
+          <fieldset key={record_id + id} className="grid gap-sm">
             <legend className="font-medium">
               <bdi>{isRise ? t('{0}: higher price', name) : name}</bdi>
             </legend>
@@ -136,6 +155,12 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
               <p className="text-muted">
                 {t('The difference for what was invoiced before this quotation raised its price')}:{' '}
                 <AccountingAmount amount={net} currency={quote.currency} />
+              </p>
+            )}
+            {!isRise && (
+              <p className="text-muted">
+                {decimal(quantity)} {unit && <bdi>{unit}</bdi>} ×{' '}
+                <AccountingAmount amount={unitPrice} currency={quote.currency} />
               </p>
             )}
             {!quote.cycles && !isRise && (
@@ -150,27 +175,31 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
               isFixed={!!quote.cycles}
               onChange={quantity => replace(at, { quantity })}
             />
-            <InvoiceProviderChooser
-              binding_id={binding_id}
-              kind="PRODUCT"
-              label={t('Product and native unit')}
-              chosen={line.productName}
-              none={t('Product not selected')}
-              onChoose={choice =>
-                replace(at, {
-                  productId: choice?.id ?? null,
-                  productName: choice?.name ?? '',
-                  uomId: choice?.uomId ?? null,
-                })
-              }
-            />
+            {!isRise && (
+              <InvoiceProviderChooser
+                binding_id={binding_id}
+                kind="PRODUCT"
+                label={t('Product and native unit')}
+                chosen={line.productName}
+                none={t('Product not selected')}
+                onChoose={choice =>
+                  replace(at, {
+                    productId: choice?.id ?? null,
+                    productName: choice?.name ?? '',
+                    uomId: choice?.uomId ?? null,
+                  })
+                }
+              />
+            )}
             <InvoiceProviderChooser
               binding_id={binding_id}
               kind="TAX"
               label={t('Tax')}
               chosen={line.taxName}
-              none={t('No tax selected')}
-              onChoose={choice => replace(at, { taxId: choice?.id ?? null, taxName: choice?.name ?? '' })}
+              none={joinFacts([t('No tax selected'), accepted && t('accepted with {0}', accepted)])}
+              onChoose={choice =>
+                replace(at, { taxId: choice?.id ?? null, taxName: choice?.name ?? '', taxRate: choice?.rate ?? null })
+              }
             />
           </fieldset>
         )

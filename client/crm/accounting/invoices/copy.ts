@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
   'Current state: {0}': ['وضعیت کنونی: {0}', 'Şu anki durum: {0}'],
 
   // Drafts of invoices.
+  'Write a number such as 2.5.': ['عددی مانند ۲٫۵ بنویسید.', '2,5 gibi bir sayı yazın.'],
   'Original invoice operations': ['عملیات اصلی فاکتور', 'Asıl fatura işlemleri'],
   'Create reviewed Odoo draft invoice': [
     'ساخت پیش‌نویس فاکتور بازبینی‌شده در Odoo',
@@ -38,6 +39,13 @@ export const { useText } = defineCopy({
   'Review this invoice': ['بازبینی این فاکتور', 'Bu faturayı denetle'],
   'Create draft invoice': ['ساخت پیش‌نویس فاکتور', 'Taslak fatura oluştur'],
   'Total without taxes': ['مجموع بدون مالیات', 'Vergisiz toplam'],
+  'Total with taxes': ['مجموع با مالیات', 'Vergili toplam'],
+  'Accepted with taxes': ['پذیرفته‌شده با مالیات', 'Vergilerle kabul edilen'],
+  'With these taxes the customer is invoiced something else than they have accepted.': [
+    'با این مالیات‌ها، مبلغ فاکتور با آنچه مشتری پذیرفته است فرق دارد.',
+    'Bu vergilerle müşteriye, kabul ettiğinden farklı bir tutar faturalanır.',
+  ],
+  'accepted with {0}': ['پذیرفته‌شده با {0}', '{0} ile kabul edildi'],
   'Accepted quotation': ['پیش‌فاکتور پذیرفته‌شده', 'Kabul edilen teklif'],
   'Account at Odoo': ['حساب در Odoo', 'Odoo’daki hesap'],
   'Sales journal': ['دفتر فروش', 'Satış günlüğü'],

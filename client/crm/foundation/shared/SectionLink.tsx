@@ -13,12 +13,15 @@ interface SectionLinkProps {
   section: CrmSectionKey
   /** Whose page that is, in the section of customers. */
   customer?: string
+  /** Which campaign there, and which tab of it. */
+  campaign?: string
+  tab?: string
   /** If not the name of the section. */
   children?: ReactNode
 }
 
 /** Leads from a dialog that keeps a draft to another section, for those who have it. The dialog closes, and what was typed stays. */
-export function SectionLink({ section, customer, children }: SectionLinkProps) {
+export function SectionLink({ section, children, ...place }: SectionLinkProps) {
   const { language } = useLanguage()
   const { access } = useCrmGate()
   const name = children ?? pickLanguageText(language, ...titleOfCrmSection(section))
@@ -26,7 +29,7 @@ export function SectionLink({ section, customer, children }: SectionLinkProps) {
   return (
     <DialogClose>
       <Button asChild variant="link">
-        <Link to={createPageUrl('CRM', { section, customer })}>{name}</Link>
+        <Link to={createPageUrl('CRM', { section, ...place })}>{name}</Link>
       </Button>
     </DialogClose>
   )

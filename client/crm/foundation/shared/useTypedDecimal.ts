@@ -1,5 +1,6 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/foundation/copy.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import { parseLocalizedDecimal } from '#common/fields/localNumbers.ts'
@@ -11,8 +12,12 @@ interface TypedDecimalProps {
   onChange: (value: Decimal | undefined) => void
 }
 
-/** What an `Input` needs in which people write an exact number, with the digits and signs of their language. */
+/**
+ * What an `Input` needs in which people write an exact number, with the digits and signs of their language. While it is wrong,
+ * its form isn't saved.
+ */
 export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
+  const t = useText()
   const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
   /** While somebody types: a text that is no number yet is theirs alone. */
@@ -32,6 +37,7 @@ export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
   return {
     isWrong,
     field: {
+      ref: (field: HTMLInputElement | null) => field?.setCustomValidity(isWrong ? t('Correct this number first.') : ''),
       inputMode: 'decimal' as const,
       dir: 'ltr',
       maxLength: 30,

@@ -74,7 +74,7 @@ export default function CampaignDefinitionEditor({ view, current, onSaved, onClo
         options={segments.records.map(({ id, name }) => [id, name] as const)}
         placeholder={t('Choose a segment')}
       />
-      <view.SourceFields value={source} onChange={draft.replace} />
+      <view.SourceFields value={source} campaign={current} onChange={draft.replace} />
     </DraftDialog>
   )
 }

@@ -9,6 +9,8 @@ import type { MessageState } from '#common/crm/messaging/conversations/records.t
 type CampaignSource = Pick<TypedCampaign, 'purpose' | 'template_version_id' | 'connection_id' | 'sender_line'>
 export interface SourceFieldsProps {
   value: CampaignSource
+  /** As it is stored. Missing for a new one. */
+  campaign?: RecordOf<'CrmCampaign'>
   /** Says what else follows from a choice, such as that another template is needed. */
   onChange: (change: Partial<CampaignSource>) => void
 }

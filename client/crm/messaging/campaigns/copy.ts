@@ -46,6 +46,7 @@ export const { useText } = defineCopy({
   ],
   'nothing could leave for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
+  'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
   'Parts of the campaign': ['بخش‌های کمپین', 'Kampanyanın bölümleri'],
   Audience: ['مخاطبان', 'Hedef kitle'],

@@ -12,6 +12,7 @@ export function usePauseWords() {
     RIGHTS: t('whoever launched it may not send any more'),
     STOOD_STILL: t('nothing could leave for an hour'),
     UNREACHED: t('the provider could not be reached'),
+    FAILED: t('sending it has failed several times'),
   }
   return (reason: PauseReason | null | undefined) => words[reason ?? 'PERSON']
 }

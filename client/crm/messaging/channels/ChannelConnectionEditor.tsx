@@ -37,6 +37,7 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
     connection,
     now => ({
       ...commonFields(now, email),
+      enabled: now?.enabled ?? true, // whoever connects one wants to hear from it
       account_id: now?.account_id ?? '',
       options: now?.options ?? (kind === 'WHATSAPP' ? { apiVersion: 'v23.0' } : {}),
       visibility_days: now?.visibility_days ?? DAYS.first,
@@ -49,10 +50,12 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
   const { options, credentials, visibility_days, account_id } = fields
   const channelName = pickLanguageText(language, ...channelNames[kind])
   const needed: (keyof ChannelCredentials)[] = kind === 'WHATSAPP' ? ['token', 'appSecret', 'verifyToken'] : ['token']
+  const isDeliveryNew = !!options.businessDelivery && !connection?.options?.businessDelivery
   const isWhole =
     /^\d+$/.test(account_id.trim()) &&
     !!fields.queue_id &&
-    (!!connection || needed.every(each => credentials[each].trim()))
+    (!!connection || needed.every(each => credentials[each].trim())) &&
+    (!isDeliveryNew || !!credentials.apiKey.trim())
 
   const optionField = (label: string, option: 'wabaId' | 'apiVersion' | 'businessId', hint?: string) => (
     <FormField label={label} hint={hint}>
@@ -64,8 +67,8 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
       />
     </FormField>
   )
-  const secretField = (label: string, secret: keyof ChannelCredentials, hint?: string) => (
-    <FormField label={label} hint={connection ? t('Leave it empty to keep the present one.') : hint}>
+  const secretField = (label: string, secret: keyof ChannelCredentials, hint?: string, isKept = !!connection) => (
+    <FormField label={label} hint={isKept ? t('Leave it empty to keep the present one.') : hint}>
       <Input
         dir="ltr"
         type="password"
@@ -140,14 +143,13 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
           >
             {t('Business delivery')}
           </Checkbox>
-          {options.businessDelivery && secretField(t('Business API key'), 'apiKey')}
+          {options.businessDelivery && secretField(t('Business API key'), 'apiKey', undefined, !isDeliveryNew)}
         </>
       )}
       <ChannelFields
         saved={record?.owner_email ?? email}
         value={fields}
         onChange={replace}
-        languageLabel={t('Language of the conversations')}
         enabledLabel={t('Receive and send messages')}
       />
       <FormField label={t('History visibility (days)')}>

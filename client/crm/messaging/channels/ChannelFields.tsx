@@ -20,7 +20,8 @@ interface ChannelFieldsProps {
   saved: string
   value: Common
   onChange: (change: Partial<Common>) => void
-  languageLabel: string
+  /** Missing where messages come in the customer's own application, whose language we do not choose. */
+  languageLabel?: string
   enabledLabel: string
 }
 
@@ -38,17 +39,19 @@ export function ChannelFields({ saved, value, onChange, languageLabel, enabledLa
         options={queues.map(({ id, name }) => [id, name] as const)}
       />
       <OwnerFields saved={saved} value={value} onChange={onChange} />
-      <ChoiceField
-        label={languageLabel}
-        value={value.locale}
-        onChange={locale => onChange({ locale })}
-        options={[
-          ['auto', t('Browser language')],
-          ['en', 'English'],
-          ['fa', 'فارسی'],
-          ['tr', 'Türkçe'],
-        ]}
-      />
+      {languageLabel && (
+        <ChoiceField
+          label={languageLabel}
+          value={value.locale}
+          onChange={locale => onChange({ locale })}
+          options={[
+            ['auto', t('Browser language')],
+            ['en', 'English'],
+            ['fa', 'فارسی'],
+            ['tr', 'Türkçe'],
+          ]}
+        />
+      )}
       <Checkbox checked={value.enabled} onCheckedChange={enabled => onChange({ enabled })}>
         {enabledLabel}
       </Checkbox>

@@ -64,7 +64,6 @@ export const { useText } = defineCopy({
 
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
   'Choose queue': ['انتخاب صف', 'Kuyruk seçin'],
-  'Language of the conversations': ['زبان گفتگوها', 'Görüşmelerin dili'],
   'Browser language': ['زبان مرورگر', 'Tarayıcı dili'],
   'Receive and send messages': ['دریافت و ارسال پیام', 'Mesaj al ve gönder'],
   'History visibility (days)': ['نمایش سابقه (روز)', 'Geçmişin görünürlüğü (gün)'],

@@ -9,13 +9,15 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 
 /** Which email a campaign sends, and from which mailbox. */
-export function EmailSourceFields({ value, onChange }: SourceFieldsProps) {
+export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsProps) {
   const t = useText()
   const purposeLabel = usePurposeLabel()
   const { purpose, template_version_id, connection_id } = value
   const chosen = template_version_id ? [template_version_id] : []
   const { versions, isLoading } = useTemplateVersions('CrmEmailTemplate', { chosen, purpose })
   const mailboxes = useRecords('MailboxConnection', { sort: 'name', limit: 1000 })
+  const split = campaign?.experiment ? campaign : undefined
+  const isSplit = split?.purpose === purpose
   const now = useMinute() * 60_000
   const needed = purpose === 'MARKETING' ? 'MARKETING' : 'TRANSACTIONAL'
   const open = mailboxes.records.filter(
@@ -28,24 +30,40 @@ export function EmailSourceFields({ value, onChange }: SourceFieldsProps) {
       <ChoiceField
         label={t('Email purpose')}
         value={purpose}
-        onChange={next => onChange({ purpose: next, template_version_id: '', connection_id: '' })}
+        hint={split && !isSplit && t('With another purpose, one version is sent to all again.')}
+        onChange={next =>
+          onChange({
+            purpose: next,
+            template_version_id: next === split?.purpose ? split.template_version_id : '',
+            connection_id: '',
+          })
+        }
         options={MESSAGE_PURPOSES.map(each => [each, purposeLabel(each)] as const)}
       />
-      <ChoiceField
-        label={t('Original email version')}
-        hint={
-          !isLoading &&
-          !versions.length && (
-            <>
-              {t('Create an email template first.')} <SectionLink section="email-templates" />
-            </>
-          )
-        }
-        value={template_version_id}
-        onChange={id => onChange({ template_version_id: id })}
-        options={versions.map(({ id, label }) => [id, label] as const)}
-        placeholder={t('Choose an email version')}
-      />
+      {isSplit ? (
+        <p>
+          {t('Two versions are sent. Choose them here:')}{' '}
+          <SectionLink section="email-campaigns" campaign={split.id} tab="extra">
+            {t('Brand and A/B experiment')}
+          </SectionLink>
+        </p>
+      ) : (
+        <ChoiceField
+          label={t('Original email version')}
+          hint={
+            !isLoading &&
+            !versions.length && (
+              <>
+                {t('Create an email template first.')} <SectionLink section="email-templates" />
+              </>
+            )
+          }
+          value={template_version_id}
+          onChange={id => onChange({ template_version_id: id })}
+          options={versions.map(({ id, label }) => [id, label] as const)}
+          placeholder={t('Choose an email version')}
+        />
+      )}
       <ChoiceField
         label={t('Verified email sender')}
         hint={

@@ -50,6 +50,14 @@ export const { useText } = defineCopy({
       'SMTP kabulü ve raporlar son teslimi doğrulamaz. Belirsiz gönderimler kendiliğinden yinelenmez.',
     ],
   'Email purpose': ['هدف ایمیل', 'E-postanın amacı'],
+  'With another purpose, one version is sent to all again.': [
+    'با هدفی دیگر، دوباره یک نسخه برای همه فرستاده می‌شود.',
+    'Başka bir amaçla yeniden herkese tek sürüm gönderilir.',
+  ],
+  'Two versions are sent. Choose them here:': [
+    'دو نسخه فرستاده می‌شود. آن‌ها را اینجا انتخاب کنید:',
+    'İki sürüm gönderiliyor. Onları burada seçin:',
+  ],
   'Original email version': ['نسخهٔ ایمیل', 'E-posta sürümü'],
   'Create an email template first.': ['نخست یک قالب ایمیل بسازید.', 'Önce bir e-posta şablonu oluşturun.'],
   'Choose an email version': ['انتخاب نسخهٔ ایمیل', 'E-posta sürümü seç'],

@@ -29,7 +29,10 @@ export default function ReceivingDialog({ panel, settings, onClose }: ReceivingD
   const t = useText()
   const { id: panel_id, senderLines, provider, verifiedAt, name } = panel
   const isPolled = SMS_PROVIDERS[provider].inboundPolling
-  const [lines, setLines] = useState(settings?.lines ?? (senderLines.length === 1 ? senderLines : []))
+  const [lines, setLines] = useState(() => {
+    if (settings) return settings.lines.filter(line => senderLines.includes(line)) // the account may have lost some
+    return senderLines.length === 1 ? senderLines : []
+  })
   const [enabled, setEnabled] = useState(!!settings?.enabled)
   const [runAsMe, setRunAsMe] = useState(false)
   const [authToken, setAuthToken] = useState('')

@@ -3,17 +3,17 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/payments/copy.ts'
 import { openReservation } from '#client/crm/payments/shared/openReservation.ts'
+import { useMerchant } from '#client/crm/payments/shared/useMerchant.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { compareDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { isPaymentOver, paymentOrderStateLabels } from '#common/crm/payments/paymentActions.ts'
-import { type Owed, rialsOf } from '#common/crm/payments/rialsOf.ts'
+import { isBooked, type Owed, rialsOf } from '#common/crm/payments/rialsOf.ts'
 
 interface InvoicePaymentProps {
   invoice: Owed & { id: string }
   /** The latest payment for which it was asked. */
-  order?: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount'> | null
+  order?: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount' | 'booked_before'> | null
   /** Among many others, where it is one more line of text. */
   isInList?: boolean
 }
@@ -22,10 +22,11 @@ interface InvoicePaymentProps {
 export function InvoicePayment({ invoice, order, isInList }: InvoicePaymentProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { merchant, isMissing } = useMerchant()
   const owed = rialsOf(invoice)
   // What is left after a payment can be asked for again.
-  const isLess = order?.state === 'PAID' && !!owed && compareDecimals(owed, order.amount) < 0
-  if (order && !isPaymentOver(order.state) && !isLess)
+  const isRest = order?.state === 'PAID' && !!owed && isBooked(order, invoice)
+  if (order && !isPaymentOver(order.state) && !isRest)
     return (
       <Button variant={isInList ? 'link' : 'outline'} asChild>
         <Link to={createPageUrl('CRM', { section: 'market', record: order.id })}>
@@ -36,12 +37,15 @@ export function InvoicePayment({ invoice, order, isInList }: InvoicePaymentProps
       </Button>
     )
   if (!owed) return null
+  const look = { variant: isInList ? 'link' : 'secondary', 'data-first': isInList } as const
+  if (isMissing)
+    return (
+      <Button {...look} asChild>
+        <Link to={createPageUrl('CRM', { section: 'market' })}>{t('Reserve payment')}</Link>
+      </Button>
+    )
   return (
-    <Button
-      variant={isInList ? 'link' : 'secondary'}
-      data-first={isInList}
-      onClick={() => openReservation({ resourceId: invoice.id })}
-    >
+    <Button {...look} disabled={!merchant?.enabled} onClick={() => openReservation({ resourceId: invoice.id })}>
       {t('Reserve payment')}
     </Button>
   )

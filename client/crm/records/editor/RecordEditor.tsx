@@ -53,13 +53,13 @@ function EditedRecord({ record_id, onSaved, onClose }: EditedRecordProps) {
 function NewRecord({ kind, customer_id, stage_id, queue_id, ...rest }: NewRecordProps) {
   const usual = useUsualDeal()
   const { queues } = useQueues()
-  const begun = {
+  const usually = {
     customer_id,
     stage_id: stage_id ?? usual.stage_id,
     currency: usual.currency,
     queue_id: queue_id ?? queues[0]?.id,
   }
-  return <RecordForm kind={kind} saved={begun} {...rest} />
+  return <RecordForm kind={kind} saved={usually} begun={{ customer_id, stage_id, queue_id }} {...rest} />
 }
 
 interface RecordFormProps extends Pick<EditorProps, 'onSaved' | 'onClose'> {
@@ -67,11 +67,13 @@ interface RecordFormProps extends Pick<EditorProps, 'onSaved' | 'onClose'> {
   record?: CrmRecord
   isGone?: boolean
   saved: Partial<CrmRecord>
+  /** Where somebody adds a new one. */
+  begun?: Partial<CrmRecord>
 }
 
-function RecordForm({ kind, record, isGone, saved, onSaved, onClose }: RecordFormProps) {
+function RecordForm({ kind, record, isGone, saved, begun, onSaved, onClose }: RecordFormProps) {
   const t = useText()
-  const draft = useCrmDraft('CRM_RECORD', toTyped(kind, saved), record?.id ?? kind)
+  const draft = useCrmDraft('CRM_RECORD', toTyped(kind, saved), record?.id ?? kind, begun)
   const { fields, changes, isChanged } = draft
   const known = useFields(kind)
   const isComplete = known.every(

@@ -15,6 +15,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { EmailAttachment } from '#common/email/compose/content.ts'
+import { isActiveFile } from '#common/email/read/mailFiles.ts'
 
 interface SourceAttachmentPickerProps {
   uploads: ReturnType<typeof useUploads>
@@ -107,7 +108,7 @@ function useFiles(sort: (typeof sorts)[number], text: string) {
   const tasks = useRecords('Task', sort === 'TASK_FILE' ? { ...search, sort: '-updated_date' } : null)
   const ofMails = mails.records.flatMap(({ id: sourceId, parsed, file }): Offered[] =>
     parsed.attachments.flatMap(({ filename, contentType, size, inline }, index) =>
-      file && !inline
+      file && !inline && !isActiveFile(filename, contentType)
         ? {
             id: `${sourceId}-${index}`,
             file_url: '',

@@ -8,7 +8,7 @@ test.for([
   { net: '1000000', quantity: '7', parts: ['2.5', '4.5'], currency: 'IRR' },
   { net: '99.99', quantity: '3', parts: ['3'], currency: 'EUR' },
 ])('parts of $quantity for $net $currency add up to the whole', ({ parts, currency, ...whole }) => {
-  const line = { id: 'chairs', name: 'Chairs', ...whole }
+  const line = { id: 'chairs', name: 'Chairs', unitPrice: '0', taxes: [], ...whole }
   const made: { line: string; quantity: string; amount: string }[] = []
   for (const quantity of parts)
     made.push({ line: line.id, quantity, amount: amountOf(line, quantity, made, currency)! })
@@ -24,9 +24,20 @@ test.for([
 })
 
 test('items are the same by their ids, or else by their names in their order', () => {
-  const line = (id: string, name = 'Advice') => ({ id, name, unit: 'hour', quantity: '1', net: '1' })
+  const line = (id: string, name = 'Advice') => ({
+    id,
+    name,
+    unit: 'hour',
+    quantity: '1',
+    unitPrice: '1',
+    taxes: [],
+    net: '1',
+  })
   const lines = [line('kept', 'Advice in May'), line('new'), line('newer'), line('newest')]
   const others = [line('first'), line('kept'), line('second')]
   const found = lines.map(each => findSameLine(each, lines, others)?.id)
   expect(found).toEqual(['kept', 'first', 'second', undefined])
+  // Each older quotation has one with this id.
+  const amended = [line('first', 'Online shop'), line('new', 'Website')]
+  expect(amended.map(each => findSameLine(each, amended, [line('first', 'Website')])?.id)).toEqual([undefined, 'first'])
 })

@@ -9,7 +9,8 @@ import {
 } from '#common/core/decimals.ts'
 import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
 import { calculateQuotation, minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
-import type { QuotationDocument } from '#common/crm/commercial/records.ts'
+import { bpsToPercent } from '#common/crm/commercial/percents.ts'
+import type { QuotationDocument, QuotationDuties } from '#common/crm/commercial/records.ts'
 
 /** What of a quotation can be invoiced: an item or a charge. */
 export interface InvoiceableLine {
@@ -17,6 +18,10 @@ export interface InvoiceableLine {
   name: string
   unit?: string
   quantity: Decimal
+  /** Before discounts. */
+  unitPrice: Decimal
+  /** What was accepted on top of `net`: taxes and levies, in percent. */
+  taxes: readonly Decimal[]
   /** The whole of it, after all discounts and without taxes. */
   net: Decimal
   /** An amendment has raised the price of what was invoiced before: this is the difference. */
@@ -32,9 +37,36 @@ export function invoiceableLines(document: QuotationDocument): InvoiceableLine[]
   const { lines, charges = [] } = document
   const calculated = calculateQuotation(document as Parameters<typeof calculateQuotation>[0])
   return [
-    ...lines.map(({ id, name, unit, quantity }, at) => ({ id, name, unit, quantity, net: calculated.lines[at]!.net })),
-    ...charges.map(({ id, label }, at) => ({ id, name: label, quantity: '1', net: calculated.charges[at]!.net })),
+    ...lines.map((line, at) => {
+      const { id, name, unit, quantity, unitPrice } = line
+      const { net, ...taxed } = calculated.lines[at]!
+      return { id, name, unit, quantity, unitPrice, net, taxes: taxesOf(line, { net, ...taxed }) }
+    }),
+    ...charges.map((charge, at) => {
+      const { id, label: name } = charge
+      const { net, documentDiscount, ...taxed } = calculated.charges[at]!
+      const unitPrice = addDecimals([net, documentDiscount])
+      return { id, name, quantity: '1', unitPrice, net, taxes: taxesOf(charge, { net, ...taxed }) }
+    }),
   ]
+}
+
+/** An invoice knows taxes only on what is left after all discounts. */
+function taxesOf(
+  { taxBps, taxBase, levyBps, levyBase }: QuotationDuties,
+  { net, tax, levy }: { net: Decimal; tax: Decimal; levy: Decimal },
+) {
+  const rate = (bps = 0, base: QuotationDuties['taxBase'] = 'DISCOUNTED_NET', amount: Decimal) => {
+    if (base === 'DISCOUNTED_NET') return bpsToPercent(bps)
+    return compareDecimals(net, '0') ? divideDecimal(multiplyDecimals(amount, '100'), net) : '0'
+  }
+  return [rate(taxBps, taxBase, tax), rate(levyBps, levyBase, levy)].filter(percent => compareDecimals(percent, '0'))
+}
+
+/** An amount with taxes of so many percent. */
+export function withTaxes(amount: Decimal, taxes: readonly Decimal[], currency: string) {
+  const due = taxes.map(percent => multiplyDecimals(amount, multiplyDecimals(percent, '0.01')))
+  return addDecimals([amount, ...due.map(tax => roundDecimal(tax, minorDigitsOf(currency)))])
 }
 
 export type Part = Pick<InvoicedLine, 'line' | 'quantity' | 'amount'>
@@ -48,19 +80,21 @@ export function takenOf({ id }: Pick<InvoiceableLine, 'id'>, earlier: readonly P
   }
 }
 
+/** Quotations used to call their first item “first”, whatever it was. */
+const isSame = (one: InvoiceableLine, other: InvoiceableLine) =>
+  one.id === other.id && (one.id !== 'first' || one.name === other.name)
+
 /** Which item of another quotation is the same: the one with its id, or else the one that is called so. */
 export function findSameLine(
   line: InvoiceableLine,
   lines: readonly InvoiceableLine[],
   others: readonly InvoiceableLine[],
 ) {
-  const same = others.find(({ id }) => id === line.id)
+  const same = others.find(other => isSame(line, other))
   if (same) return same
   // Several can have one name: then they stand for each other in their order.
   const alike = (all: readonly InvoiceableLine[], known: readonly InvoiceableLine[]) =>
-    all.filter(
-      ({ id, name, unit }) => name === line.name && unit === line.unit && !known.some(other => other.id === id),
-    )
+    all.filter(each => each.name === line.name && each.unit === line.unit && !known.some(other => isSame(each, other)))
   return alike(others, lines)[alike(lines, others).indexOf(line)]
 }
 
@@ -86,5 +120,8 @@ export function pricesOf({ quantity, amount }: Part, currency: string) {
   const digits = minorDigitsOf(currency)
   const price = roundDecimal(divideDecimal(amount, quantity), digits)
   const rest = subtractDecimals(amount, roundDecimal(multiplyDecimals(price, quantity), digits))
-  return [{ quantity, price }, ...(compareDecimals(rest, '0') ? [{ quantity: '1', price: rest }] : [])]
+  return [
+    { quantity, price, isRounding: false },
+    ...(compareDecimals(rest, '0') ? [{ quantity: '1', price: rest, isRounding: true }] : []),
+  ]
 }

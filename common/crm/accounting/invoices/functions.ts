@@ -49,6 +49,9 @@ export const invoiceReview = read<
     reviewHash: string
     currency: string
     total: Decimal
+    withTaxes: Decimal
+    /** What the customer has accepted for the same, with all taxes. */
+    acceptedWithTaxes: Decimal
     lines: { name: string; quantity: Decimal; amount: Decimal }[]
   }
 >({ isDirect: true })

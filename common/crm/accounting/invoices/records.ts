@@ -1,5 +1,6 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 /** What a draft of an invoice can name that only the accounting system knows. */
 export type ProviderChoiceKind = 'PRODUCT' | 'TAX' | 'JOURNAL'
@@ -29,13 +30,15 @@ export type InvoiceOperationState = (typeof INVOICE_OPERATION_STATES)[number]
 /** Of these nothing has come: what they were to invoice is free again. */
 export const ENDED_STATES: readonly InvoiceOperationState[] = ['CANCELLED', 'REJECTED', 'NOT_SUBMITTED']
 
-/** What somebody has chosen for an item of the quotation. */
+/** What somebody has chosen for an item of the quotation. What is only money, as the rise of a price, is no product. */
 export interface ChosenProduct {
   productId: number | null
   productName: string
   uomId: number | null
   taxId: number | null
   taxName: string
+  /** In percent. */
+  taxRate?: Decimal | null
 }
 
 /** An item of a quotation, or a part of one. */
@@ -55,7 +58,11 @@ export interface InvoiceDraft {
   partner: string
   journalId: number | null
   currency: string
-  lines: (Omit<ChosenProduct, 'productName' | 'taxName'> & { name: string; quantity: Decimal; price: Decimal })[]
+  lines: (Omit<ChosenProduct, 'productName' | 'taxName' | 'taxRate'> & {
+    name: string
+    quantity: Decimal
+    price: Decimal
+  })[]
 }
 
 declare module '#common/core/records.ts' {
@@ -74,6 +81,8 @@ declare module '#common/core/records.ts' {
       currency: string
       lines: InvoicedLine[]
       total: Decimal
+      /** In which it says what it adds by itself. */
+      language?: Language
       state: InvoiceOperationState
       /** What the accounting system says against it. */
       code?: string | null

@@ -18,6 +18,7 @@ export const PAUSE_REASONS = [
   'RIGHTS',
   'STOOD_STILL',
   'UNREACHED',
+  'FAILED',
 ] as const
 export type PauseReason = (typeof PAUSE_REASONS)[number]
 

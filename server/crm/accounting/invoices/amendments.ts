@@ -99,7 +99,7 @@ export async function findElsewhere({ record, lines, cycles, own, currency }: Ag
       addDecimals(before.flatMap(({ amounts }) => amounts)),
     )
     if (compareDecimals(net, '0') > 0)
-      rises.push({ id: riseOf(line.id), name: line.name, quantity: '1', net, isRise: true })
+      rises.push({ ...line, id: riseOf(line.id), unit: undefined, quantity: '1', unitPrice: net, net, isRise: true })
   }
   return { parts, cycles: [], rises }
 }

@@ -14,5 +14,6 @@ export const textIn = defineCopy({
     'Neyin faturalanacağını seçin, her kalemi bir kez.',
   ],
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
+  '{0}: rounding': ['{0}: گرد کردن', '{0}: yuvarlama'],
   'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten yolda.'],
 })

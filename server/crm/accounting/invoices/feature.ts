@@ -37,6 +37,7 @@ export default feature(functions, f => {
     uomId: z.int().nullable(),
     taxId: z.int().nullable(),
     taxName: words,
+    taxRate: amount.nullish(),
   }
   f.record('CrmInvoiceOperation', {
     fields: {
@@ -50,6 +51,7 @@ export default feature(functions, f => {
       currency: words,
       lines: z.array(z.object({ ...chosen, line: id, name: z.string(), quantity: amount, amount })),
       total: amount,
+      language: language.optional(),
       state: z.enum(INVOICE_OPERATION_STATES),
       code: words.nullish(),
       asked_at: z.iso.datetime().nullish(),

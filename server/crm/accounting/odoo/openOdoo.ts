@@ -256,7 +256,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
           0,
           {
             name,
-            product_id: productId,
+            ...(productId && { product_id: productId }),
             ...(uomId && { product_uom_id: uomId }),
             quantity: Number(quantity),
             price_unit: Number(price),

@@ -36,6 +36,13 @@ export interface CreditedInvoice {
 }
 
 type Credit = Pick<SalesTarget, 'scope' | 'scopeId' | 'timezone'>
+type Sight = Pick<Reading, 'lean' | 'queries' | 'caller' | 'asSystem'>
+const seeAll = (c: Reading): Sight => ({
+  lean: c.asSystem.lean,
+  queries: c.queries,
+  caller: c.caller,
+  asSystem: c.asSystem,
+})
 
 interface Wanted {
   /** Instants between which they were won, the last one not included. */
@@ -47,7 +54,7 @@ interface Wanted {
 /** Deals that are still won, with when that first was and whose they were then: as far as the caller sees them. */
 export async function findWonDeals(
   credit: Pick<Credit, 'scope' | 'timezone'>,
-  c: Pick<Reading, 'lean' | 'queries' | 'caller'>,
+  c: Sight,
   { start = '', end = '~', ids }: Wanted = {},
 ) {
   const query = { kind: 'DEAL', status: 'WON', ...(ids && { id: ids }) }
@@ -66,23 +73,25 @@ export async function findWonDeals(
 
 /**
  * The invoices of the deals that somebody was the first to win, each once however many records link to it, with what was paid and given
- * back. The caller reads all of that.
+ * back: as far as the caller reads all of that, or as `isWhole` for a sum that has to be the same for everybody.
  */
 export async function findCreditedInvoices(
   { scope, scopeId, timezone }: Credit,
   c: Reading,
+  { isWhole }: { isWhole?: boolean } = {},
 ): Promise<CreditedInvoice[]> {
-  const theirs = (await findWonDeals({ scope, timezone }, c)).filter(({ whose }) => whose === scopeId)
+  const sight = isWhole ? seeAll(c) : c
+  const theirs = (await findWonDeals({ scope, timezone }, sight)).filter(({ whose }) => whose === scopeId)
   if (!theirs.length) return []
   const wonAt = new Map(theirs.map(({ id, at }) => [id, at]))
   const quotes = toRecords(
-    await c.lean('CrmRecord', ['id', 'deal_id'], { query: { kind: 'QUOTE', deal_id: [...wonAt.keys()] } }),
+    await sight.lean('CrmRecord', ['id', 'deal_id'], { query: { kind: 'QUOTE', deal_id: [...wonAt.keys()] } }),
   )
   const dealOf = new Map(quotes.map(({ id, deal_id }) => [id, deal_id!]))
   const links = await readLinks({ record_id: [...wonAt.keys(), ...dealOf.keys()] }, c)
   const recordsOf = groupBy(links, ({ resource_id }) => resource_id)
   const readFacts = async (query: SearchOf<'CrmAccountingResource'>['query']) =>
-    toRecords(await c.lean('CrmAccountingResource', facts, { query }))
+    toRecords(await sight.lean('CrmAccountingResource', facts, { query }))
   const invoices = await readFacts({ id: [...recordsOf.keys()], resourceType: 'INVOICE' })
   if (!invoices.length) return []
 
@@ -122,10 +131,7 @@ async function findOtherWinners(ids: string[], credit: Pick<Credit, 'scope' | 't
   )
   const dealOf = new Map(records.map(({ id, kind, deal_id }) => [id, kind === 'QUOTE' ? deal_id : id]))
   const deals = [...new Set([...dealOf.values()].filter(id => !!id) as string[])]
-  const beyondRights = { lean: c.asSystem.lean, queries: c.queries, caller: c.caller }
-  const winners = new Map(
-    (await findWonDeals(credit, beyondRights, { ids: deals })).map(({ id, whose }) => [id, whose]),
-  )
+  const winners = new Map((await findWonDeals(credit, seeAll(c), { ids: deals })).map(({ id, whose }) => [id, whose]))
   const winnersOf = ({ record_id }: (typeof links)[number]) => winners.get(dealOf.get(record_id) ?? '') ?? []
   return new Map(
     [...groupBy(links, ({ resource_id }) => resource_id)].map(([id, alike]) => [id, alike.flatMap(winnersOf)]),

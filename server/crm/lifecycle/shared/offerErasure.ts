@@ -12,6 +12,10 @@ export interface ErasedCustomer {
   contact_keys: string[]
 }
 
+/** Their telephone numbers, also as those write them who leave out the plus. */
+export const numbersOf = ({ contact_keys }: ErasedCustomer) =>
+  contact_keys.filter(key => /^\+?\d+$/.test(key)).flatMap(key => [key, key.replace('+', '')])
+
 type Query<K extends Kind> = NonNullable<SearchOf<K>['query']>
 
 /** What a feature knows of a customer. */

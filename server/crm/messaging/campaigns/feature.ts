@@ -34,7 +34,7 @@ import {
   reviewAudience,
 } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { archiveCampaign, saveCampaign, shareCampaign } from '#server/crm/messaging/campaigns/saveCampaign.ts'
-import { sendRun } from '#server/crm/messaging/campaigns/sendRun.ts'
+import { giveUpRun, sendRun } from '#server/crm/messaging/campaigns/sendRun.ts'
 import { growthFields } from '#server/crm/messaging/email-campaigns/growth.ts'
 import { typedOutcome } from '#server/crm/messaging/shared/typedOutcome.ts'
 
@@ -224,7 +224,7 @@ export default feature(functions, f => {
     reviewCampaignMessage,
   )
 
-  f.job(sendCampaign, sendRun)
+  f.job(sendCampaign, sendRun, giveUpRun)
   f.job(lookUpLetters, lookUpAll)
   f.job(tidyReviews, async (_, work) => {
     const now = new Date().toISOString()

@@ -1,15 +1,11 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
 
 const PAGE = 50
-
-/** Some roles do not see how customers are reached. */
-export const seesContacts = ({ permissions }: Reading['caller']) =>
-  !hiddenNames(permissions, ['CUSTOMER']).includes('contact_points')
 
 const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipient => ({
   id: row.nr,

@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import { MOST_RECIPIENTS, REVIEW_HOURS } from '#common/crm/messaging/campaigns/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -7,6 +8,7 @@ import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import {
+  audienceIncomplete,
   audienceTooLarge,
   campaignArchived,
   contactClosed,
@@ -14,7 +16,6 @@ import {
   sourceGone,
 } from '#server/crm/messaging/campaigns/errors.ts'
 import { findContacts, type Reached } from '#server/crm/messaging/campaigns/findContacts.ts'
-import { seesContacts } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { qualify } from '#server/crm/messaging/campaigns/qualify.ts'
 import {
   type ContactRow,
@@ -95,7 +96,8 @@ export async function reviewAudience(
   const opened = await rules.open(campaign, c)
   const rows = await inLine(c.caller.account, async () => {
     const { ids, isComplete } = await findAudience(segment.definition, c)
-    if (!isComplete || ids.length > MOST_RECIPIENTS) throw audienceTooLarge(MOST_RECIPIENTS.toLocaleString('en'))
+    if (ids.length > MOST_RECIPIENTS) throw audienceTooLarge(MOST_RECIPIENTS.toLocaleString('en'))
+    if (!isComplete) throw audienceIncomplete()
     const reached = await findContacts(
       ids,
       { channel: rules.consent, purpose: campaign.purpose, canReach: opened.canReach },

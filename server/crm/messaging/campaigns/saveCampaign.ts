@@ -29,8 +29,10 @@ export async function saveCampaign({ id, revision, ...typed }: Typed, c: Changin
     if (length === MOST_CAMPAIGNS) throw tooManyCampaigns(MOST_CAMPAIGNS.toLocaleString('en'))
     return c.asSystem.create('CrmCampaign', { ...what, owner_email: c.caller.email })
   }
-  const { channel } = await c.get('CrmCampaign', id)
-  const saved = await c.asSystem.update('CrmCampaign', id, { ...what, channel }, revision)
+  const { channel, purpose } = await c.get('CrmCampaign', id)
+  // Two versions that are tried out are of the purpose that it had.
+  const split = purpose === typed.purpose ? {} : { experiment: null }
+  const saved = await c.asSystem.update('CrmCampaign', id, { ...what, ...split, channel }, revision)
   // What somebody has reviewed is not what would leave now.
   await dropReviews(c, saved)
   return saved

@@ -202,3 +202,14 @@ export async function sendRun(place: RunPlace, work: Working) {
     await startRun(c, await c.get('CrmCampaignRun', place.run_id))
   })
 }
+
+/** What has ended the server again and again is left to people. Of what was just leaving, nobody knows whether it has. */
+export const giveUpRun = ({ workspace, run_id, turn }: RunPlace, { change }: Working) =>
+  change(async system => {
+    const c = system.as(systemOf(workspace))
+    await settleInterrupted(c.queries, run_id)
+    await c.update('CrmCampaignRun', run_id, async run => {
+      if (run.controlState !== 'ACTIVE' || run.turn !== turn) return {}
+      return pause(c, run, await c.get('CrmCampaign', run.campaign_id), 'FAILED')
+    })
+  })

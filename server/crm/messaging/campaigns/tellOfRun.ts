@@ -14,6 +14,7 @@ const reasons = {
   RIGHTS: 'Whoever has launched it may not send campaigns any more.',
   STOOD_STILL: 'Nothing could leave for an hour. Look whether it is still the time for it.',
   UNREACHED: 'The provider could not be reached for a day.',
+  FAILED: 'Sending it has failed several times. Look at what has left before you resume it.',
 } as const satisfies Record<PauseReason, string>
 
 /** Whoever has a campaign, and has launched it, hears why it has paused by itself, or that it is over. */

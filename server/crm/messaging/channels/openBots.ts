@@ -163,6 +163,11 @@ async function deliver(settings: Settings, { account_id, key }: ChannelAccount, 
       phone_number: to.replace(/\D/g, ''),
       message_data: { message: { text } },
     },
+  }).catch((error: unknown) => {
+    // Its key is another one than the bot's, which goes on.
+    if (error instanceof ServiceError && error.outcome === 'REFUSED')
+      throw new ServiceError('WRONG', error.said, error.status)
+    throw error
   })
   const { message_id } = z.object({ message_id: z.coerce.string() }).parse(answer)
   return { external_id: message_id }

@@ -61,12 +61,16 @@ export async function saveChannel(
   if (own && own.channel !== typed.channel) throw notFound()
   const { channel, account_id, options } = typed
   const given = filled(credentials)
-  const isSame = own?.account_id === account_id && !Object.keys(given).length
+  const isDelivering = !!options?.businessDelivery
+  const isSame =
+    own?.account_id === account_id && !Object.keys(given).length && (!isDelivering || !!own.options?.businessDelivery)
   if (isSame) return c.change(inner => save(typed, inner))
 
   const kept = own && (await readSecret(c.queries, settings, own.id))
   const key = { ...(kept && (JSON.parse(kept) as ChannelCredentials)), ...given }
-  if (!key.token || (channel === 'WHATSAPP' && !(key.appSecret && key.verifyToken))) throw credentialsMissing()
+  const isMissing =
+    !key.token || (channel === 'WHATSAPP' && !(key.appSecret && key.verifyToken)) || (isDelivering && !key.apiKey)
+  if (isMissing) throw credentialsMissing()
   await tryKey(c, `${channel} ${account_id}`, () =>
     openChannel(settings, channel)
       .check({ account_id, options, key })

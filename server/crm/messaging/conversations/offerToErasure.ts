@@ -1,9 +1,32 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
-import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { numbersOf, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+
+// Answers were noted on tickets with the name of their conversation, which goes below.
+offerErasure({
+  kind: 'CrmServiceEvent',
+  async find({ ids, names }, c) {
+    const found = await c.asSystem.list('CrmConversation', { query: { customer_id: ids }, limit: 10_000 })
+    const conversations = found.filter(({ channel }) => channel !== 'PORTAL')
+    return {
+      record_id: conversations.flatMap(({ record_id }) => record_id ?? []),
+      evidence: [...names, ...conversations.map(({ label }) => label)],
+    }
+  },
+  empty: () => ({ evidence: '' }),
+})
 
 // What they have written stays. Whoever writes from there again is somebody new.
+const empty = ({ channel }: RecordOf<'CrmConversation'>) => ({
+  contact: null,
+  phone: null,
+  ...(channel !== 'PORTAL' && { label: ERASED_NAME }),
+})
+offerErasure({ kind: 'CrmConversation', find: ({ ids }) => ({ customer_id: ids }), empty })
+// Nobody has said yet whose these are.
 offerErasure({
   kind: 'CrmConversation',
-  find: ({ ids }) => ({ customer_id: ids }),
-  empty: ({ channel }) => ({ contact: null, phone: null, ...(channel !== 'PORTAL' && { label: ERASED_NAME }) }),
+  find: customer => ({ customer_id: null, contact: numbersOf(customer) }),
+  empty,
 })
+offerErasure({ kind: 'CrmConversation', find: customer => ({ customer_id: null, phone: numbersOf(customer) }), empty })

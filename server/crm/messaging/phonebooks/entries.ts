@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { closedFields, hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields, seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type { PhonebookChoice, PhonebookReview } from '#common/crm/messaging/phonebooks/functions.ts'
 import type * as functions from '#common/crm/messaging/phonebooks/functions.ts'
 import {
@@ -96,7 +96,7 @@ async function readEntry(c: Pick<Reading, 'change'>, settings: Settings, workspa
 /** The whole phone book, a page after the other. */
 export async function readPhonebook({ group_id }: { group_id: string }, c: Reading, settings: Settings) {
   countQuestions(c.caller.account)
-  if (hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')) throw forbidden()
+  if (!seesContacts(c.caller)) throw forbidden()
   const group = await findOpenGroup(c, group_id)
   if (!group) throw phonebookClosed()
   const [panel] = await c.list('SmsPanel', { query: { id: group.panel_id }, limit: 1 })

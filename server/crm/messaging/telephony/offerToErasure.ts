@@ -1,9 +1,5 @@
 import type { Changing } from '#server/core/feature.ts'
-import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
-
-/** As exchanges write their numbers. */
-const numbersOf = ({ contact_keys }: ErasedCustomer) =>
-  contact_keys.filter(key => /^\+?\d+$/.test(key)).flatMap(key => [key, key.replace('+', '')])
+import { type ErasedCustomer, numbersOf, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 async function findCalls(customer: ErasedCustomer, c: Changing) {
   const search = { projection: 'row', limit: 10_000 } as const
@@ -20,3 +16,9 @@ const withoutNumber = () => ({ callerNumber: '', manualReason: '' })
 offerErasure({ kind: 'PbxCall', find: ({ ids }) => ({ customer_id: ids }), empty: withoutNumber })
 offerErasure({ kind: 'PbxCall', find: customer => ({ callerNumber: numbersOf(customer) }), empty: withoutNumber })
 offerErasure({ kind: 'OutboundCallRun', find: ({ ids }) => ({ customer_id: ids }), empty: () => ({ number: '' }) })
+// Calls were noted so on tickets.
+offerErasure({
+  kind: 'CrmServiceEvent',
+  find: customer => ({ evidence: numbersOf(customer) }),
+  empty: () => ({ evidence: '' }),
+})

@@ -2,12 +2,12 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/offers/referrals/functions.ts'
 import type { OwnReferrals } from '#common/crm/offers/referrals/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findOrAddPerson } from '#server/crm/customers/shared/findOrAddPerson.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeeper, findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/offers/referrals/copy.ts'
 import { enoughReferrals, referralsClosed } from '#server/crm/offers/referrals/errors.ts'
 import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
@@ -64,23 +64,21 @@ export async function proposeReferral(
   const { customer_id, label } = portal.principal
   const asSystem = caller.as(systemOf(workspace_id))
   const [person] = await listCrmPeople(asSystem, [intake.owner_email])
-  const owner_email = person?.email ?? (await portal.inside.get('CrmCustomer', customer_id)).owner_email
+  const owner_email = person?.email ?? (await findKeeper(asSystem, await portal.inside.get('CrmCustomer', customer_id)))
   const c = caller.as({ ...systemOf(workspace_id), email: owner_email })
   const customer = await findOrAddPerson({ name, contact, owner_email }, c)
   const source = textIn('en')('Referred by {0}', label)
   const lead = await createLead({ title: name, status: 'NEW', customer_id: customer.id, source }, c)
   const { id } = await c.asSystem.create('PortalReferral', { record_id: lead.id, principal_id, customer_id, name })
   tellPortal(c, principal_id)
-  const [owner] = await findPeople(c.queries, [lead.owner_email])
-  if (owner)
-    await c.start(notify, {
-      to: [owner.id],
-      event: 'assignments',
-      type: 'CRM_REFERRAL',
-      title: name,
-      message: inEachLanguage(language => textIn(language)('{0} knows somebody who may need you.', label)),
-      url: `/CRM?section=leads&record=${lead.id}`,
-      workspace: workspace_id,
-    })
+  await c.start(notify, {
+    to: (await findKeepers(c, lead)).map(keeper => keeper.id),
+    event: 'assignments',
+    type: 'CRM_REFERRAL',
+    title: name,
+    message: inEachLanguage(language => textIn(language)('{0} knows somebody who may need you.', label)),
+    url: `/CRM?section=leads&record=${lead.id}`,
+    workspace: workspace_id,
+  })
   return { id }
 }

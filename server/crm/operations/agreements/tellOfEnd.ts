@@ -4,7 +4,7 @@ import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/operations/agreements/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -34,8 +34,7 @@ export const tellOfEnd = ({ account_id: id, workspace, end }: Ending, { change }
       query: { id, archived_at: null, coverage_state: ['ACTIVE', 'SUSPENDED'] },
     })
     if (!account || endOfAgreement(account) !== end) return
-    const owner = await listCrmPeople(c, [account.owner_email])
-    const readers = owner.length ? owner : await listCrmManagers(c.queries, workspace)
+    const readers = await findKeepers(c, account)
     if (!readers.length) return
     await c.start(notify, {
       to: readers.map(person => person.id),

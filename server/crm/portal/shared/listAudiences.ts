@@ -1,4 +1,4 @@
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findOpenProfiles } from '#server/crm/portal/shared/openPortal.ts'
 
@@ -9,9 +9,9 @@ export async function listAudiences(customer_id: string, c: Reading) {
   const principals = customers.length
     ? await c.asSystem.list('PortalPrincipal', { query, sort: 'label', limit: 200 })
     : []
-  const isSecret = hiddenNames(c.caller.permissions, ['CUSTOMER']).includes('contact_points')
+  const isSeen = seesContacts(c.caller)
   return principals.map(principal => {
     const { id, label, email } = principal
-    return { principal, shown: { id, label, ...(!isSecret && { email }) } }
+    return { principal, shown: { id, label, ...(isSeen && { email }) } }
   })
 }

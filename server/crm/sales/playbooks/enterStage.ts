@@ -3,7 +3,7 @@ import type { enterStage as asked } from '#common/crm/sales/playbooks/functions.
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
-import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { findHolding, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 import { readEntry } from '#server/crm/sales/shared/stageEntry.ts'
 
@@ -19,10 +19,7 @@ export async function enterStage(
   const targetOf = new Map((await listOwnFields(c)).map(field => [field.name, field.own!.schema.target]))
   for (const [name, value] of Object.entries(own)) {
     if (!isAsked(name)) continue
-    const holding =
-      targetOf.get(name) === 'CUSTOMER'
-        ? ({ target_kind: 'CrmCustomer', target_id: deal.customer_id } as const)
-        : ({ target_kind: 'CrmRecord', target_id: record_id } as const)
+    const holding = await findHolding(deal, targetOf.get(name) === 'CUSTOMER' ? 'CUSTOMER' : 'RECORD', c)
     await saveOwnValue({ ...holding, name, value, revision: 'any' }, c)
   }
   const fields = {

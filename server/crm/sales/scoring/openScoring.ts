@@ -10,6 +10,7 @@ import { propertyFact } from '#common/crm/sales/scoring/scoringFields.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { isOpenTo } from '#server/crm/properties/shared/fieldFacts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 
@@ -54,8 +55,8 @@ function routeOf(customer: Customer, today: string): OwnerRoute | undefined {
 /** Reads what these rules ask of a lead and its customer. Then each can say what the lead is worth by now. */
 export async function openScoring(lead: RecordOf<'CrmRecord'>, rules: readonly Rule[], c: Reading) {
   const asked = [...new Set(rules.flatMap(fieldsAsked))]
-  const [[customer], own, timeZone, known] = await Promise.all([
-    c.list('CrmCustomer', { query: { id: lead.customer_id } }),
+  const [customer, own, timeZone, known] = await Promise.all([
+    findCustomerOf(lead, c),
     listOwnFields(c),
     readTimeZone(c.queries, c.caller.workspace),
     readRecordFacts({ context: { record_id: lead.id } }, asked, c),

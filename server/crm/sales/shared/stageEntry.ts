@@ -10,6 +10,7 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { listLinks, MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
@@ -29,10 +30,10 @@ async function openFields(deal: Deal, c: Reading): Promise<(name: string) => Sta
     ...(await readOwnValues(target_kind, [holder], c)).get(holder.id)!,
     isOpen: await mayFillIn({ target_kind, target_id: holder.id }, c),
   })
-  const customers = await c.list('CrmCustomer', { query: { id: deal.customer_id } })
+  const customer = await findCustomerOf(deal, c)
   const holders = await Promise.all([
     readHolder('CrmRecord', deal),
-    ...customers.map(customer => readHolder('CrmCustomer', customer)),
+    ...(customer ? [readHolder('CrmCustomer', customer)] : []),
   ])
   const code = 'PROPERTY_REQUIRED'
   return name => {

@@ -4,6 +4,7 @@ import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { CrmField } from '#common/crm/records/fields.ts'
 
 const fields: CrmField[] = [
@@ -38,4 +39,38 @@ test('each field takes what somebody types under its own name', () => {
   fireEvent.change(screen.getByLabelText('Seats'), { target: { value: '12' } })
   fireEvent.click(screen.getByLabelText('Urgent'))
   expect(typed).toEqual({ amount: '10', currency: 'EUR', budget: '1250.5', seats: 12, is_urgent: true })
+})
+
+test.each([
+  ['Budget', '1.250,50', '1,250.50'],
+  ['Seats', 'many', '12'],
+])('nothing is saved while “%s” is marked as wrong', async (label, wrong, right) => {
+  vi.spyOn(httpClient, 'request').mockReturnValue(new Promise(() => {}))
+  const save = vi.fn<() => void>()
+  function Dialog() {
+    const [values, setValues] = useState<object>({ currency: 'EUR', budget: '', seats: '' })
+    return (
+      <FormDialog title="Deal" saveLabel="Save" save={save} onClose={() => {}}>
+        {fields.map(field => (
+          <FieldInput
+            key={field.name}
+            field={field}
+            values={values}
+            onChange={changes => setValues({ ...values, ...changes })}
+          />
+        ))}
+      </FormDialog>
+    )
+  }
+  render(<Dialog />, { wrapper: MemoryRouter })
+  const field = screen.getByLabelText(label)
+  const saveWith = (value: string) => {
+    fireEvent.change(field, { target: { value } })
+    fireEvent.click(screen.getByRole('button', { name: 'Save' }))
+  }
+  saveWith(wrong)
+  expect(save).not.toHaveBeenCalled()
+  expect(document.activeElement).toBe(field)
+  saveWith(right)
+  expect(save).toHaveBeenCalledTimes(1)
 })

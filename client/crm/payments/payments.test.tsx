@@ -1,0 +1,48 @@
+import { render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { recordStore } from '#client/core/data/records.ts'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
+import { InvoicePaymentsCard } from '#client/crm/payments/InvoicePaymentsCard.tsx'
+import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
+
+const order = {
+  id: 'order',
+  label: 'Workshop',
+  state: 'PENDING',
+  state_at: '2026-03-01T09:00:00Z',
+  amount: '1000',
+  customer_id: 'linden',
+}
+const invoice = { id: 'boat', resourceType: 'INVOICE', is_open: true, outstanding: '600', currency: 'IRR' } as const
+
+const customer = { id: 'linden', kind: 'COMPANY', name: 'Linden' }
+
+/** The buttons that stand there, and where links lead. */
+const shown = () =>
+  screen.queryAllByText(/^(Reserve payment|Connect Zarinpal)$/).map(name => {
+    const { disabled, href } = name as Partial<HTMLButtonElement & HTMLAnchorElement>
+    return [name.textContent, disabled && 'off', href && new URL(href).search].filter(Boolean).join(' ')
+  })
+
+test.each([
+  ['leads to the gateway while none is connected', [], ['Connect Zarinpal', 'Reserve payment ?section=market']],
+  ['is off while payments are', [{ id: 'a', enabled: false }], ['Reserve payment off', 'Reserve payment off']],
+  ['is on once they are', [{ id: 'a', enabled: true }], ['Reserve payment', 'Reserve payment']],
+])('"Reserve payment" %s', async (_, merchants, expected) => {
+  const answers = { MerchantConnection: merchants, PaymentOrder: [order], CrmCustomer: [customer] }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: Object.entries(answers).find(([kind]) => url.includes(`/${kind}/`))?.[1],
+  }))
+  recordStore.clear()
+  render(
+    <CrmPageContext value={{ section: 'market', open: () => {}, sections: null }}>
+      <InvoicePaymentsCard />
+      <InvoicePayment invoice={invoice} />
+    </CrmPageContext>,
+    { wrapper: MemoryRouter },
+  )
+  await screen.findByText('Workshop')
+  await vi.waitFor(() => expect(shown()).toEqual(expected))
+})
