@@ -9,6 +9,7 @@ import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { sampleSchema } from '#server/forms/shared/formSchema.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
@@ -73,7 +74,7 @@ async function openForm(payment: object, fields: object[] = []) {
     await ask('ada', 'saveForm', { formId, target_list_id, schema_json: { ...schema_json, settings: { payment } } })
     await ask('ada', 'publishForm', { formId, makePublic: true })
   }
-  return Object.assign(send, { changePrice })
+  return Object.assign(send, { formId, versionId, changePrice })
 }
 const send = await openForm({ amount: 500_000, currency: 'TOMAN' })
 
@@ -223,6 +224,13 @@ test('whoever answers an earlier version of a form pays what it costs now', asyn
   const register = await openForm({ amount: 1000, currency: 'TOMAN' })
   await register.changePrice({ amount: 700_000, currency: 'TOMAN' })
   expect(await (await begin(await register())).read()).toMatchObject({ amount: '7000000' })
+
+  const { formId, versionId } = register
+  const { id: assignmentId } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    askToFillInForm(c.as({ ...c.caller, workspace: 'workspace' }), { form_id: formId, email: 'bea@example.com' }),
+  )
+  const asked = await ask('bea', 'submitFormResponse', { formId, versionId, assignmentId, answers: {} })
+  expect(await (await begin(asked)).read()).toMatchObject({ amount: '7000000' })
 })
 
 test('payments can be off, and another merchant gives back nothing of the first', async () => {
