@@ -220,6 +220,41 @@ test('people pay what they answer, in whole rials, and nothing where they were n
   expect(await give()).not.toHaveProperty('checkout_url')
 })
 
+test('people pay what was put right, unless they were paying already', async () => {
+  const price = { id: 'price', type: 'MONEY', label: 'Gift' }
+  const give = await openForm({ field: 'price' }, [price])
+  const payer = await begin(await give({ price: { amount: 1_000_000, currency: 'TOMAN' } }))
+  let expected_revision = 0
+  const revise = (amount: number | null, currency = 'TOMAN') =>
+    ask('ada', 'reviseFormResponse', {
+      responseId: payer.response_id,
+      expected_revision: ++expected_revision,
+      reason: 'Mistyped',
+      answers: { price: amount && { amount, currency } },
+    })
+  const { payments } = gateway
+  const opened = async () => payments.get((await payer.go('openCheckout')).address.split('/').at(-1))!.amount
+  expect(await opened()).toBe(10_000_000)
+  await revise(100_000)
+  expect(await payer.go('readCheckout')).toMatchObject({ amount: '1000000', state: 'OPEN' })
+  expect(await opened()).toBe(1_000_000)
+  expect(await revise(1.5)).toBe('400 ANSWERS_REFUSED')
+  expected_revision--
+
+  await revise(null)
+  expect(await payer.go('readCheckout')).toMatchObject({ state: 'ENDED' })
+  await revise(200_000)
+  const { payment_request } = await ask('ada', 'getFormResponse', { responseId: payer.response_id })
+  expect(payment_request).toMatchObject({ status: 'OPEN', amount: '2000000' })
+
+  const again = await begin({ id: payer.response_id, checkout_url: payment_request.checkout_url })
+  await again.leave()
+  await revise(300_000)
+  expect(await again.go('settleCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
+  await revise(400_000)
+  expect(await again.go('readCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
+})
+
 test('whoever answers an earlier version of a form pays what it costs now', async () => {
   const register = await openForm({ amount: 1000, currency: 'TOMAN' })
   await register.changePrice({ amount: 700_000, currency: 'TOMAN' })

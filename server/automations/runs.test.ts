@@ -285,7 +285,7 @@ test('whoever is asked for the same form twice answers the request that they hav
   ])
   const requests = (): Promise<RecordOf<'FormAssignment'>[]> =>
     call('bea', 'POST /entities/FormAssignment/filter', { query: { form_id: formId }, sort: 'created_date' })
-  const roofs = []
+  const roofs: string[] = []
   for (const title of ['Roof A', 'Roof B']) {
     roofs.push(await makeTask({ title }))
     await expect.poll(requests).toHaveLength(roofs.length)

@@ -4,6 +4,7 @@ import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { reviseFormResponse } from '#client/forms/workflow/data.ts'
+import { ResponsePayment } from '#client/forms/workflow/ResponsePayment.tsx'
 import { RevisionReason } from '#client/forms/workflow/RevisionReason.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { isSame } from '#common/core/isSame.ts'
@@ -21,7 +22,7 @@ interface ReviseAnswersDialogProps {
 export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogProps) {
   const t = useText()
   // What the person has looked at: if somebody else revises it meanwhile, the server refuses, and nothing typed is lost.
-  const [{ response, version, access, form }] = useState(details)
+  const [{ response, version, access, form, payment_request: payment }] = useState(details)
   const request = useRequest('FORM_REVISION', response.id)
   const stored = response.submitted_data
   const [edits, setEdits] = useState<FormAnswers>({})
@@ -30,6 +31,7 @@ export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogPro
   const fields = visibleFormFields(version.schema_json, { ...stored, ...edits }).filter(({ id }) =>
     access.editable_field_ids.includes(id),
   )
+  const saysPrice = fields.some(({ id }) => id === version.schema_json.settings.payment?.field)
   const problemOf = (field: (typeof fields)[number]) => checkFormAnswer(field, answerTo(field.id)).problem
   const changed = Object.entries(edits).filter(
     ([id, answer]) => !isSame(answer ?? null, unwrapFormAnswer(stored[id]) ?? null),
@@ -62,6 +64,12 @@ export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogPro
           />
         ))}
       </FormFields>
+      {saysPrice && payment && !['OPEN', 'ENDED'].includes(payment.status) && (
+        <div>
+          <ResponsePayment payment={payment} />
+          <p>{t('What was paid stays as it is, whatever you change here.')}</p>
+        </div>
+      )}
       <RevisionReason value={reason} onChange={setReason} />
     </FormDialog>
   )

@@ -66,6 +66,10 @@ export const { useText } = defineCopy({
     'امضاهایی که برای پاسخ‌های پیشین داده شده‌اند دوباره درخواست می‌شوند.',
     'Önceki yanıtlar için atılan imzalar yeniden istenir.',
   ],
+  'What was paid stays as it is, whatever you change here.': [
+    'آنچه پرداخت شده، هر چه اینجا تغییر دهید، همان‌طور می‌ماند.',
+    'Burada neyi değiştirirseniz değiştirin, ödenen tutar olduğu gibi kalır.',
+  ],
   'View prior answers and signatures': ['مشاهده پاسخ‌ها و امضاهای قبلی', 'Önceki yanıtları ve imzaları görüntüleyin'],
   'View prior letter details': ['مشاهده مشخصات قبلی نامه', 'Önceki mektup ayrıntılarını görüntüle'],
 

@@ -1,5 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { FormPaymentRequest } from '#common/forms/payments.ts'
+import type { FormAnswers } from '#common/forms/answers.ts'
+import { type FormPaymentRequest, readDue } from '#common/forms/payments.ts'
+import type { FormSchema } from '#common/forms/schema.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 
 interface Due {
@@ -10,9 +12,11 @@ interface Due {
   amount: string
 }
 
-interface FormPayments {
+export interface FormPayments {
   /** Asks whoever has sent a response for money, and answers where they pay. */
   ask: (c: Changing, due: Due) => Promise<string>
+  /** Asks for another amount than before, if that was not paid. Without an amount nothing is owed, or was. */
+  change: (c: Changing, due: Omit<Due, 'amount'> & { before?: string; amount?: string }) => Promise<void>
   read: (c: Reading, response_id: string) => Promise<FormPaymentRequest | null>
 }
 
@@ -22,5 +26,20 @@ let payments: FormPayments | undefined
 export const offerFormPayments = (offered: FormPayments) => void (payments = offered)
 
 export const askForPayment = async (c: Changing, due: Due) => payments?.ask(c, due)
+
+/** People pay what they have answered, also if it was put right since. */
+export async function followPrice(
+  c: Changing,
+  response: RecordOf<'FormResponse'>,
+  schema: FormSchema,
+  answers: FormAnswers,
+) {
+  const { rials: before } = readDue(schema, response.submitted_data)
+  const { rials: amount } = readDue(schema, answers)
+  if (amount === before) return
+  const { name: label } = await c.asSystem.get('Form', response.form_id)
+  await payments?.change(c, { response, label, before, amount })
+}
+
 export const readPaymentRequest = async (c: Reading, response_id: string) =>
   (await payments?.read(c, response_id)) ?? null
