@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
@@ -7,19 +7,30 @@ import { reviseFormResponse } from '#client/forms/workflow/data.ts'
 import { ResponsePayment } from '#client/forms/workflow/ResponsePayment.tsx'
 import { RevisionReason } from '#client/forms/workflow/RevisionReason.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { isSame } from '#common/core/isSame.ts'
-import { type FormAnswers, unwrapFormAnswer } from '#common/forms/answers.ts'
+import {
+  type FormAnswers,
+  isFormFieldAnswerEmpty,
+  type SignedSignature,
+  unwrapFormAnswer,
+} from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
+import { formSchemaElements } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
+
+const signerName = ({ signedByName, typedName }: SignedSignature) => signedByName || typedName
 
 interface ReviseAnswersDialogProps {
   details: FormResponseDetails
   onClose: () => void
+  /** Goes on with asking somebody else, where a signature went for which nobody can be asked again. */
+  inviteSigner: () => void
 }
 
 /** Changes answers after the form was sent. What stood there before stays in the history. */
-export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogProps) {
+export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAnswersDialogProps) {
   const t = useText()
   // What the person has looked at: if somebody else revises it meanwhile, the server refuses, and nothing typed is lost.
   const [{ response, version, access, form, payment_request: payment }] = useState(details)
@@ -36,20 +47,32 @@ export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogPro
   const changed = Object.entries(edits).filter(
     ([id, answer]) => !isSame(answer ?? null, unwrapFormAnswer(stored[id]) ?? null),
   )
-  const save = () => {
+  const signatures = formSchemaElements(version.schema_json).filter(
+    ({ id, type }) => type === 'SIGNATURE' && !isFormFieldAnswerEmpty(stored[id], type),
+  )
+  const isSignature = (id: string) => signatures.some(each => each.id === id)
+  const lost = changed.some(([id]) => !isSignature(id))
+    ? signatures.filter(({ id }) => access.final_signature_ids.includes(id) && !changed.some(([each]) => each === id))
+    : []
+  const leadsToSigner = useRef(false)
+  const save = async () => {
     const answers = Object.fromEntries(changed.map(([id, answer]) => [id, answer ?? null]))
     const revision = { responseId: response.id, expected_revision: response.content_revision, reason, answers }
-    return request.send(reviseFormResponse, revision, form.name)
+    await request.send(reviseFormResponse, revision, form.name)
+    leadsToSigner.current = lost.length > 0 && access.can_manage
   }
   return (
     <FormDialog
       title={t('Revise answers')}
-      description={t('Signatures that were given for the answers before are asked for again.')}
+      description={
+        signatures.length > access.final_signature_ids.length &&
+        t('Signatures that were given for the answers before are asked for again.')
+      }
       saveLabel={t('Save')}
       canSave={!!reason.trim() && changed.length > 0 && !fields.some(problemOf)}
       save={save}
       request={request}
-      onClose={onClose}
+      onClose={() => (leadsToSigner.current ? inviteSigner() : onClose())}
       className="md:w-[640px]"
     >
       <FormFields>
@@ -70,6 +93,14 @@ export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogPro
           <p>{t('What was paid stays as it is, whatever you change here.')}</p>
         </div>
       )}
+      {lost.map(({ id, label }) => (
+        <Notice key={id}>
+          {t(
+            'The signature of {0} goes, and nobody can ask them for it again. Somebody else can be invited to sign.',
+            signerName(stored[id] as SignedSignature) || label,
+          )}
+        </Notice>
+      ))}
       <RevisionReason value={reason} onChange={setReason} />
     </FormDialog>
   )
