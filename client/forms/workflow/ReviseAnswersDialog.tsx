@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { waitForFiles } from '#client/forms/filling/waitForFiles.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { useText } from '#client/forms/workflow/copy.ts'
@@ -37,6 +38,11 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
   const request = useRequest('FORM_REVISION', response.id)
   const stored = response.submitted_data
   const [edits, setEdits] = useState<FormAnswers>({})
+  const latest = useRef(edits) // files arrive after somebody has pressed the button
+  const files = {
+    key: `revision-${response.id}`,
+    target: { purpose: 'form_answer', workspaceId: form.workspace_id },
+  } as const
   const [reason, setReason] = useState('')
   const answerTo = (id: string) => (Object.hasOwn(edits, id) ? edits[id] : unwrapFormAnswer(stored[id]))
   const fields = visibleFormFields(version.schema_json, { ...stored, ...edits }).filter(({ id }) =>
@@ -44,9 +50,9 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
   )
   const saysPrice = fields.some(({ id }) => id === version.schema_json.settings.payment?.field)
   const problemOf = (field: (typeof fields)[number]) => checkFormAnswer(field, answerTo(field.id)).problem
-  const changed = Object.entries(edits).filter(
-    ([id, answer]) => !isSame(answer ?? null, unwrapFormAnswer(stored[id]) ?? null),
-  )
+  const changesOf = (edits: FormAnswers) =>
+    Object.entries(edits).filter(([id, answer]) => !isSame(answer ?? null, unwrapFormAnswer(stored[id]) ?? null))
+  const changed = changesOf(edits)
   const signatures = formSchemaElements(version.schema_json).filter(
     ({ id, type }) => type === 'SIGNATURE' && !isFormFieldAnswerEmpty(stored[id], type),
   )
@@ -56,7 +62,8 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
     : []
   const leadsToSigner = useRef(false)
   const save = async () => {
-    const answers = Object.fromEntries(changed.map(([id, answer]) => [id, answer ?? null]))
+    await waitForFiles(fields.flatMap(({ id, type }) => (type === 'FILE' ? `${files.key}:${id}` : [])))
+    const answers = Object.fromEntries(changesOf(latest.current).map(([id, answer]) => [id, answer ?? null]))
     const revision = { responseId: response.id, expected_revision: response.content_revision, reason, answers }
     await request.send(reviseFormResponse, revision, form.name)
     leadsToSigner.current = lost.length > 0 && access.can_manage
@@ -81,9 +88,10 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
             key={field.id}
             field={field}
             value={answerTo(field.id)}
-            onChange={answer => setEdits(edits => ({ ...edits, [field.id]: answer }))}
+            onChange={answer => setEdits((latest.current = { ...latest.current, [field.id]: answer }))}
             problem={Object.hasOwn(edits, field.id) ? problemOf(field) : undefined}
             workspaceId={form.workspace_id}
+            files={files}
           />
         ))}
       </FormFields>
