@@ -11,7 +11,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
-import { findPerson } from '#server/core/reach/people.ts'
+import { findPeople, findPerson } from '#server/core/reach/people.ts'
 import { itemChanged, notInTrash, vaultFull } from '#server/vault/errors.ts'
 import {
   arrangeItem,
@@ -22,6 +22,7 @@ import {
   listFolders,
   listItems,
   listReaders,
+  listShares,
   moveItem,
   noteEvent,
   readUsage,
@@ -67,6 +68,15 @@ async function placeOf(c: Changing, scope: VaultScope, workspace: string | null 
   if (!workspace) throw wrongInput('Choose the workspace of this item.')
   if (!(await findPerson(c.queries, c.caller.account, workspace))?.standing) throw notFound()
   return workspace
+}
+
+/** Who can open an item, and does not belong to this workspace: it closes to them if it goes there. */
+async function findOutsiders({ queries }: Pick<Changing, 'queries'>, id: string, workspace: string | null) {
+  if (!workspace) return []
+  const people = (await listShares(queries, id)).map(({ toUser }) => toUser)
+  const ids = people.map(({ id }) => id)
+  const standings = await findPeople(queries, ids, workspace)
+  return people.filter((_, at) => !standings[at]?.standing)
 }
 
 /** Room for so much more. What a new content replaces counts until then. */
@@ -129,6 +139,15 @@ export function serveItems(f: Registry<Record<never, never>>) {
   })
 
   f.path(
+    'GET /vault/items/:id/outsiders',
+    { input: { ...item, workspaceId: id }, access: signedIn, changes: true },
+    async ({ id, workspaceId }, c) => {
+      await openItem(c, id, 'OWNER')
+      return findOutsiders(c, id, workspaceId)
+    },
+  )
+
+  f.path(
     'POST /vault/items',
     {
       input: {
@@ -184,7 +203,10 @@ export function serveItems(f: Registry<Record<never, never>>) {
         const workspace = await placeOf(c, scope, workspaceId)
         if (workspace !== before.workspace) {
           if (before.owner !== c.caller.account) throw forbidden()
-          await moveItem(c.queries, id, workspace)
+          const outsiders = await findOutsiders(c, id, workspace)
+          const [accounts, emails] = [outsiders.map(({ id }) => id), outsiders.map(({ email }) => email)]
+          await moveItem(c.queries, id, workspace, accounts)
+          announce(c, emails)
         }
       }
       if (isContent) {
