@@ -247,6 +247,24 @@ test('what is too long for a list is asked for by itself', async () => {
   expect(await call('ada', `GET /vault/items/${rest.id}/content`)).toBe('404 NOT_FOUND')
 })
 
+test('an item of an almost full vault can be changed, but gets no larger than there is room', async () => {
+  const [id] = [await make('gil'), await make('gil')]
+  await database.query(`update vault_item set payload = repeat('x', 49 * 1024 * 1024) where owner = 'gil'`)
+  const change = (version: number, megabytes: number) =>
+    call('gil', `PATCH /vault/items/${id}`, {
+      ...placeholders,
+      ...content(version),
+      encryptedPayload: base64(megabytes * 0.75 * 2 ** 20),
+    })
+  expect(await change(2, 10)).toMatchObject({ version: 2 })
+  await database.query(
+    `update vault_item set payload = repeat('x', 95 * 1024 * 1024) where owner = 'gil' and id <> $1`,
+    [id],
+  )
+  expect(await change(3, 4)).toMatchObject({ version: 3 })
+  expect(await change(4, 6)).toBe('409 VAULT_FULL')
+})
+
 test('a member asks for a company item, and its owner lets them in', async () => {
   const id = await make('bea', company)
   const path = `POST /vault/access-requests`

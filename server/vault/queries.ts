@@ -266,10 +266,12 @@ interface Content {
   iv: string
 }
 
-export async function readUsage({ query }: Queries, account: string) {
+/** How much somebody has, without one item. */
+export async function readUsage({ query }: Queries, account: string, except: string) {
   const [usage] = await query<{ items: number; bytes: number }>(
-    `select count(*)::int items, coalesce(sum(octet_length(payload)), 0)::float bytes from vault_item where owner = $1`,
-    [account],
+    `select count(*)::int items, coalesce(sum(octet_length(payload)), 0)::float bytes from vault_item
+    where owner = $1 and id <> $2`,
+    [account, except],
   )
   return usage!
 }

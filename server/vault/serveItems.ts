@@ -79,10 +79,10 @@ async function findOutsiders({ queries }: Pick<Changing, 'queries'>, id: string,
   return people.filter((_, at) => !standings[at]?.standing)
 }
 
-/** Room for so much more. What a new content replaces counts until then. */
-async function checkRoom(c: Changing, owner: string, { length }: string, more: 0 | 1) {
-  const { items, bytes } = await readUsage(c.queries, owner)
-  if (items + more > MOST_ITEMS || bytes + length > MOST_BYTES) throw vaultFull()
+/** Room for this content of an item, beside all others. */
+async function checkRoom(c: Changing, owner: string, id: string, { length }: string) {
+  const { items, bytes } = await readUsage(c.queries, owner, id)
+  if (items >= MOST_ITEMS || bytes + length > MOST_BYTES) throw vaultFull()
 }
 
 const read = async (c: Changing, id: string) => (await listItems(c.queries, c.caller.account, { id }))[0]
@@ -169,7 +169,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
       const { account } = c.caller
       const workspace = await placeOf(c, scope, workspaceId)
       await waitForTurn(c.queries, `vault of ${account}`)
-      await checkRoom(c, account, encryptedPayload, 1)
+      await checkRoom(c, account, id, encryptedPayload)
       const isNew = !(await takeItem(c.queries, id, account))
       if (!(await insertItem(c.queries, { id, owner: account, workspace, encryptedPayload, iv }))) throw idInUse()
       await saveAccess(c.queries, { item: id, account, envelope: ownerEnvelope, role: 'MANAGE', workspace })
@@ -212,7 +212,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
       if (isContent) {
         if (!iv || !version) throw wrongInput('A new content comes with its version.')
         if (version !== before.version + 1) throw itemChanged()
-        await checkRoom(c, before.owner, encryptedPayload, 0)
+        await checkRoom(c, before.owner, id, encryptedPayload)
         await writeItem(c.queries, id, { encryptedPayload, iv, version })
         note(c, 'ITEM_UPDATED')
       }
