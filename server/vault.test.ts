@@ -9,6 +9,7 @@ import { noteVerified } from '#server/core/accounts/verified.ts'
 import roles from '#server/roles/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
 import vault from '#server/vault/feature.ts'
+import { writeItem } from '#server/vault/queries.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
@@ -248,21 +249,13 @@ test('what is too long for a list is asked for by itself', async () => {
 })
 
 test('an item of an almost full vault can be changed, but gets no larger than there is room', async () => {
-  const [id] = [await make('gil'), await make('gil')]
-  await database.query(`update vault_item set payload = repeat('x', 49 * 1024 * 1024) where owner = 'gil'`)
+  const large = (megabytes: number) => ({ encryptedPayload: 'A'.repeat(megabytes * 2 ** 20) })
+  const id = await make('gil', large(12))
+  await writeItem(database, await make('gil'), { ...content(2), ...large(88) })
   const change = (version: number, megabytes: number) =>
-    call('gil', `PATCH /vault/items/${id}`, {
-      ...placeholders,
-      ...content(version),
-      encryptedPayload: base64(megabytes * 0.75 * 2 ** 20),
-    })
-  expect(await change(2, 10)).toMatchObject({ version: 2 })
-  await database.query(
-    `update vault_item set payload = repeat('x', 95 * 1024 * 1024) where owner = 'gil' and id <> $1`,
-    [id],
-  )
-  expect(await change(3, 4)).toMatchObject({ version: 3 })
-  expect(await change(4, 6)).toBe('409 VAULT_FULL')
+    call('gil', `PATCH /vault/items/${id}`, { ...placeholders, ...content(version), ...large(megabytes) })
+  expect(await change(2, 12)).toMatchObject({ version: 2 })
+  expect(await change(3, 13)).toBe('409 VAULT_FULL')
 })
 
 test('a member asks for a company item, and its owner lets them in', async () => {
