@@ -255,6 +255,22 @@ test('people pay what was put right, unless they were paying already', async () 
   expect(await again.go('readCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
 })
 
+test('whoever has sent a form is asked to pay once a colleague has filled in how much', async () => {
+  const { formId, versionId } = await openForm({ field: 'price' }, [
+    { id: 'price', type: 'MONEY', label: 'Price', assigneeEmail: 'ada@example.com' },
+  ])
+  const { id: responseId, checkout_url } = await ask('bea', 'submitFormResponse', { formId, versionId, answers: {} })
+  expect(checkout_url).toBeUndefined()
+  const [{ id: assignmentId }] = (await ask('ada', 'getFormResponse', { responseId })).field_assignments
+  const answer = { amount: 70_000, currency: 'TOMAN' }
+  await ask('ada', 'completeFormField', { assignmentId, answer, reviewed_revision: 1 })
+  const { payment_request } = await ask('ada', 'getFormResponse', { responseId })
+  expect(payment_request).toMatchObject({ status: 'OPEN', amount: '700000' })
+  await expect
+    .poll(() => list('InboxItem', { type: 'FORM_PAYMENT' }, 'bea'))
+    .toMatchObject([{ url: new URL(payment_request.checkout_url).pathname }])
+})
+
 test('whoever answers an earlier version of a form pays what it costs now', async () => {
   const register = await openForm({ amount: 1000, currency: 'TOMAN' })
   await register.changePrice({ amount: 700_000, currency: 'TOMAN' })

@@ -45,8 +45,7 @@ export function offerToForms(settings: Settings) {
       const order = await findOrder(due.response.id, c)
       if (!order || order.state === 'EXPIRED') {
         // Another version of the form has said what people pay, and that was nothing.
-        if (amount && (order || !before)) await ask(c, { ...due, amount })
-        return
+        return amount && (order || !before) ? ask(c, { ...due, amount }) : undefined
       }
       await c.asSystem.update('PaymentOrder', order.id, (now): Patch<'PaymentOrder'> => {
         if (now.amount !== before || !isBeingPaid(now.state)) return {}
