@@ -115,15 +115,26 @@ test('a quotation waits for whom the rules name, who did not know it before', as
   await expect.poll(() => call('bea', 'GET /entities/InboxItem?type=CRM_QUOTE_APPROVAL_ENDED')).toHaveLength(1)
 })
 
-test('what was asked ends with a new version, new rules and the archive', async () => {
+test('what was asked ends with a new version and new rules', async () => {
   await publish({})
-  const [first, second, third] = [await offer(), await offer(), await offer()]
-  const requests = [await ask('bea', first), await ask('bea', second), await ask('bea', third)]
+  const [first, second] = [await offer(), await offer()]
+  const requests = [await ask('bea', first), await ask('bea', second)]
   await run('bea', 'saveQuoteVersion', { record_id: first, version: 1, document: { ...document, terms: 'New' } })
-  await run('bea', 'archiveRecord', { record_id: second, archived: true })
   await publish({ conditions: [] })
   for (const request of requests) expect(await decide('cem', request)).toBe('409 CRM_APPROVAL_OVER')
-  expect(await readiness('bea', third)).toMatchObject({ approval: { state: 'NOT_REQUESTED' } })
+  expect(await readiness('bea', second)).toMatchObject({ approval: { state: 'NOT_REQUESTED' } })
+})
+
+test('what was asked waits while its quotation is archived, with what was decided already', async () => {
+  const both = [mail('cem'), mail('dan')].map(email => ({ kind: 'USER', email }) as const)
+  await publish({ approvalMode: 'ALL', reviewers: both })
+  const record_id = await offer()
+  const request = await ask('bea', record_id)
+  await decide('cem', request)
+  await run('bea', 'archiveRecord', { record_id, archived: true })
+  expect(await decide('dan', request)).toBe('409 CRM_QUOTE_ARCHIVED')
+  await run('bea', 'archiveRecord', { record_id, archived: false })
+  expect(await decide('dan', request)).toMatchObject({ state: 'APPROVED' })
 })
 
 test('where all have to agree, one rejection is enough', async () => {

@@ -400,8 +400,8 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
     purpose: 'SERVICE',
     from: { channel_id: panel.id, line: '30002' },
   }
-  const write = async (body: string): Promise<RecordOf<'CrmMessage'>> =>
-    ask('ada', 'sendCustomerText', { ...text, body })
+  const write = async (body: string, more: object = {}): Promise<RecordOf<'CrmMessage'>> =>
+    ask('ada', 'sendCustomerText', { ...text, body, ...more })
   const readMessage = async (id: string): Promise<RecordOf<'CrmMessage'>> =>
     (await call('ada', `GET /entities/CrmMessage?id=${id}`))[0]
   const became = (id: string, state: object) =>
@@ -424,8 +424,11 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   host.sms.report(host.sms.findSent(address)!, '1')
   expect(await ask('ada', 'checkText', { message_id: long.id })).toMatchObject({ state: 'DELIVERED' })
 
+  // Somebody looks into what nobody knows, and sends nothing by that, though there is a backup.
+  const lost = await write('ok', { not_before: new Date(Date.now() + 3_600_000).toISOString() })
+  await ask('ada', 'chooseBackupLine', { message_id: lost.id, revision: lost.record_revision, from })
   host.hooks.losesNext = true
-  const lost = await write('ok')
+  await endWaits('sendCrmMessage')
   await became(lost.id, { state: 'UNKNOWN' })
   const outcome = {
     message_id: lost.id,
@@ -436,6 +439,7 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   }
   expect(await ask('ada', 'reviewTextOutcome', outcome)).toMatchObject({ state: 'NOT_SUBMITTED' })
   expect(await ask('ada', 'reviewTextOutcome', outcome)).toBe('409 CAMPAIGN_OUTCOME_KNOWN')
+  expect(await readMessage(lost.id)).toMatchObject({ state: 'NOT_SUBMITTED', backup: from })
 
   // The provider has approved this text, and gets only what stands in its gaps.
   const { id: definition_id } = await ask('ada', 'saveMessageTemplate', {

@@ -186,7 +186,7 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
   expect([(await list('bea')).length, (await list('gil')).length]).toEqual([0, 1])
   const answer = { conversation_id: conversation.id, body: 'Which number stands on it?', asks_reply: true }
   await ask('gil', 'answerConversation', answer)
-  expect(await commitment()).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
+  await expect.poll(commitment).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
   const { conversation: same } = await write('It says 12')
   expect(same.id).toBe(conversation.id)
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['gil'], title: 'Gate 4' }))
@@ -239,12 +239,12 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   expect(await send('Somebody else', { address: '+905320000000' })).toBe('409 CRM_NOT_AGREED')
   const later = { not_before: new Date(Date.now() + 3_600_000).toISOString() }
   const [now, next, never] = [await send('Ready'), await send('Tomorrow', later), await send('Never', later)]
-  const [answered] = await list('ada', 'CrmServiceEvent')
-  expect(answered).toMatchObject({ kind: 'RESPONSE_RECORDED' })
-  expect(answered).not.toHaveProperty('evidence')
   await ask('ada', 'cancelCrmMessage', { message_id: never.id })
   const stateOf = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0].state
   await expect.poll(() => stateOf(now), { timeout: 30_000 }).toBe('ACCEPTED')
+  const [answered] = await list('ada', 'CrmServiceEvent')
+  expect(answered).toMatchObject({ kind: 'RESPONSE_RECORDED' })
+  expect(answered).not.toHaveProperty('evidence')
   await agree('OPTED_OUT')
   await endWaits('sendCrmMessage')
   await expect.poll(() => stateOf(next), { timeout: 30_000 }).toBe('NOT_SUBMITTED')
@@ -263,4 +263,65 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   const agreed = { ...consent, contact_key: abroad, status: 'OPTED_IN', evidence: 'By phone' }
   await ask('ada', 'saveConsent', agreed)
   expect(await send('Hello', { address: abroad })).toBe('409 CRM_TEXT_LINE_UNFIT')
+})
+
+test('a text for later asks again who gets it, and an answer goes where the last text has left', async () => {
+  const phone = { kind: 'PHONE' as const, value: '+989125550143', normalized_value: '+989125550143' }
+  const reached = { contact_points: [phone], contact_keys: [phone.normalized_value] }
+  const change = (contact: object) =>
+    door.change(system, c => c.systemIn('workspace').update('CrmCustomer', 'linden', contact))
+  await change(reached)
+  const agreed = { customer_id: 'linden', contact_key: phone.value, channel: 'SMS', purpose: 'SERVICE' }
+  await ask('ada', 'saveConsent', { ...agreed, status: 'OPTED_IN', evidence: 'By phone' })
+  const [queue] = await list('ada', 'CrmQueue')
+  const open = (title: string) =>
+    ask('bea', 'saveRecord', { kind: 'TICKET', title, customer_id: 'linden', queue_id: queue.id })
+  const [one, other] = [await open('One'), await open('Other')]
+  const text = { customer_id: 'linden', address: phone.value, purpose: 'SERVICE' }
+  const send = (record_id: string, more: object = {}) =>
+    ask('bea', 'sendCustomerText', { ...text, record_id, body: 'Hello', ...more })
+  const read = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0]
+  const not_before = new Date(Date.now() + 3_600_000).toISOString()
+
+  const undo: [problem: string, change: () => Promise<unknown>, undo: () => Promise<unknown>][] = [
+    ['RECIPIENT_GONE', () => change({ contact_points: [] }), () => change(reached)],
+    ['RECIPIENT_GONE', () => change({ archived_at: not_before }), () => change({ archived_at: null })],
+    [
+      'AUTHOR_GONE',
+      () => ask('ada', 'assignRecord', { record_id: one.id, owner_email: 'gil@example.com' }),
+      () => ask('gil', 'assignRecord', { record_id: one.id, owner_email: 'bea@example.com' }),
+    ],
+  ]
+  for (const [problem, begin, end] of undo) {
+    const message = await send(one.id, { not_before })
+    await begin()
+    await endWaits('sendCrmMessage')
+    await expect.poll(() => read(message)).toMatchObject({ state: 'NOT_SUBMITTED', problem })
+    await end()
+  }
+
+  const [panel] = await door.change(system, c => c.systemIn('workspace').list('SmsPanel'))
+  const answered = async (line = '30001') => {
+    const connection = { ...panel!, channel: 'SMS' as const }
+    const arrived = { connection, line, from: { id: phone.value }, body: 'Yes' }
+    return (await door.change(system, c => messageArrived(c, arrived))).conversation.record_id
+  }
+  const leave = async (...sent: Parameters<typeof send>) => {
+    const message = await send(...sent)
+    await expect.poll(() => read(message)).toMatchObject({ state: 'ACCEPTED' })
+  }
+  await leave(one.id)
+  await leave(other.id)
+  await leave(one.id)
+  await send(other.id, { not_before })
+  expect(await answered()).toBe(one.id)
+  await leave(other.id, { from: { channel_id: panel!.id, line: '30002' } })
+  expect([await answered('30002'), await answered()]).toEqual([other.id, one.id])
+
+  // The usual line of a conversation stays that, whatever stands first by then.
+  await door.change(system, c =>
+    c.systemIn('workspace').update('SmsPanel', panel!.id, { allowedSenderLines: ['30002', '30001'] }),
+  )
+  const { recipients } = await ask('bea', 'readTextOptions', { record_id: one.id })
+  expect(recipients).toMatchObject([{ address: phone.value, from: { line: '30001' } }])
 })

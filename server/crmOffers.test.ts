@@ -152,6 +152,19 @@ test('whoever else holds the link learns nothing, and only who edits the quotati
   })
 })
 
+test('a link waits while its quotation is archived', async () => {
+  const { id, record_id, held } = await offer()
+  const other = await offer()
+  await inside(c => c.update('PortalQuoteLink', other.id, { expires_at: '2026-01-01T00:00:00.000Z' }))
+  await ask('ada', 'archiveRecord', { record_id, archived: true })
+  expect(await ask('una', 'reviewPortalQuote', held)).toBe('404 LINK_EXPIRED')
+  await endWaits('endQuoteLinks')
+  await expect.poll(() => call('ada', `GET /entities/PortalQuoteLink/${other.id}`)).toMatchObject({ state: 'ENDED' })
+  await ask('ada', 'archiveRecord', { record_id, archived: false })
+  expect(await call('ada', `GET /entities/PortalQuoteLink/${id}`)).toMatchObject({ state: 'WAITING' })
+  expect(await ask('una', 'reviewPortalQuote', held)).toMatchObject({ version: 1 })
+})
+
 test('its owner hears of a link that nobody has used in time', async () => {
   const { id } = await offer()
   await inside(c => c.update('PortalQuoteLink', id, { expires_at: '2026-01-01T00:00:00.000Z' }))

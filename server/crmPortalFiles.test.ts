@@ -23,7 +23,8 @@ const file_key = 'cd'.repeat(32)
 mkdirSync(join(folder, 'files'), { recursive: true })
 writeFileSync(join(folder, 'files', file_key), 'The new invoice')
 const stored = { key: file_key, account: 'ada', name: 'invoice.txt', type: 'text/plain', size: 15, sha256: file_key }
-await database.transaction(queries => storeFile(queries, { ...stored, isOpen: false }))
+await storeFile(database, { ...stored, isOpen: false })
+await storeFile(database, { ...stored, key: 'ef'.repeat(32), account: 'gil', name: 'secret.txt', isOpen: false })
 await door.change({ account: 'ada', email: mail('ada') }, async outside => {
   const c = outside.systemIn('workspace', 'ada')
   const customer = { kind: 'COMPANY' as const, contact_points: [], contact_keys: [], owner_email: mail('ada') }
@@ -42,7 +43,10 @@ await door.change({ account: 'ada', email: mail('ada') }, async outside => {
     expires_at: '2099-01-01T00:00:00.000Z',
   })
   await c.create('List', { id: 'plans', name: 'Plans', space_id: 'studio' } as never)
-  const attachments = [{ id: 'a', file_url: addressOf(file_key), file_name: 'invoice.txt' }]
+  const attachments = [
+    { id: 'a', file_url: addressOf(file_key), file_name: 'invoice.txt' },
+    { id: 'b', file_url: addressOf('ef'.repeat(32)), file_name: 'Whose address somebody wrote down' },
+  ]
   await c.create('Task', { id: 'paper', title: 'Papers', list_id: 'plans', attachments })
 })
 

@@ -294,6 +294,31 @@ test('a plan goes on for a deal that has come to another profile of the same cus
   await pause(plan.id)
 })
 
+test('what follows for a record stands still in the archive, and asks first if its time has passed there', async () => {
+  const rule = await makeRule(entersStage, { stageId: won }, [
+    ['wait_minutes', { minutes: 5 }],
+    dealTask('Thank'),
+    dealTask('Ask'),
+  ])
+  const [early, late] = [await addDeal(), await addDeal()]
+  const archive = async (record_id: string, archived: boolean) =>
+    must(await ask('ada', 'archiveRecord', { record_id, archived }))
+  for (const { id } of [early, late]) {
+    await move(id, won)
+    await expect.poll(() => runsOf(id)).toMatchObject([{ status: 'WAITING' }])
+    await archive(id, true)
+  }
+  await archive(early.id, false)
+  await endRunWaits(database)
+  await archive(late.id, false)
+  await expect.poll(() => runsOf(early.id)).toMatchObject([{ status: 'SUCCESS', reviews: [] }])
+  await expect.poll(() => runsOf(late.id)).toMatchObject([{ status: 'WAITING', halted: 'review', left: 2 }])
+  const [{ id: run_id }] = (await runsOf(late.id)) as [RecordRun]
+  must(await ask('ada', 'resumeFollowUps', { record_id: late.id, run_id }))
+  await expect.poll(() => runsOf(late.id)).toMatchObject([{ status: 'SUCCESS', reviews: [{ outcome: 'RESUMED' }] }])
+  await pause(rule.id)
+})
+
 test('a decision by an empty field waits until somebody has filled it in', async () => {
   const by = { field: 'deal.expected_close', op: 'after', value: '2026-01-01' }
   const branch = { conditions: { operator: 'AND', conditions: [by] } }

@@ -68,6 +68,19 @@ test('a file is read by whoever may read a record that names it, and nobody open
   expect(await statusFor(file_url, 'bea')).toBe(404)
 })
 
+test('a file that very many records name is read by whoever may read one of them', async () => {
+  const { file_url } = await upload('ada', 'A flyer')
+  const attachments = [{ file_url }]
+  await Promise.all(
+    Array.from({ length: 30 }, (_, at) =>
+      call('ada', 'POST /entities/Leaflet', { list_id: 'secrets', title: `Flyer ${at}`, attachments }),
+    ),
+  )
+  expect(await statusFor(file_url, 'bea')).toBe(404)
+  await call('ada', 'POST /entities/Leaflet', { list_id: 'plans', title: 'Flyer', attachments })
+  expect([await statusFor(file_url, 'bea'), await statusFor(file_url, 'gil')]).toEqual([200, 404])
+})
+
 test('pictures and players get a file by cookie or ticket, whole or in parts', async () => {
   const { file_url } = await upload('ada', '0123456789')
   expect((await read(file_url)).status).toBe(401)

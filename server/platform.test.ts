@@ -68,14 +68,13 @@ test('crash reports come without a session, and nobody in a workspace reads them
 
 test('one address can not fill the disk, nor keep others from reporting', () => {
   let now = 1_000_000
-  const limit = createRateLimit({ most: 2, ofAll: 3 }, () => now)
-  limit('one')
-  limit('one')
-  expect(() => limit('one')).toThrow('too many')
-  expect(() => limit('other')).not.toThrow()
-  expect(() => limit('third')).toThrow('too many')
+  const limit = createRateLimit({ most: 2 }, () => now)
+  limit('2001:db8:1:2::1')
+  limit('2001:db8:1:2:aaaa::7')
+  expect(() => limit('2001:db8:1:2::9')).toThrow('too many')
+  expect(() => limit('2001:db8:1:3::1')).not.toThrow()
   now += 900_000
-  expect(() => limit('one')).not.toThrow()
+  expect(() => limit('2001:db8:1:2::1')).not.toThrow()
 })
 
 test('operators look through crash reports, and say what has become of them', async () => {

@@ -197,3 +197,12 @@ export const leavePages = ({ query }: Pick<Database, 'query'>, accounts: string[
 /** As if somebody had clocked in at another instant. */
 export const clockedInAt = ({ query }: Pick<Database, 'query'>, record: string, instant: string) =>
   query(`update record set doc = doc || jsonb_build_object('clock_in_at', $2::text) where id = $1`, [record, instant])
+
+/** As if its maker had made as many more, in which they are alone. */
+export const copyWorkspace = ({ query }: Pick<Database, 'query'>, id: string, times: number) =>
+  query(
+    `insert into record (id, kind, home, parent, place, keys, author, doc)
+    select id || number, kind, home || number, parent || number, place || number, keys, author, doc
+    from record, generate_series(1, $2) number where home = $1 and kind in ('Workspace', 'WorkspaceMembership')`,
+    [id, times],
+  )

@@ -76,6 +76,19 @@ describe('the next days', () => {
     expect(nextRun(moved, new Date('2026-02-02T23:00:00Z'), works)?.day).toBe('2026-02-03')
   })
 
+  test.each<[Partial<AutomationSchedule>]>([
+    [{ frequency: 'HOURLY', interval: 168, startDate: '2026-01-06', workingDay: 'SKIP' }],
+    [{ frequency: 'DAILY', interval: 7, startDate: '2026-01-06', workingDay: 'SKIP' }],
+    [{ frequency: 'YEARLY', months: [2], monthDays: [30] }],
+    [{ frequency: 'YEARLY', months: [12], monthDays: [31], calendar: 'persian' }],
+  ])('are not looked for without an end where there is none: %j', change => {
+    const works = { work_days: ['Mon', 'Wed'] as WorkDay[], holidays: [] }
+    const endless = { ...monthly, ...change, endDate: '9999-12-31' }
+    const started = performance.now()
+    expect(upcomingRuns(endless, new Date('2026-01-07T12:00:00Z'), 1, works)).toEqual([])
+    expect(performance.now() - started).toBeLessThan(1500)
+  })
+
   test('end after as many as were wanted, with those that have been', () => {
     const daily = { ...monthly, frequency: 'DAILY', count: 4 } as const
     const days = upcomingRuns(daily, new Date('2026-01-02T12:00:00Z'), 9).map(({ day }) => day)

@@ -127,6 +127,12 @@ function isItsMonth({ frequency, calendar, startDate, months, ...schedule }: Aut
 /** What happens on 29 February every third year takes this long to happen again. */
 const mostYears = 40
 
+/** What has not come by then never does, whatever end was chosen. */
+function lastDayFrom(first: Day, { endDate }: AutomationSchedule) {
+  const farthest = addDays(first, mostYears * 366)
+  return endDate && endDate < farthest ? endDate : farthest
+}
+
 /** Where nobody ever works, all days count. */
 const isDayOff = (works: Workdays | undefined, day: Day) => !!works?.work_days.length && !isWorkday(works, day)
 
@@ -167,13 +173,14 @@ const ofRule = (schedule: AutomationSchedule): AutomationSchedule => ({
 
 /** These go by the time that has passed since the first one, also when clocks change. */
 function nextInstant(schedule: AutomationSchedule, after: Date, works?: Workdays) {
-  const { timezone, startDate, endDate, excludedDates } = schedule
+  const { timezone, startDate, excludedDates } = schedule
   const step = stepOf(schedule)
   const first = instantOf(schedule, startDate).getTime()
   let at = first + Math.max(0, Math.floor((after.getTime() - first) / step) + 1) * step
+  const last = lastDayFrom(clockIn(timezone, new Date(at)).day, schedule)
   while (true) {
     const { day } = clockIn(timezone, new Date(at))
-    if (endDate && day > endDate) return
+    if (day > last) return
     if (!excludedDates.includes(day) && !isLeftOut(schedule, day, works)) return { day, at: new Date(at) }
     const morning = instantIn(timezone, addDays(day, 1), '00:00').getTime()
     at = first + Math.ceil((morning - first) / step) * step
@@ -186,14 +193,14 @@ export function nextRun(
   after: Date,
   works?: Workdays,
 ): { day: Day; at: Date } | undefined {
-  const { frequency, timezone, startDate, endDate, excludedDates } = schedule
+  const { frequency, timezone, startDate, excludedDates } = schedule
   if (frequency === 'AFTER_COMPLETION') return
   if (stepOf(schedule)) return nextInstant(schedule, after, works)
   const isMoved = schedule.workingDay === 'NEXT' && !!works
   // What gives way to a working day may have had its own some days ago.
   const earliest = addDays(clockIn(timezone, after).day, isMoved ? -14 : 0)
   const first = earliest > startDate ? earliest : startDate
-  const last = frequency === 'ONCE' ? startDate : (endDate ?? addDays(first, mostYears * 366))
+  const last = frequency === 'ONCE' ? startDate : lastDayFrom(first, schedule)
   const goesByMonths = ['MONTHLY', 'QUARTERLY', 'YEARLY'].includes(frequency)
   for (let day = first; day <= last; day = addDays(day, 1)) {
     if (goesByMonths && !isItsMonth(schedule, day)) {

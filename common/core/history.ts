@@ -12,13 +12,20 @@ export type Changed<K extends Kind = Kind> = {
 export interface Cause {
   /** Nobody is told: it comes with many others, as from an import or a template, or is too small to tell. */
   isQuiet?: boolean
+  /** A program with a key does it, in the name of whoever has made that. */
+  isProgram?: boolean
   /** The rules that have led to it, each by what the one before it did. */
   rules?: string[]
+  /** Somebody has begun the last of these by hand. */
+  isByHand?: boolean
   /** What the last of these is called. */
   ruleName?: string
   /** The first of the runs by which they have done so, and who has caused that one, by e-mail. */
   chain?: { run: string; initiator: string | null }
 }
+
+/** Whether a rule does this by itself. */
+export const isAutomatic = ({ rules, isByHand }: Cause = {}) => !!rules && !isByHand
 
 /** A write that has changed something of a record of which its kind keeps the history. */
 export interface PastChange<K extends Kind = Kind> extends Pick<Stored, 'id' | 'created_by' | 'created_date'> {

@@ -303,6 +303,8 @@ declare module '#common/core/records.ts' {
       snippet?: string
       /** The record of a customer to which it belongs. */
       about?: EmailAbout | null
+      /** A rule has sent it by itself, which answers nobody. */
+      is_automatic?: true
       /** What it was written as. That draft is there again if somebody takes the mail back. */
       draftId?: string | null
       /** The exact message, as it is sent. */

@@ -57,6 +57,10 @@ export const textIn = defineCopy({
     'آنچه این برای آن در نظر گرفته شده بود از آن زمان تغییر کرده است.',
     'Bunun amaçlandığı şey o zamandan beri değişti.',
   ],
+  'The time for this came while the record was archived.': [
+    'زمان این هنگامی رسید که رکورد بایگانی بود.',
+    'Bunun zamanı, kayıt arşivdeyken geldi.',
+  ],
   'This hangs on something that nobody has filled in yet.': [
     'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',
     'Bu, henüz kimsenin doldurmadığı bir şeye bağlı.',

@@ -175,16 +175,29 @@ export function noteListener(
     send('insert into automation_listener values ($1, $2, $3) on conflict do nothing', [workspace, event, rule])
 }
 
-/** While a rule is paused, its runs stand still, and those that somebody has paused by themselves also after that. */
-export const holdRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, isHeld: boolean) =>
-  send(`update automation_run set held = $2 or doc ? 'isPaused' where rule = $1 and ended is null`, [rule, isHeld])
-
-/** Lets a single run stand still, or go on as soon as its rule does. */
-export const pauseRun = ({ send }: Pick<Transaction, 'send'>, run: string, isPaused: boolean, isHeld: boolean) =>
+/** Lets runs stand still while their rule is off, somebody has paused them, or the record that they are about is archived. */
+export function holdRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
+  const [column, id] = runsOf(runs)
   send(
-    `update automation_run set held = $2 or $3, doc = case when $2 then doc || '{"isPaused":true}' else doc - 'isPaused' end
-    where id = $1 and ended is null`,
-    [run, isPaused, isHeld],
+    `update automation_run run set held = doc ? 'isPaused'
+      or not exists (select from automation_listener where rule = run.rule)
+      or exists (select from record where id = run.record and doc->>'archived_at' is not null)
+    where ${column} = $1 and ended is null`,
+    [id],
+  )
+}
+
+export function pauseRun({ send }: Pick<Transaction, 'send'>, id: string, isPaused: boolean) {
+  const doc = isPaused ? `doc || '{"isPaused":true}'` : `doc - 'isPaused'`
+  send(`update automation_run set doc = ${doc} where id = $1 and ended is null`, [id])
+  holdRuns({ send }, { id })
+}
+
+/** Notes of the runs about a record which of them should have gone on by now. */
+export const noteLateRuns = ({ send }: Pick<Transaction, 'send'>, record: string) =>
+  send(
+    `update automation_run set doc = doc || '{"isLate":true}' where record = $1 and ended is null and due <= now()`,
+    [record],
   )
 
 /** The runs about a record that have begun so and not ended, or only those of one rule. */

@@ -208,6 +208,10 @@ test('a program that reports the same event twice starts one run', async () => {
     scopes: ['automations:events'],
     expiresAt: '',
   })
+  const heard = await makeRule('task.created', [['notify_creator']], {
+    trigger_json: { eventType: 'task.created', filtersJson: { creationSources: ['api'] } },
+  })
+  await makeTask()
   const report = (key: string, by = token) =>
     call(by, `POST /workspace-api/v1/workspace/automations/${rule.id}/events`, { title: 'Dry' }, named(key))
   expect(await Promise.all([report('one'), report('one')])).toEqual([{ accepted: true }, { accepted: true }])
@@ -215,6 +219,8 @@ test('a program that reports the same event twice starts one run', async () => {
   await report('two')
   await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS', 'SUCCESS'])
   expect(await report('three', 'ada')).toBe('403 FORBIDDEN')
+  await expect.poll(() => runsOf(heard)).toHaveLength(2)
+  await pause(heard)
 })
 
 test('members get rules that run as themselves, once somebody has approved them', async () => {

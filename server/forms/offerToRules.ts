@@ -1,5 +1,6 @@
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { offerFacts } from '#server/automations/shared/facts.ts'
+import { isAwaited } from '#server/automations/shared/goOn.ts'
 import { offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { askForApproval } from '#server/forms/shared/askForApproval.ts'
@@ -7,8 +8,12 @@ import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { contextOfResponse, findResponse } from '#server/forms/shared/contextOfResponse.ts'
 import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
 import { withdrawApproval, withdrawRequest } from '#server/forms/shared/withdraw.ts'
+import { keepAwaited } from '#server/forms/workflow/handOver.ts'
+import { findAsked } from '#server/forms/workflow/standIn.ts'
 
 const LONGEST_INSTRUCTION = 4000
+
+keepAwaited((id, c) => isAwaited(c, `form ${id}`))
 
 // Somebody may have corrected it since it was sent.
 offerFacts({
@@ -87,7 +92,7 @@ offerStep({
     const instruction = [title === form.name ? event.context.title : title, description].filter(Boolean).join('\n')
     const assignment = await askToFillInForm(c, {
       form_id: form.id,
-      email: email.trim().toLowerCase(),
+      email: await findAsked(c, email.trim().toLowerCase(), form.created_by),
       instruction: instruction.slice(0, LONGEST_INSTRUCTION),
     })
     const affected = [{ type: 'form', id: form.id, label: form.name }]
@@ -103,7 +108,10 @@ offerStep({
     const { response_id } = event.context
     if (!response_id && !task) throw wrongInput('There is nothing here that somebody could approve.')
     const subject = response_id ? { response_id } : { task_id: task!.id }
-    const approval = await askForApproval(c, { email: email.trim().toLowerCase(), title, ...subject })
+    const response = await findResponse(c.asSystem, response_id)
+    const maker = response ? (await c.asSystem.get('Form', response.form_id)).created_by : c.caller.email
+    const asked = await findAsked(c, email.trim().toLowerCase(), maker)
+    const approval = await askForApproval(c, { email: asked, title, ...subject })
     return { awaits: `approval ${approval.id}` }
   },
 })

@@ -8,6 +8,7 @@ import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import { admit } from '#server/meetings/admit.ts'
 import type { Linked } from '#server/meetings/links.ts'
@@ -48,7 +49,7 @@ export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, di
   const { account, ...visitor } = await findVisitor(c, displayName)
   await checkEntry(c.systemIn('', organizer), meeting, visitor.email, true)
   // Whoever waits at the door knocks again and again, and is counted when they come in.
-  if (!account) await countPeople(c.queries, 'guests', [`address ${c.origin.address}`], MOST_GUESTS, 1)
+  if (!account) await countPeople(c.queries, 'guests', [`address ${networkOf(c.origin.address)}`], MOST_GUESTS, 1)
   const hasWorkspace = !!account && (await findWorkspaces(c.queries, account)).length > 0
   return c.change(async c => {
     const own = c.systemIn('', organizer)

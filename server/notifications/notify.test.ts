@@ -85,6 +85,24 @@ test('quiet hours hold back what can wait, and one mail tells of all of it', asy
   expect(sent('mails', 'una')[0]).toContain('3 new notifications')
 })
 
+test('mails lead customers to their own page, also with several news', async () => {
+  const page = '/CustomerPortal/workspace?customer=linden'
+  const ask = (id: string) => tell({ to: ['gil'], event: 'support', url: `${page}&section=requests&id=${id}` })
+  await set('gil', {})
+  await ask('one')
+  await soon(() => sent('mails', 'gil')).toHaveLength(1)
+  expect(sent('mails', 'gil')[0]).toContain(`${page}&section=requests&id=one`)
+
+  await set('gil', { quietHours: quietNow })
+  await ask('two')
+  await ask('three')
+  await soon(async () => (await items('gil')).filter(({ event }) => event === 'support')).toHaveLength(3)
+  await set('gil', {})
+  await endWaits('gatherMail')
+  await soon(() => sent('mails', 'gil')).toHaveLength(2)
+  expect(sent('mails', 'gil').find(mail => mail.includes('2 new notifications'))).toMatch(/customer=linden$/m)
+})
+
 test('whoever gets a task from somebody else hears of it once', async () => {
   await call('ada', 'POST /entities/List', { id: 'plans', name: 'Plans', space_id: 'studio' })
   const edit = async (patch: object, operation?: 'create') =>

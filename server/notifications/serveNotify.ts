@@ -78,9 +78,19 @@ const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
 const inLanguage = (words: Words, language: Language) => (typeof words === 'string' ? words : words[language])
 const eachOf = (words: Words) => (typeof words === 'string' ? undefined : words)
 
-/** Whoever follows a link in a mail may have to sign in first. Of where they wanted to go only a short address is kept then. */
+/** The page of a customer, who mostly is in no workspace and has nothing else here. Whoever signs in there stays there. */
+const isOfCustomer = (url: string) => url.startsWith('/CustomerPortal/')
+
+/** Whoever follows a link in a mail may have to sign in first. Of where they wanted to go mostly only a short address is kept then. */
 const shortLink = (url: string, item?: string) =>
-  item ? `/n/${item}` : url.replace(/^\/Chat\?.*\bmessage=([\w-]+).*$/, '/message/$1')
+  item && !isOfCustomer(url) ? `/n/${item}` : url.replace(/^\/Chat\?.*\bmessage=([\w-]+).*$/, '/message/$1')
+
+/** Where all of these stand. */
+function linkToAll(urls: readonly string[]) {
+  const [url = '/', ...others] = urls
+  if (!others.length) return url
+  return urls.every(isOfCustomer) ? url.replace(/&.*/, '') : '/' // of the page itself only the customer stands there
+}
 
 /** In which of their workspaces somebody finds what they are told of: those of a partner in the one with which it is shared. */
 async function findSource({ queries }: Changing, account: string, workspace: string) {
@@ -338,14 +348,14 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
 
   function writeNews({ to, language, news }: News): Mail {
     const t = textIn(language)
-    const [{ title, url }] = news as [(typeof news)[0]]
+    const [{ title }] = news as [(typeof news)[0]]
     const isAlone = news.length === 1
     return {
       to,
       language,
       subject: isAlone ? title : t('{0} new notifications', news.length),
       text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
-      link: { label: t('Open Ririda'), address: f.settings.ADDRESS + (isAlone ? url : '/') },
+      link: { label: t('Open Ririda'), address: f.settings.ADDRESS + linkToAll(news.map(({ url }) => url)) },
     }
   }
 

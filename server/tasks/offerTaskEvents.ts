@@ -1,5 +1,6 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
-import type { Changed } from '#common/core/history.ts'
+import type { CreationSource } from '#common/automations/model/event.ts'
+import type { Cause, Changed } from '#common/core/history.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
@@ -81,6 +82,15 @@ const ofSubtasks: AutomationEventType[] = ['task.subtask_created', 'task.subtask
 /** With a task goes all that lies in it, which is news of that one alone. */
 const ofWhole: AutomationEventType[] = ['task.moved', 'task.archived']
 
+/** How a new task came about, if no person has simply made it. */
+function sourcesOf({ source_form_id }: RecordOf<'Task'>, cause: Cause | undefined) {
+  const sources: CreationSource[] = []
+  if (source_form_id) sources.push('form')
+  if (cause?.rules?.length) sources.push('automation')
+  if (cause?.isProgram) sources.push('api')
+  return sources.length ? sources : undefined
+}
+
 /** Lets rules hear what becomes of tasks. */
 export const offerTaskEvents = () =>
   offerEvent({
@@ -90,7 +100,7 @@ export const offerTaskEvents = () =>
       if (action === 'created') return ofNew
       return action === 'updated' ? entries.flatMap(([type, isOne]) => (isOne(changed) ? type : [])) : []
     },
-    async read({ id, changed }, inside, type) {
+    async read({ id, changed }, inside, type, cause) {
       const read = async (id: string | null | undefined) =>
         id ? (await inside.list('Task', { query: { id } }))[0] : undefined
       const task = await read(id)
@@ -100,6 +110,7 @@ export const offerTaskEvents = () =>
         return parent && { about: { kind: 'Task', id: parent.id }, context: taskContext(parent) }
       }
       if (ofWhole.includes(type) && task.parent_task_id) return
-      return { about: { kind: 'Task', id }, context: taskContext(task), changed }
+      const sources = type === 'task.created' ? sourcesOf(task, cause) : undefined
+      return { about: { kind: 'Task', id }, context: taskContext(task), changed, sources }
     },
   })

@@ -25,6 +25,10 @@ export const textIn = defineCopy({
   ],
   'Choose your password': ['رمز عبورتان را انتخاب کنید', 'Şifrenizi belirleyin'],
   'Accept the invitation': ['پذیرفتن دعوت', 'Daveti kabul et'],
+  'You have made {0} workspaces, and one account can make no more. Please use one of these.': [
+    'شما {0} ورکاسپیس ساخته‌اید و یک حساب نمی‌تواند بیش از این بسازد. لطفاً از یکی از همین‌ها استفاده کنید.',
+    '{0} çalışma alanı oluşturdunuz; bir hesap daha fazlasını oluşturamaz. Lütfen bunlardan birini kullanın.',
+  ],
   '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],
   'This invitation is for {0}. Please sign in with that address.': [
     'این دعوت برای {0} است. لطفاً با همان نشانی وارد شوید.',

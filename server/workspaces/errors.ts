@@ -26,6 +26,11 @@ export const otherAccount = refusal(
 export const ownerStays = refusal(403, 'OWNER_STAYS', 'The owner of the workspace stays.')
 export const personMayMore = refusal(403, 'FORBIDDEN', 'This person may do more here than you.')
 export const sharedTeam = refusal(409, 'SHARED_TEAM', 'This team came with a partner’s workspace, and changes there.')
+export const tooManyWorkspaces = refusal(
+  409,
+  'TOO_MANY_WORKSPACES',
+  'You have made {0} workspaces, and one account can make no more. Please use one of these.',
+)
 export const teamOpensMore = refusal(
   403,
   'TEAM_OPENS_MORE',

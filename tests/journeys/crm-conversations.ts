@@ -72,6 +72,14 @@ test('a chat becomes one ticket though the answer is lost, and its time stands s
   await confirm.getByLabel('Evidence and reason').fill('The number is there')
   await confirm.getByRole('button', { name: 'Save decision' }).click()
   await service.getByText('Time is running').waitFor()
+
+  // Whoever has answered there can go on at once.
+  const reply = bea.getByRole('textbox', { name: 'Reply to Linden' })
+  await reply.fill('Thank you.')
+  await bea.getByRole('button', { name: 'Send reply' }).click()
+  await bea.getByRole('button', { name: /You: Thank you/ }).waitFor()
+  await expect.poll(() => reply.inputValue()).toBe('')
+  await reply.fill('It leaves today.')
 })
 
 test('whoever edits a template that somebody else has published meanwhile is told, and keeps their text', async () => {

@@ -71,7 +71,10 @@ test('a macro whose answer was lost is done once, and says so after a reload', a
     run_as_user_email: 'ada@example.com',
     trigger_json: { eventType: 'crm.ticket.macro_requested', filtersJson: {} },
     conditions_json: null,
-    actions_json: [{ type: 'change_record_state', params: { state: 'IN_PROGRESS' } }],
+    actions_json: [
+      { type: 'change_record_state', params: { state: 'IN_PROGRESS' } },
+      { type: 'email_customer', params: { subject: 'We have it', message: 'Dear customer,\nsomebody comes today.' } },
+    ],
     is_active: true,
   })
   const { id: queue_id } = await by('ada', 'configureQueue', { name: 'Help', timezone: 'UTC' })
@@ -82,6 +85,9 @@ test('a macro whose answer was lost is done once, and says so after a reload', a
   await page.getByRole('button', { name: 'Apply a macro' }).click()
   await page.getByRole('combobox', { name: 'Service macro' }).click()
   await page.getByRole('option', { name: 'Begin' }).click()
+  const steps = page.getByRole('dialog').getByRole('listitem')
+  for (const words of ['somebody comes today.', 'Service replies', 'The customer can’t be reached by that'])
+    await steps.getByText(words).waitFor()
   await page.getByLabel(/I have read these steps/).check()
   await page.getByRole('button', { name: 'Apply reviewed macro' }).click()
   await page.getByRole('button', { name: 'Check original request' }).waitFor()

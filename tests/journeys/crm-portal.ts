@@ -31,6 +31,22 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await sara.getByText('Nothing is shared with you at the moment.').waitFor()
   await access.getByText('Customer account joined').waitFor()
 
+  // The mail that tells of something new leads there, and so does a short address, though she is in no workspace.
+  const { id: queue_id } = (await ask(ada, 'ada', '/functions/configureQueue', { name: 'Support', timezone: 'UTC' }))
+    .data
+  const ticket = { kind: 'TICKET', title: 'Gate', customer_id: 'linden', queue_id }
+  const { id: record_id } = (await ask(ada, 'ada', '/functions/saveRecord', ticket)).data
+  const [{ id: principal_id }] = (await ask(ada, 'ada', '/functions/listPortalAccounts', { record_id })).data
+  const share = { record_id, principal_id, label: 'Your gate', can_reply: true, hours: 24 }
+  await ask(ada, 'ada', '/functions/sharePortalCase', share)
+  const news = await readMail(server.DATA_DIR, 'sara@linden.example')
+  const place = new URL(/https?:\S+CustomerPortal\S+/.exec(news.text)![0])
+  await sara.goto(place.pathname + place.search)
+  await sara.getByRole('heading', { name: 'Your gate' }).waitFor()
+  await sara.goto('/n/gone')
+  await sara.getByText('Could not open link').waitFor()
+  await sara.goto(place.pathname)
+
   await access.getByRole('button', { name: 'Revoke this customer access' }).click()
   await sara.getByText('Nothing is open to you here').waitFor()
   expect(await sara.getByText('Example', { exact: true }).count()).toBe(0)

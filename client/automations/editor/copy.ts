@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'A schedule brings no task, so conditions about a task are never met.': [
+    'زمان‌بندی تسکی همراه ندارد؛ پس شرط‌های مربوط به تسک هرگز برقرار نمی‌شوند.',
+    'Zamanlama bir görev getirmez, bu yüzden görevle ilgili koşullar hiçbir zaman sağlanmaz.',
+  ],
   '%': ['٪', '%'],
   'Action options': ['گزینه‌های اقدام', 'Eylem seçenekleri'],
   Add: ['جمع', 'Topla', 'two numbers'],

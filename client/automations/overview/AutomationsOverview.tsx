@@ -172,7 +172,7 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
             </TabList>
             <TabPanel value="automations" className="automation-panel">
               {page.chosen ? (
-                <ChosenRules all={found.map(({ id }) => id)} />
+                <ChosenRules all={found} />
               ) : (
                 <RuleFilters rules={rules} filters={filters} onChange={setFilters} />
               )}

@@ -7,21 +7,25 @@ import {
   exportAutomationRules,
   switchAutomationRules,
 } from '#client/automations/overview/data.ts'
+import { useRuleSwitch } from '#client/automations/overview/useRuleSwitch.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 
 /** What can be done with all chosen rules at once. */
-export function ChosenRules({ all }: { all: readonly string[] }) {
+export function ChosenRules({ all }: { all: readonly AutomationRuleItem[] }) {
   const t = useText()
   const { confirm } = useAppDialogs()
   const { chosen, choose, reload } = useAutomationsPage()
+  const { switchLabel, confirmSwitch } = useRuleSwitch()
   const [busy, setBusy] = useState('')
   if (!chosen) return
   const rule_ids = [...chosen]
   const count = rule_ids.length
   const isIdle = !busy && count > 0
+  const rules = all.filter(({ id }) => chosen.has(id))
 
   async function act(name: string, work: () => Promise<unknown>, title: string) {
     setBusy(name)
@@ -44,6 +48,12 @@ export function ChosenRules({ all }: { all: readonly string[] }) {
     if (isSure) await act('delete', () => deleteAutomationRules({ rule_ids }), t('Automations deleted'))
   }
 
+  async function switchAll(is_active: boolean) {
+    if (!(await confirmSwitch(rules, is_active))) return
+    const done = is_active ? t('Automations resumed') : t('Automations paused')
+    await act(is_active ? 'resume' : 'pause', () => switchAutomationRules({ rule_ids, is_active }), done)
+  }
+
   async function save() {
     setBusy('export')
     await attempt(
@@ -59,16 +69,8 @@ export function ChosenRules({ all }: { all: readonly string[] }) {
   }
 
   const actions = [
-    [
-      'pause',
-      t('Pause'),
-      () => act('pause', () => switchAutomationRules({ rule_ids, is_active: false }), t('Automations paused')),
-    ],
-    [
-      'resume',
-      t('Resume'),
-      () => act('resume', () => switchAutomationRules({ rule_ids, is_active: true }), t('Automations resumed')),
-    ],
+    ['pause', switchLabel(rules, false), () => switchAll(false)],
+    ['resume', switchLabel(rules, true), () => switchAll(true)],
     [
       'duplicate',
       t('Duplicate'),
@@ -80,7 +82,7 @@ export function ChosenRules({ all }: { all: readonly string[] }) {
   return (
     <section aria-label={t('Selected automations')} className="automation-chosen">
       <strong>{t('{0} selected', count)}</strong>
-      <Button variant="link" onClick={() => choose?.(new Set(all))}>
+      <Button variant="link" onClick={() => choose?.(new Set(all.map(({ id }) => id)))}>
         {t('Select all')}
       </Button>
       <span className="automation-chosen-actions">

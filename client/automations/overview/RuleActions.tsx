@@ -11,11 +11,11 @@ import type { AutomationRuleItem } from '#common/automations/overview/functions.
 /** What can be done with a rule whose runs are open. */
 export function RuleActions({ rule }: { rule: AutomationRuleItem }) {
   const t = useText()
-  const { edit, toggle } = useRuleActions()
+  const { edit, toggle, toggleLabel } = useRuleActions()
   const { review, start, questions } = useRuleQuestions(rule)
   return (
     <>
-      <RiridaIconButton label={rule.is_active ? t('Pause') : t('Resume')} onClick={() => void toggle(rule)}>
+      <RiridaIconButton label={toggleLabel(rule)} onClick={() => void toggle(rule)}>
         {rule.is_active ? <RiridaPause size={16} /> : <RiridaPlay size={16} />}
       </RiridaIconButton>
       <RuleMenu rule={rule} onRun={start} onReview={review} />

@@ -25,7 +25,7 @@ interface RuleMenuProps {
 export function RuleMenu({ rule, onRun, onReview }: RuleMenuProps) {
   const t = useText()
   const { workspaceId, names, governance, openRuns, choose, reload } = useAutomationsPage()
-  const { edit, toggle, duplicate, decide, remove } = useRuleActions()
+  const { edit, toggle, toggleLabel, duplicate, decide, remove } = useRuleActions()
   const isApproved = rule.approval_status === 'APPROVED'
   const mayManage = governance.canManageWorkspaceRules
   return (
@@ -42,9 +42,7 @@ export function RuleMenu({ rule, onRun, onReview }: RuleMenuProps) {
         {isApproved && rule.is_active && !isCrmEvent(rule.event) && (
           <DropdownMenuItem onSelect={onRun}>{t('Run now')}</DropdownMenuItem>
         )}
-        <DropdownMenuItem onSelect={() => void toggle(rule)}>
-          {rule.is_active ? t('Pause') : t('Resume')}
-        </DropdownMenuItem>
+        <DropdownMenuItem onSelect={() => void toggle(rule)}>{toggleLabel(rule)}</DropdownMenuItem>
         <DropdownMenuItem onSelect={() => void duplicate(rule)}>{t('Duplicate')}</DropdownMenuItem>
         {choose && <DropdownMenuItem onSelect={() => choose(new Set([rule.id]))}>{t('Select')}</DropdownMenuItem>}
         {mayManage && (

@@ -128,7 +128,7 @@ function RuleTools({ rule, hasMenu }: { rule: AutomationRuleItem; hasMenu: boole
   const t = useText()
   const { names, attention, governance, openRuns } = useAutomationsPage()
   const { everybody } = useMemberDirectory()
-  const { toggle } = useRuleActions()
+  const { toggle, toggleLabel } = useRuleActions()
   const { review, start, questions } = useRuleQuestions(rule)
   const failed = rule.is_active ? attention.get(rule.id) : undefined
   const isReviewed = governance.canManageWorkspaceRules && rule.approval_status === 'PENDING'
@@ -158,7 +158,7 @@ function RuleTools({ rule, hasMenu }: { rule: AutomationRuleItem; hasMenu: boole
                   <RiridaPlay size={16} />
                 </RiridaIconButton>
               )}
-              <RiridaIconButton label={rule.is_active ? t('Pause') : t('Resume')} onClick={() => void toggle(rule)}>
+              <RiridaIconButton label={toggleLabel(rule)} onClick={() => void toggle(rule)}>
                 {rule.is_active ? <RiridaPause size={16} /> : <RiridaPlay size={16} />}
               </RiridaIconButton>
             </>

@@ -70,6 +70,23 @@ export const { useText } = defineCopy({
   'Run now': ['اجرای فوری', 'Şimdi çalıştır'],
   Pause: ['توقف', 'Duraklat', 'a rule'],
   Resume: ['ادامه', 'Sürdür', 'a rule'],
+  Disable: ['غیرفعال کردن', 'Devre dışı bırak'],
+  Enable: ['فعال کردن', 'Etkinleştir'],
+  'Publish draft': ['انتشار پیش‌نویس', 'Taslağı yayınla'],
+  'Change workflow activation': ['تغییر فعال بودن گردش کار', 'İş akışının etkinliğini değiştir'],
+  'Publish the reviewed draft for new events. Existing runs keep their original version; previously stopped paths are not revived.':
+    [
+      'پیش‌نویس بررسی‌شده برای رویدادهای تازه منتشر می‌شود. اجراهای موجود نسخهٔ خود را نگه می‌دارند و مسیرهای متوقف‌شده از سر گرفته نمی‌شوند.',
+      'İncelenen taslak yeni olaylar için yayınlanır. Süren çalışmalar kendi sürümünü korur; daha önce durdurulan yollar yeniden başlamaz.',
+    ],
+  'Only new events will run. Previously scheduled actions are not revived.': [
+    'فقط برای رویدادهای تازه اجرا می‌شود. اقدام‌هایی که پیش‌تر برنامه‌ریزی شده بودند از سر گرفته نمی‌شوند.',
+    'Yalnızca yeni olaylar için çalışır. Önceden planlanan eylemler yeniden başlamaz.',
+  ],
+  'Scheduled actions will be canceled. Previously created Tasks remain.': [
+    'اقدام‌های برنامه‌ریزی‌شده لغو می‌شوند. تسک‌هایی که ساخته شده‌اند می‌مانند.',
+    'Planlanan eylemler iptal edilir. Oluşturulmuş görevler kalır.',
+  ],
   Duplicate: ['تکثیر', 'Çoğalt'],
   Review: ['بررسی', 'İncele'],
   'See run': ['دیدن اجرا', 'Çalışmayı gör'],
@@ -88,6 +105,8 @@ export const { useText } = defineCopy({
   ],
   'Automation paused': ['اتوماسیون متوقف شد', 'Otomasyon duraklatıldı'],
   'Automation resumed': ['اتوماسیون ادامه یافت', 'Otomasyon sürdürüldü'],
+  'Automation disabled': ['اتوماسیون غیرفعال شد', 'Otomasyon devre dışı bırakıldı'],
+  'Automation enabled': ['اتوماسیون فعال شد', 'Otomasyon etkinleştirildi'],
   'Could not update automation': ['اتوماسیون به‌روزرسانی نشد', 'Otomasyon güncellenemedi'],
   'Automation duplicated': ['از اتوماسیون نسخه‌ای ساخته شد', 'Otomasyon çoğaltıldı'],
   'Could not duplicate automation': ['از اتوماسیون نسخه‌ای ساخته نشد', 'Otomasyon çoğaltılamadı'],

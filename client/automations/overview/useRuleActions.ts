@@ -8,23 +8,29 @@ import {
   runAutomationNow,
   switchAutomationRules,
 } from '#client/automations/overview/data.ts'
+import { useRuleSwitch } from '#client/automations/overview/useRuleSwitch.ts'
 import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { ToastOptions } from '#client/ui/feedback/toast.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { actionsNeedTask } from '#common/automations/model/taskContext.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
+import { asksTask } from '#common/tasks/rules/facts.ts'
 
 /** Somebody who starts this rule by hand has to say for which task. */
-export const runsOnTask = ({ event, actions_json }: AutomationRuleItem) =>
-  triggerTaskContext(event)?.kind === 'trigger' || (event === 'manual.requested' && actionsNeedTask(actions_json))
+export const runsOnTask = ({ event, conditions_json, actions_json }: AutomationRuleItem) =>
+  triggerTaskContext(event)?.kind === 'trigger' ||
+  (event === 'manual.requested' && (flattenConditions(conditions_json).some(asksTask) || actionsNeedTask(actions_json)))
 
 /** What can be done with a rule, wherever it stands. */
 export function useRuleActions() {
   const t = useText()
   const { confirm } = useAppDialogs()
   const { workspaceId, governance, reload } = useAutomationsPage()
+  const { switchLabel, confirmSwitch } = useRuleSwitch()
 
   async function act(work: () => Promise<unknown>, done: string | ToastOptions, failed: string) {
     const hasWorked = await attempt(work, { done, failed })
@@ -35,12 +41,19 @@ export function useRuleActions() {
   return {
     edit: (rule: AutomationRuleItem) =>
       openRuleEditor({ workspaceId, initialRule: rule, governance, onSave: () => reload() }),
-    toggle: ({ id, is_active }: AutomationRuleItem) =>
-      act(
+    toggleLabel: (rule: AutomationRuleItem) => switchLabel([rule], !rule.is_active),
+    toggle: async (rule: AutomationRuleItem) => {
+      const { id, is_active, event } = rule
+      if (!(await confirmSwitch([rule], !is_active))) return
+      const isEnding = endsWhenOff(event)
+      const paused = isEnding ? t('Automation disabled') : t('Automation paused')
+      const resumed = isEnding ? t('Automation enabled') : t('Automation resumed')
+      await act(
         () => switchAutomationRules({ rule_ids: [id], is_active: !is_active }),
-        is_active ? t('Automation paused') : t('Automation resumed'),
+        is_active ? paused : resumed,
         t('Could not update automation'),
-      ),
+      )
+    },
     duplicate: ({ id }: AutomationRuleItem) =>
       act(
         () => duplicateAutomationRules({ rule_ids: [id] }),

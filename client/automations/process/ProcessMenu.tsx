@@ -1,6 +1,8 @@
 import { useSearchParams } from 'react-router'
+import { openOwnershipTransfer } from '#client/automations/overview/openOwnershipTransfer.ts'
 import { useText } from '#client/automations/process/copy.ts'
 import { deleteAutomationRule, updateAutomationRule } from '#client/automations/process/data.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
@@ -24,6 +26,7 @@ export function ProcessMenu({ process: { rule }, onChanged, onDeleted }: Process
   const t = useText()
   const { confirm } = useAppDialogs()
   const [, setSearch] = useSearchParams()
+  const canManage = useWorkspaceAccess().may('automations.manage')
   const { id, is_active } = rule
 
   async function change(work: () => Promise<unknown>, then: () => void) {
@@ -53,6 +56,11 @@ export function ProcessMenu({ process: { rule }, onChanged, onDeleted }: Process
         >
           {is_active ? t('Pause') : t('Resume')}
         </DropdownMenuItem>
+        {canManage && (
+          <DropdownMenuItem onSelect={() => openOwnershipTransfer({ rule, onDone: onChanged })}>
+            {t('Transfer ownership')}
+          </DropdownMenuItem>
+        )}
         <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
           {t('Delete')}
         </DropdownMenuItem>

@@ -99,7 +99,9 @@ export function useConversationActions() {
       const words = isSection(channel)
         ? ({
             title: 'Delete section',
-            text: 'Delete “{0}”? Its channels will be moved back to the main channel list.',
+            text: channel.last_message_number
+              ? 'Permanently delete “{0}” and its messages? Its channels will be moved back to the main channel list.'
+              : 'Delete “{0}”? Its channels will be moved back to the main channel list.',
             done: 'Section deleted',
           } as const)
         : ({

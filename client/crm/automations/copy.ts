@@ -18,6 +18,14 @@ export const { useText } = defineCopy({
     'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
     'Bu adımları okudum. Benim adıma yapılacaklar.',
   ],
+  'You have nothing from which this could leave.': [
+    'خط یا صندوق ایمیلی ندارید که این از آن ارسال شود.',
+    'Bunun gönderilebileceği bir hattınız veya posta kutunuz yok.',
+  ],
+  'The customer can’t be reached by that, or has not agreed to it.': [
+    'مشتری از این راه در دسترس نیست یا با آن موافقت نکرده است.',
+    'Müşteriye bu yolla ulaşılamıyor veya buna izin vermedi.',
+  ],
   'Stop waiting': ['پایان انتظار', 'Beklemeyi bitir'],
   'Waits until {0}': ['تا {0} منتظر است', '{0} tarihine kadar bekliyor'],
   'End this?': ['پایان داده شود؟', 'Bitirilsin mi?'],

@@ -113,6 +113,7 @@ export const { useText } = defineCopy({
   Resolution: ['حل درخواست', 'Çözüm'],
   'Resolution target (minutes)': ['هدف حل درخواست (دقیقه)', 'Çözüm hedefi (dakika)'],
   'Response recorded': ['پاسخ ثبت شد', 'Yanıt kaydedildi'],
+  'Response did not arrive': ['پاسخ نرسید', 'Yanıt ulaşmadı'],
   'Review current queue hours and targets': [
     'بازبینی ساعات و هدف‌های فعلی صف',
     'Kuyruğun güncel saatlerini ve hedeflerini incele',

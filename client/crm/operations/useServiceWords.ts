@@ -28,6 +28,7 @@ export function useServiceWords() {
     ENROLLED: t('Service targets set'),
     REBASED: t('Service targets renewed'),
     RESPONSE_RECORDED: t('Response recorded'),
+    RESPONSE_LOST: t('Response did not arrive'),
     BREACHED: t('Service deadline breached'),
     ESCALATED: t('Colleagues notified'),
     PAUSED: t('Paused in the archive'),

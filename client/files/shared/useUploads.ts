@@ -4,7 +4,7 @@ import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
-import { HAS_UNFINISHED_FILES, isReady } from '#client/files/keepOverReload.ts'
+import { HAS_UNFINISHED_FILES, isReady, keepOverReload } from '#client/files/keepOverReload.ts'
 import { collectPastedFiles } from '#client/files/shared/chatFileTransfer.ts'
 import { textIn } from '#client/files/shared/copy.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
@@ -66,7 +66,7 @@ export function useUploads(key: string, target: UploadTarget) {
     /** Takes a file that the server has already, such as a clip. */
     addStored: async (file: StoredFile) => {
       if (target.onUploaded) return target.onUploaded(file)
-      store.setAttachments(entries => [...entries, { ...file, ...isReady }])
+      addStoredFiles(key, [file])
     },
     /** How many more it takes. */
     getRoom,
@@ -89,6 +89,13 @@ export function useUploads(key: string, target: UploadTarget) {
     /** Hands the files to `use` as soon as they have all arrived. If it fails, they are back in the list. */
     send: <Sent>(use: (files: StoredFile[]) => Sent | Promise<Sent>) => sendUploads(key, use),
   }
+}
+
+/** Puts files that the server has already beside what waits in an editor. */
+export function addStoredFiles(key: string, files: readonly StoredFile[]) {
+  keepOverReload(key)
+  const added = files.map(file => ({ ...file, ...isReady }))
+  getAttachmentStore(key).setAttachments(entries => [...entries, ...added])
 }
 
 function tellOfLimit(most: number, room: number) {

@@ -17,8 +17,11 @@ export const eventOf = (type: string): RuleEvent | undefined => {
   return isAutomationEvent(known) ? events[known] : undefined
 }
 
-/** What people change in an active rule on such an event is a draft until they publish it, and ends with it when somebody disables the rule. */
+/** What people change in an active rule on such an event is a draft until they publish it. */
 export const isCrmEvent = (type: string) => type.startsWith('crm.')
+
+/** What follows for customers does not go on where it has stood still: it ends when somebody switches its rule off. All else is held. */
+export const endsWhenOff = (type: string) => isCrmEvent(type) && !eventOf(type)?.isEnrolled
 
 export type DueState = 'empty' | 'set' | 'today' | 'tomorrow' | 'overdue'
 export type AssigneeState = 'empty' | 'set'

@@ -52,6 +52,6 @@ export interface AutomationEvent {
   actor: string | null
   /** What it has made of the fields of its task. */
   changed?: Changed<'Task'>
-  /** How a new task came about. */
-  source?: CreationSource
+  /** How a new task came about: an automation may make one of a form. Without any, a person has made it. */
+  sources?: readonly CreationSource[]
 }

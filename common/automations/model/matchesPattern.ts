@@ -5,6 +5,33 @@ import { setWithLimit } from '#common/core/setWithLimit.ts'
 const LONGEST_PATTERN = 500
 const LARGEST_PROGRAM = 1000
 const MOST_STEPS = 2_000_000
+/** Written out without repetitions, most patterns are longer than their program: `a|b` is one step. */
+const LONGEST_WRITTEN_OUT = 5 * LARGEST_PROGRAM
+
+/** Escaped characters, classes and the heads of groups count as one. The numbers are those of a repetition. */
+const parts =
+  /\\Q.*?(?:\\E|$)|\\[pPx]\{[^}]*\}|\\[pP]?.|\[\^?\]?(?:\\.|\[:\^?\w+:\]|[^\]\\])*\]|\(\?[^:)>]*[:>]?|\{(\d+)(?:,(\d*))?\}|./gs
+
+/** How long a pattern is without its repetitions, of which those lie within others are multiplied. It takes as long to compile. */
+function lengthWrittenOut(pattern: string) {
+  const open: number[] = []
+  let before = 0
+  let last = 0
+  for (const [part, least, most] of pattern.matchAll(parts))
+    if (least) last *= Number(most || least)
+    else if (part.startsWith('(')) {
+      open.push(before + last)
+      before = 0
+      last = 1
+    } else if (part === ')') {
+      last += before
+      before = open.pop() ?? 0
+    } else {
+      before += last
+      last = part.startsWith('\\Q') ? part.length : 1
+    }
+  return before + last
+}
 
 const compiled = new Map<string, RE2JS | null>()
 
@@ -12,7 +39,8 @@ function compile(pattern: string) {
   let found = compiled.get(pattern)
   if (found !== undefined) return found
   try {
-    found = pattern.length > LONGEST_PATTERN ? null : RE2JS.compile(pattern)
+    const isLong = pattern.length > LONGEST_PATTERN || lengthWrittenOut(pattern) > LONGEST_WRITTEN_OUT
+    found = isLong ? null : RE2JS.compile(pattern)
     if (found && found.programSize() > LARGEST_PROGRAM) found = null
   } catch {
     found = null

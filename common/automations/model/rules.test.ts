@@ -93,11 +93,17 @@ test.each<[string, AutomationAction[], object | undefined]>([
   expect(automationTaskContextAfter(actions, triggerTaskContext(event))).toEqual(expected),
 )
 
-test('whoever starts a rule by hand chooses a task only if a step works on one', () => {
-  const ofNone = [create, step('set_priority'), branch([step('send_chat_message')])]
-  expect([actionsNeedTask(ofNone), actionsNeedTask([branch([step('set_priority')])])]).toEqual([false, true])
-  expect(isFree('request_approval')).toBe(true)
-})
+test.each([
+  [false, [create, step('set_priority'), branch([step('send_chat_message', { message: '{{task.title}}' })])]],
+  [false, [step('notify_people', { message: 'Today is {{today}}' })]],
+  [true, [step('notify_people', { message: 'Look at {{ task.title }}' })]],
+  [true, [branch([step('notify_people')])]],
+  [true, [step('set_priority')]],
+])('whoever starts a rule by hand chooses a task only if it needs one: %s, %j', (isNeeded, actions) =>
+  expect(actionsNeedTask(actions)).toBe(isNeeded),
+)
+
+test('an approval needs no task', () => expect(isFree('request_approval')).toBe(true))
 
 test('steps get what people expect of them, and what somebody has said stays', () => {
   const given = [

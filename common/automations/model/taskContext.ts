@@ -1,6 +1,12 @@
 import { isFree, stepOf } from '#common/automations/catalogue/actions.ts'
-import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
+import {
+  branchActions,
+  branchConditions,
+  flattenConditions,
+  hasWays,
+} from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
+import { asksTask } from '#common/tasks/rules/facts.ts'
 
 const isSame = (one: TaskContext, other: TaskContext) => one.kind === other.kind && one.title === other.title
 
@@ -31,10 +37,17 @@ export function lacksTask({ type, params }: AutomationAction, context: TaskConte
   return !isFree(type) && !(task === 'inside' && !!params?.parentTaskId)
 }
 
+/** Whether the texts of a step, or the conditions by which it chooses, speak of the task. */
+function namesTask(action: AutomationAction) {
+  const { then: _then, otherwise: _otherwise, ...own } = action.params ?? {}
+  return /\{\{\s*task\./.test(JSON.stringify(own)) || flattenConditions(branchConditions(action)).some(asksTask)
+}
+
 /** Whether somebody who starts these steps by hand has to choose a task for them. */
 export function actionsNeedTask(actions: readonly AutomationAction[], context?: TaskContext): boolean {
   return actions.some((action, at) => {
     const here = automationTaskContextAfter(actions.slice(0, at), context)
+    if (!here && namesTask(action)) return true
     if (!hasWays(action.type)) return lacksTask(action, here)
     if (action.type !== 'branch' && lacksTask(action, here)) return true
     return (['then', 'otherwise'] as const).some(path => actionsNeedTask(branchActions(action, path), here))

@@ -1,5 +1,5 @@
 import type { AutomationEventType, TriggerFilters } from '#common/automations/catalogue/events.ts'
-import type { AutomationAction, AutomationTrigger, ConditionGroup } from '#common/automations/model/rule.ts'
+import type { AutomationAction, AutomationTrigger, ConditionGroup, ScopeType } from '#common/automations/model/rule.ts'
 import { textIn } from '#common/automations/packs/copy.ts'
 import type { Language } from '#common/core/text/language.ts'
 
@@ -8,6 +8,9 @@ export type PackTeam = (typeof PACK_TEAMS)[number]
 
 /** A rule before it belongs to a workspace. */
 export interface PackRule {
+  /** Where it listens. Built-in ones do so in the whole workspace, and what was kept long ago doesn't say. */
+  scopeType?: ScopeType
+  scopeId?: string | null
   name: string
   triggerJson: AutomationTrigger
   conditionsJson: ConditionGroup | null

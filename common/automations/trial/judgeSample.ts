@@ -104,7 +104,7 @@ export function judgeSample(rule: TriedRule, sample: SampleTask, { today, place,
   const task = { ...sample.after, ...place }
   const context = { ...place, task_id: 'sample', title: task.title, created_by: task.created_by }
   const changed = changesOf(eventType, filtersJson, sample, today)
-  const event: AutomationEvent = { type: eventType, context, actor: facts.actor, changed, source: sample.source }
+  const event: AutomationEvent = { type: eventType, context, actor: facts.actor, changed, sources: [sample.source] }
   if (!passesFilters(trigger, event, facts)) return { reason: 'filter' }
   const known = { ...facts, task, changed, context, minutesInStatus: sample.statusMinutes }
   const isMet = evaluateConditions(conditions_json, factsOfEvent(known))

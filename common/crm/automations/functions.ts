@@ -14,6 +14,15 @@ export interface RequestedRule {
   /** With which the person has read its steps. */
   revision: string
   actions: AutomationAction[]
+  /** Of each step in the order of `flattenActions`, if it writes to the customer: from where and to whom it would do so now. */
+  ways: (MessageWay | null)[]
+}
+
+export interface MessageWay {
+  /** Nothing if the person has no line or mailbox for that. */
+  from: string | null
+  /** Nothing if the customer can't be reached, or has not agreed to such messages. */
+  to: { name: string; address: string } | null
 }
 
 /** One step of a rule that has come, or is to come, for a record. */

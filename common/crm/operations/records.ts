@@ -24,6 +24,7 @@ export const SERVICE_EVENTS = [
   'ENROLLED',
   'REBASED',
   'RESPONSE_RECORDED',
+  'RESPONSE_LOST',
   'BREACHED',
   'ESCALATED',
   'PAUSED',
@@ -86,6 +87,8 @@ declare module '#common/core/records.ts' {
       evidence?: string
       /** The response asks the customer for something. */
       asks_reply?: boolean
+      /** The message that was the response. It is lost once it turns out that this has not arrived. */
+      message_id?: string
       /** When the customer has answered that. */
       received_at?: string
       /** Somebody was not told, because they may not read the ticket. */

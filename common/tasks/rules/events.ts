@@ -76,7 +76,8 @@ const creation: OwnFilters = {
         'or',
       ),
     ),
-  passes: ({ creationSources }, { source = 'user' }) => !creationSources?.length || creationSources.includes(source),
+  passes: ({ creationSources }, { sources = ['user'] }) =>
+    !creationSources?.length || creationSources.some(source => sources.includes(source)),
 }
 
 /** Somebody has come into a list of people, or has left it. */

@@ -262,13 +262,11 @@ export const taskFacts = {
 
 const names = Object.keys(taskFacts)
 
+/** They are known without a task too. */
+const always = ['current_date', 'current_user_role']
+
 /** All that conditions can ask where there is a task. */
-export const factsWithTask = [
-  ...names.slice(0, 4),
-  'title',
-  'description',
-  ...names.slice(4),
-  'creator',
-  'current_date',
-  'current_user_role',
-]
+export const factsWithTask = [...names.slice(0, 4), 'title', 'description', ...names.slice(4), 'creator', ...always]
+
+/** Whether a condition that is offered where there is a task can't be met without one. */
+export const asksTask = ({ field }: AutomationCondition) => !always.includes(field)

@@ -68,10 +68,16 @@ export async function handOver(
   { rule_id, next_owner_email }: InputOf<typeof transferAutomationOwnership>,
   c: Changing,
 ) {
-  const person = await (await openColleagues(c.queries, c.caller.workspace)).find(next_owner_email)
+  const colleagues = await openColleagues(c.queries, c.caller.workspace)
+  const person = await colleagues.find(next_owner_email)
   if (!person || person.isPartner || !person.principals.includes(principalKey('USER', next_owner_email)))
     throw wrongInput('This person is not in this workspace.')
-  const mayManage = hasPermission(person.permissions, 'automations.manage')
-  const own = mayManage ? {} : ({ run_as_user_email: next_owner_email, approval_status: 'PENDING' } as const)
+  const { run_as_user_email } = await c.asSystem.get('AutomationRule', rule_id)
+  const runner = await colleagues.find(run_as_user_email)
+  const own = !hasPermission(person.permissions, 'automations.manage')
+    ? ({ run_as_user_email: next_owner_email, approval_status: 'PENDING' } as const)
+    : runner && !runner.isPartner
+      ? {}
+      : { run_as_user_email: next_owner_email }
   return c.asSystem.update('AutomationRule', rule_id, { owner_email: next_owner_email, ...own })
 }

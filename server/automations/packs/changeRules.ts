@@ -68,36 +68,44 @@ const placeKinds: { [scope: string]: Kind | undefined } = {
 }
 
 /** A rule from elsewhere may name a place that is not here. It comes all the same, and listens nowhere until somebody chooses one. */
-async function findPlaces(c: Changing, rules: AutomationRuleFields[]) {
+async function pauseUnplaced(c: Changing, rules: AutomationRuleFields[]) {
   const found = new Set<string>()
   for (const [scope, kind] of Object.entries(placeKinds)) {
     const id = rules.flatMap(({ scope_type, scope_id }) => (scope_type === scope && scope_id ? [scope_id] : []))
     if (id.length) for (const place of await c.list(kind!, { query: { id }, limit: id.length })) found.add(place.id)
   }
-  return found
-}
-
-export async function importRules({ import_json }: InputOf<typeof importAutomationRules>, c: Changing) {
-  const rules = readDocument(import_json)
-  const places = await findPlaces(c, rules)
-  return createAll(
-    c,
-    rules.map(rule => (rule.scope_id && !places.has(rule.scope_id) ? { ...rule, scope_id: null } : rule)),
+  return rules.map(rule =>
+    rule.scope_type === 'WORKSPACE' || found.has(rule.scope_id ?? '')
+      ? rule
+      : { ...rule, scope_id: null, is_active: false },
   )
 }
+
+export const importRules = async ({ import_json }: InputOf<typeof importAutomationRules>, c: Changing) =>
+  createAll(c, await pauseUnplaced(c, readDocument(import_json)))
 
 export async function createPack({ rule_ids, ...pack }: InputOf<typeof createAutomationPack>, c: Changing) {
   const rules = await readRules(c, rule_ids)
   return c.asSystem.create('AutomationPack', { ...pack, rule_ids, rules: rules.map(toPackRule), version_number: 1 })
 }
 
+/** The rules of a pack that somebody has kept. If it doesn't say where they listen, those do from which they come, as long as they are there. */
+async function readPack(c: Changing, pack_id: string) {
+  const { rules, rule_ids } = await c.asSystem.get('AutomationPack', pack_id)
+  if (rules.every(({ scopeType }) => scopeType)) return rules.map(rule => fromPackRule(rule, true))
+  const origins = await c.asSystem.list('AutomationRule', { query: { id: rule_ids }, limit: rule_ids.length })
+  return rules.map((rule, at) => {
+    const origin = rules.length === rule_ids.length && origins.find(({ id }) => id === rule_ids[at])
+    return origin
+      ? fromPackRule({ ...rule, scopeType: origin.scope_type, scopeId: origin.scope_id }, true)
+      : fromPackRule(rule, false)
+  })
+}
+
 export async function importPack({ pack_id, language }: InputOf<typeof importAutomationPack>, c: Changing) {
   const builtIn = builtInAutomationPacks(language).find(({ id }) => id === pack_id)
-  const { rules } = builtIn ?? (await c.asSystem.get('AutomationPack', pack_id))
-  return createAll(
-    c,
-    rules.map(rule => fromPackRule(rule, true)),
-  )
+  const rules = builtIn ? builtIn.rules.map(rule => fromPackRule(rule, true)) : await readPack(c, pack_id)
+  return createAll(c, await pauseUnplaced(c, rules))
 }
 
 export async function versionPack({ pack_id }: InputOf<typeof versionAutomationPack>, c: Changing) {

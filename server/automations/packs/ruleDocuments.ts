@@ -7,23 +7,31 @@ import { ruleFields } from '#server/automations/rules/ruleShape.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
-/** What a rule does, without whose it is and as whom it runs. */
-export const toPackRule = ({ name, trigger_json, conditions_json, actions_json }: Rule): PackRule => ({
+/** What a rule does and where, without whose it is and as whom it runs. */
+export const toPackRule = ({
   name,
+  scope_type,
+  scope_id,
+  trigger_json,
+  conditions_json,
+  actions_json,
+}: Rule): PackRule => ({
+  name,
+  scopeType: scope_type,
+  scopeId: scope_id ?? null,
   triggerJson: trigger_json,
   conditionsJson: conditions_json ?? null,
   actionsJson: actions_json,
 })
 
-const everywhere = { scope_type: 'WORKSPACE', scope_id: null } as const
-
 /** A rule of somebody who does not say yet as whom it runs. */
 export const fromPackRule = (
-  { name, triggerJson, conditionsJson, actionsJson }: PackRule,
+  { name, scopeType = 'WORKSPACE', scopeId = null, triggerJson, conditionsJson, actionsJson }: PackRule,
   is_active: boolean,
 ): AutomationRuleFields => ({
   name,
-  ...everywhere,
+  scope_type: scopeType,
+  scope_id: scopeId,
   run_as_user_email: '',
   trigger_json: triggerJson,
   conditions_json: conditionsJson,
@@ -36,11 +44,7 @@ const format = 'ririda-automations'
 export const toDocument = (rules: Rule[]) => ({
   format,
   version: 1,
-  rules: rules.map(rule => ({
-    ...toPackRule(rule),
-    scopeType: rule.scope_type,
-    scopeId: rule.scope_id ?? null,
-  })),
+  rules: rules.map(toPackRule),
 })
 
 const document = z.object({
@@ -64,10 +68,8 @@ export function readDocument(text: string): AutomationRuleFields[] {
   const read = document.safeParse(value)
   if (!read.success) throw notAnExport()
   return read.data.rules.map(rule => {
-    const { name, scopeType, scopeId } = rule
-    const fields = { ...fromPackRule(rule as unknown as PackRule, false), scope_type: scopeType, scope_id: scopeId }
-    const checked = shape.safeParse(fields)
-    if (!checked.success) throw wrongRule(name.slice(0, 200))
+    const checked = shape.safeParse(fromPackRule(rule as unknown as PackRule, false))
+    if (!checked.success) throw wrongRule(rule.name.slice(0, 200))
     return checked.data
   })
 }

@@ -4,17 +4,20 @@ import { isPattern } from '#common/automations/model/matchesPattern.ts'
 import { automationRuleProblems } from '#common/automations/model/ruleProblems.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { upcomingRuns } from '#common/automations/schedule.ts'
+import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
 import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
 
 const MOST_CONDITIONS = 200
 
 /** Refuses what no editor would save: it would fail each time, or never run. Only a paused rule may still lack its place, or its time. */
-export function checkRule(rule: Omit<AutomationRuleFields, 'name' | 'run_as_user_email'>) {
+export async function checkRule(rule: Omit<AutomationRuleFields, 'name' | 'run_as_user_email'>, c: Changing) {
   const { is_active, scope_id, trigger_json } = rule
   const [problem] = automationRuleProblems({ ...rule, scope_id: scope_id || (is_active ? null : 'later') })
   if (problem) throw wrongInput(problem)
   const schedule = trigger_json.eventType === 'schedule.due' && trigger_json.schedule
-  if (is_active && schedule && !upcomingRuns(schedule, new Date(), 1).length)
+  const works = is_active && schedule ? await readWorkdays(c, c.caller.workspace, schedule) : undefined
+  if (is_active && schedule && !upcomingRuns(schedule, new Date(), 1, works).length)
     throw wrongInput('This schedule has no time left at which it could run. Choose a later one.')
   const groups = [rule.conditions_json, ...flattenActions(rule.actions_json).map(branchConditions)]
   const conditions = groups.flatMap(flattenConditions)

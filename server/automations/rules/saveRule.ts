@@ -68,7 +68,7 @@ export async function createRule(
   c: Changing,
   process: Pick<Rule, 'process_form_id' | 'process_language'> = {},
 ): Promise<Rule> {
-  checkRule(fields)
+  await checkRule(fields, c)
   await checkRuleQuota(c)
   await checkAlone(c, fields)
   await checkAmount(c, fields)
@@ -96,7 +96,7 @@ export async function updateRule(
   const isPublished = isKept && !!before.draft_json && (publish || (typed.is_active && !before.is_active))
   const patch = isPublished ? { ...before.draft_json, ...typed } : typed
   const after = { ...before, ...patch }
-  if (patch.is_active) checkRule(after)
+  if (patch.is_active) await checkRule(after, c)
   if (!before.is_active || isPublished) await checkAlone(c, after)
   // To pause a rule, or to let it go on, changes nothing of what was approved.
   const isSwitched = Object.entries(patch).every(
@@ -111,7 +111,7 @@ export async function updateRule(
     return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...draft, last_edited_by })
   }
   if (isCrmEvent(before.event) && after.is_active && before.is_active && !publish) {
-    checkRule(after)
+    await checkRule(after, c)
     const { name = before.name, is_active: _, ...content } = typed
     const next = { ...before, ...before.draft_json, ...content }
     await checkScope(c, next)
@@ -121,7 +121,7 @@ export async function updateRule(
     const draft_json = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
     return c.asSystem.update('AutomationRule', rule_id, { name, draft_json, last_edited_by })
   }
-  checkRule(after)
+  await checkRule(after, c)
   await checkAmount(c, after)
   const settled = { ...(await settle(c, after)), ...(await checkScope(c, after)) }
   const event = after.trigger_json.eventType

@@ -37,6 +37,15 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
   // Somebody may have deleted the rule while something else caused this.
   if (isHeard && !(await c.systemIn(run.workspace).list('AutomationRule', { query: { id: run.rule } })).length)
     return forgetRun(c.queries, run.id)
+  const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
+  const step = action ? findStep(action.type) : undefined
+  const isWaiting = !!action && run.status === 'WAITING' && !doc.isHalted
+  if (isWaiting) run.mode = 'DELAY'
+  // What has been waited for has come, whatever becomes of the next step.
+  if (isWaiting && !(step && 'resume' in step)) {
+    noteResult(run, { status: 'SUCCESS' })
+    return goOnAfter(c, run)
+  }
   const person = await openPersonOf(c, run.workspace)(run)
   if (!person) throw personGone()
   const { scope_type, scope_id } = doc.rule
@@ -46,19 +55,15 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
   if (isHeard && about && !(await person.list(about.kind, { query: { id: about.id } })).length)
     return forgetRun(c.queries, run.id) // they hear nothing of it
 
-  const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   if (!action) return endRun(c, run)
-  const step = findStep(action.type)
-  const isWaiting = run.status === 'WAITING' && !doc.isHalted
   doc.isHalted = undefined
-  if (isWaiting) run.mode = 'DELAY'
-  if (isWaiting && !(step && 'resume' in step)) {
-    noteResult(run, { status: 'SUCCESS' })
-    return goOnAfter(c, run)
-  }
   // It is over for whoever was enrolled and is not what they were.
   if (eventOf(doc.event.type)?.isEnrolled && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return endRun(c, run, 'CANCELLED')
+  if (doc.isLate && !isWaiting) {
+    doc.isLate = undefined
+    return haltRun(c, run, 'review', 'The time for this came while the record was archived.')
+  }
   const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
   if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
+import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
 import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
@@ -48,15 +48,13 @@ export default feature(functions, f => {
       const [rule] = action === 'deleted' ? [] : await c.systemIn(workspaceId).list('AutomationRule', { query: { id } })
       const isHeld = !rule?.is_active || rule.approval_status !== 'APPROVED'
       noteListener(c.queries, workspaceId, id, isHeld ? null : rule.event || null)
-      // What follows for customers does not go on where it has stood still.
-      const endsWithRule = !!rule && isCrmEvent(rule.event) && !eventOf(rule.event)?.isEnrolled
-      const isOver = !rule || (changed.is_active && !rule.is_active && endsWithRule)
+      const isOver = !rule || (changed.is_active && !rule.is_active && endsWhenOff(rule.event))
       if (isOver) await endRuns(c, { rule: id })
       const isSwitched = action === 'created' || changed.is_active || changed.approval_status || changed.event
       if (!rule || !isSwitched) continue
       if (!isHeld) await beginSweep(c, rule)
       if (action === 'created') continue
-      holdRuns(c.queries, id, isHeld)
+      holdRuns(c.queries, { rule: id })
       if (!isHeld) await wake(c, workspaceId)
     }
   })

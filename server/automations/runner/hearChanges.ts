@@ -21,7 +21,7 @@ export function hearChanges(kind: Kind): Follower {
       const heard = here.filter(({ type }) => rules.some(({ event }) => event === type))
       const events = await Promise.all(
         heard.map(async ({ change, offer, type }) => {
-          const happening = await offer.read(change, c.systemIn(workspace, change.account), type)
+          const happening = await offer.read(change, c.systemIn(workspace, change.account), type, cause)
           return happening ? [{ actor: change.author, ...happening, type, account: change.account }] : []
         }),
       )

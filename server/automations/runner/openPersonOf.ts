@@ -1,3 +1,4 @@
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import type { RunRow } from '#server/automations/queries.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
@@ -20,18 +21,29 @@ export function openPeople(c: Changing, workspace: string) {
 }
 
 /**
- * Lets runs act in the names of those as whom their rules do, with the rights that they have now. Nothing for whoever has left the
- * workspace.
+ * Lets runs act in the names of those as whom their rules do, with the rights that they have now. Once these have left the workspace, it
+ * is whom the rule names by then, if that is approved. Nothing if they have left too.
  */
 export function openPersonOf(c: Changing, workspace: string) {
   const find = openPeople(c, workspace)
-  return async ({ rule, chain, doc }: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
+  async function findSuccessor({ rule: id, doc }: Pick<RunRow, 'rule' | 'doc'>) {
+    // What somebody has begun by hand is theirs alone.
+    if (eventOf(doc.event.type)?.actsAs) return
+    const query = { id, approval_status: 'APPROVED' } as const
+    const [rule] = await c.systemIn(workspace).list('AutomationRule', { query })
+    return rule && find(rule.run_as_user_email)
+  }
+  return async (run: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
+    const { rule, chain, doc } = run
     const cause = {
       isQuiet: false,
+      isProgram: doc.event.type === 'webhook.received',
       rules: [...doc.rules, rule],
+      isByHand: !!eventOf(doc.event.type)?.actsAs,
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
     }
-    return (await find(doc.rule.run_as_user_email))?.because(cause)
+    const person = (await find(doc.rule.run_as_user_email)) ?? (await findSuccessor(run))
+    return person?.because(cause)
   }
 }

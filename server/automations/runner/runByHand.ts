@@ -11,7 +11,7 @@ import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { openJudge } from '#server/automations/runner/openJudge.ts'
 import { beginRun, type RunState } from '#server/automations/runner/runState.ts'
-import { newRun, ruleThen } from '#server/automations/runner/startRuns.ts'
+import { contextFor, newRun, ruleThen } from '#server/automations/runner/startRuns.ts'
 import { taskContext } from '#server/automations/shared/taskContext.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -43,7 +43,7 @@ export async function startByHand(
 export async function runNow({ rule_id, task_id }: InputOf<typeof runAutomationNow>, c: Changing) {
   const rule = await readRule(c, rule_id)
   const task = task_id ? await c.get('Task', task_id) : undefined
-  const context = task ? taskContext(task) : { workspace_id: c.caller.workspace }
+  const context = task ? taskContext(task) : await contextFor(c, c.caller.workspace, rule)
   const event = { type: rule.event || 'manual.requested', actor: c.caller.email, context } as const
   return startByHand(c, rule, 'MANUAL', event, task && { kind: 'Task', id: task.id })
 }

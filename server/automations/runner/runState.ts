@@ -33,6 +33,8 @@ export interface RunState {
   isHalted?: 'field' | 'review'
   /** Somebody has paused it, beside all that its rule does. */
   isPaused?: true
+  /** Its time had come while its record was archived: it asks before it goes on. */
+  isLate?: true
   /** Once somebody has let it go on although its record has changed, it does not ask again. */
   reviews?: RunReview[]
   results: ActionResult[]

@@ -35,6 +35,19 @@ export function isInScope({ scope_type, scope_id }: Rule, context: EventContext)
   return !field || (!!scope_id && context[field] === scope_id)
 }
 
+/** An event that happens nowhere in particular is told where its rule listens. */
+export async function contextFor(
+  c: Changing,
+  workspace: string,
+  { scope_type, scope_id }: Rule,
+): Promise<EventContext> {
+  const field = scopeFields[scope_type]
+  if (!field) return { workspace_id: workspace }
+  const [list] =
+    scope_type === 'LIST' ? await c.systemIn(workspace).list('List', { query: { id: scope_id ?? '' } }) : []
+  return { workspace_id: workspace, space_id: list?.space_id, [field]: scope_id }
+}
+
 interface Heard extends AutomationEvent {
   about?: Happening['about']
   /** Of the one to whom alone it belongs, as a personal task does. */

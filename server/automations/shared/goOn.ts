@@ -3,6 +3,9 @@ import { endRun, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import type { Changing } from '#server/core/feature.ts'
 
+/** Whether a run waits for this answer. */
+export const isAwaited = async (c: Changing, awaits: string) => !!(await takeAwaiting(c.queries, awaits))
+
 /**
  * Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. `response`: the form that
  * somebody has filled in for it.

@@ -1,7 +1,15 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type { ActionResult, RunReview } from '#common/automations/model/run.ts'
 import { runGone } from '#server/automations/errors.ts'
-import { findOpenRuns, keepRun, pauseRun as holdRun, type RunRow, takeRun } from '#server/automations/queries.ts'
+import {
+  findOpenRuns,
+  holdRuns,
+  keepRun,
+  noteLateRuns,
+  pauseRun as holdRun,
+  type RunRow,
+  takeRun,
+} from '#server/automations/queries.ts'
 import { noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { wake } from '#server/automations/runner/jobs.ts'
@@ -45,10 +53,19 @@ export async function resumeRun(c: Changing, record: string, run_id: string) {
 export async function pauseRun(c: Changing, record: string, run_id: string, isPaused: boolean) {
   const run = await take(c, record, run_id)
   if (run.ended) throw runGone()
-  const [rule] = await c.asSystem.list('AutomationRule', { query: { id: run.rule } })
-  holdRun(c.queries, run_id, isPaused, !rule?.is_active || rule.approval_status !== 'APPROVED')
+  holdRun(c.queries, run_id, isPaused)
   if (!isPaused) await wake(c, run.workspace)
   await c.asSystem.renew('CrmRecord', record)
+}
+
+/**
+ * Lets all that rules do about a record stand still while it is archived. What should have happened meanwhile asks first once it is
+ * restored.
+ */
+export async function followArchive(c: Changing, workspace: string, record: string, isArchived: boolean) {
+  if (!isArchived) noteLateRuns(c.queries, record)
+  holdRuns(c.queries, { record })
+  if (!isArchived) await wake(c, workspace)
 }
 
 /** Whether a rule has begun something for a record that has not ended. */

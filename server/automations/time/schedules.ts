@@ -7,8 +7,8 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
 import { forgetPlanned, forgetRuns, isStillRunning, takeDate } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
-import { startRuns } from '#server/automations/runner/startRuns.ts'
-import { readWorkSchedule } from '#server/automations/shared/readWorkSchedule.ts'
+import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
+import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
@@ -25,17 +25,16 @@ export const runSchedule = job<Planned>('runAutomationSchedule')
 
 const laterOf = (one: Date, other?: string | null) => (other && new Date(other) > one ? new Date(other) : one)
 
-/** Read only for those that go by it. */
-const readWorkdays = async (c: Changing, { workspace_id, trigger_json: { schedule } }: Rule) =>
-  schedule?.workingDay && schedule.workingDay !== 'NONE'
-    ? readWorkSchedule(c, workspace_id!, schedule.timezone)
-    : undefined
-
 /** The next run of a rule, or none if it does not listen to the clock. */
 async function findNext(c: Changing, rule: Rule, now = new Date()) {
   const { schedule } = rule.trigger_json
   if (rule.event !== 'schedule.due' || !schedule) return
-  return upcomingRuns(schedule, laterOf(now, rule.paused_until), 1, await readWorkdays(c, rule))[0]
+  return upcomingRuns(
+    schedule,
+    laterOf(now, rule.paused_until),
+    1,
+    await readWorkdays(c, rule.workspace_id!, schedule),
+  )[0]
 }
 
 async function plan(c: Changing, rule: Rule, now?: Date) {
@@ -60,10 +59,11 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
     const now = new Date()
     forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
     const about = { kind: 'Workspace', id: workspace } as const
-    const event = { type: 'schedule.due', context: { workspace_id: workspace }, actor: null, about } as const
+    const context = await contextFor(c, workspace, rule)
+    const event = { type: 'schedule.due', context, actor: null, about } as const
     const { schedule } = rule.trigger_json
     // A holiday may have been entered since this was planned.
-    const due = schedule ? dueRuns(schedule, new Date(run), now, await readWorkdays(c, rule)) : []
+    const due = schedule ? dueRuns(schedule, new Date(run), now, await readWorkdays(c, workspace, schedule)) : []
     if (schedule?.overlap !== 'SKIP')
       await startRuns(
         c,

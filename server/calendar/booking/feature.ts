@@ -106,7 +106,7 @@ export default feature(functions, f => {
         notes: z.string().trim().max(5000),
         language,
       },
-      access: anyone({ most: 20, ofAll: 2000 }), // nobody takes all the times of a page at once
+      access: anyone({ most: 20, ofAll: 2000, of: ({ slug }: { slug: string }) => slug }), // nobody takes all the times of a page at once
       once: 'APPOINTMENT',
     },
     bookPublicAppointment,

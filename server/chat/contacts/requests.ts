@@ -12,6 +12,7 @@ import { findHandle, readHandle } from '#server/core/accounts/handles.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { openMail } from '#server/core/outside/mail.ts'
 
 /** So many strangers somebody writes to, by mail or here, in a quarter of an hour. */
@@ -34,7 +35,7 @@ export function checkWriter({ caller: { email, permissions } }: Pick<Reading, 'c
 }
 
 const countOne = ({ queries, caller, origin }: Call, what: string, most: number) =>
-  countPeople(queries, what, [`account ${caller.account}`, `address ${origin.address}`], most, 1)
+  countPeople(queries, what, [`account ${caller.account}`, `address ${networkOf(origin.address)}`], most, 1)
 
 /** Lets nobody write to all the world. */
 export const countStranger = (c: Call) => countOne(c, 'strangers', MOST_STRANGERS)

@@ -1,5 +1,6 @@
 import { tooManyAttempts, tooManyPeople } from '#server/core/accounts/errors.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 
 /** Counts something under several keys, and answers those that have had more than `most` of it in a quarter of an hour. */
 async function count({ query }: Queries, most: ReadonlyMap<string, number>, times = 1) {
@@ -38,9 +39,9 @@ export async function countAttempt(
     device
       ? [[`${account} on ${device}`, 10]]
       : [
-          [`${account} from ${address}`, 10],
+          [`${account} from ${networkOf(address)}`, 10],
           // Many people can share an address, and a stranger must not lock somebody out so easily.
-          [`${kind} from ${address}`, 100],
+          [`${kind} from ${networkOf(address)}`, 100],
           [account, 100],
         ],
   )

@@ -1,5 +1,6 @@
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { tooManyAttempts } from '#server/core/accounts/errors.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 
 const QUARTER_HOUR_MS = 900_000
 /** Of more addresses than that it forgets those that have asked the longest ago. */
@@ -9,24 +10,29 @@ export interface RateLimit {
   /** So often from one address in a quarter of an hour, or in this time. */
   most: number
   ms?: number
-  /** And from all together, for what fills the disk. Whoever has many addresses can close that to everybody. */
-  ofAll?: number
 }
 
-/** Counts how often something is asked for, in memory: servers that share a database count by themselves. */
-export function createRateLimit({ most, ms = QUARTER_HOUR_MS, ofAll = Infinity }: RateLimit, now = Date.now) {
+/**
+ * Counts how often something is asked for, in memory: servers that share a database count by themselves. What counts only once it was
+ * done is asked for with `check` before, and counted with `note` after that.
+ */
+export function createRateLimit({ most, ms = QUARTER_HOUR_MS }: RateLimit, now = Date.now) {
   const counts = new Map<string, number>()
   let start = 0
-  let all = 0
-  return (address: string) => {
+  const countOf = (address: string) => {
     if (now() - start >= ms) {
       counts.clear()
-      all = 0
       start = now()
     }
-    const one = counts.get(address) ?? 0
-    if (one >= most || all >= ofAll) throw tooManyAttempts()
-    setWithLimit(counts, address, one + 1, MOST_KNOWN)
-    all++
+    return counts.get(networkOf(address)) ?? 0
   }
+  const check = (address: string) => {
+    if (countOf(address) >= most) throw tooManyAttempts()
+  }
+  const note = (address: string) => setWithLimit(counts, networkOf(address), countOf(address) + 1, MOST_KNOWN)
+  const count = (address: string) => {
+    check(address)
+    note(address)
+  }
+  return Object.assign(count, { check, note })
 }

@@ -12,8 +12,10 @@ import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { isInterrupted, isTooSlow } from '#server/core/database/database.ts'
 import type { PageSources } from '#server/core/door/pageSources.ts'
 import { interrupted, Refusal, tooLong, tooMuchWork, wrongInput } from '#server/core/errors.ts'
+import { diskFull } from '#server/core/files/errors.ts'
 import { accept } from '#server/core/inputs.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
@@ -22,8 +24,12 @@ declare module 'fastify' {
   interface FastifyRequest {
     /** Who asks, as soon as that is known. */
     account: string
-    /** The body as it came, where a route takes it so. */
+    /** The body as it came, where a route takes it so: see `readPosted`. */
     posted?: Buffer
+  }
+  interface FastifyContextConfig {
+    /** Refuses a stranger before much of what they send arrives. Without it, they have to be signed in for that. */
+    admit?: (request: FastifyRequest) => Promise<unknown>
   }
 }
 
@@ -73,17 +79,16 @@ export function createHttp({ PROXIES }: Settings) {
   http.addContentTypeParser('application/scim+json', { parseAs: 'string' }, http.getDefaultJsonParser('error', 'error'))
   // However often somebody has signed in, they are one person. Whoever is not known yet is one with all others at their address.
   const accounts = new Map<string, string>()
-  const personOf = ({ headers: { authorization = '' }, ip }: FastifyRequest) => accounts.get(authorization) ?? ip
+  const personOf = ({ headers: { authorization = '' }, ip }: FastifyRequest) =>
+    accounts.get(authorization) ?? networkOf(ip)
   http.addHook('onSend', async ({ headers: { authorization }, account }) => {
     if (authorization && account && !accounts.has(authorization)) setWithLimit(accounts, authorization, account, 50_000)
   })
   // Reading much JSON keeps everybody waiting, so each person's comes one after the other, and the next is not even taken in.
   const inTurn = fewForEach(MOST_LARGE)
   http.addHook('onRequest', (request, { raw }, next) => {
-    const { headers } = request
-    const isFile = headers['content-type']?.startsWith('multipart/')
-    const length = headers['transfer-encoding'] ? 2 ** 20 : Number(headers['content-length'] ?? 0)
-    if (isFile || length <= LARGE) return next()
+    const length = lengthOf(request)
+    if (length <= LARGE) return next()
     void inTurn(personOf(request), async () => {
       next()
       await finished(raw).catch(() => {}) // they have gone
@@ -116,15 +121,13 @@ export function createHttp({ PROXIES }: Settings) {
     const bytes = Math.min(bytesOf(person) + body.length, MOST_WRITTEN + LONGEST_PAUSE_MS * BYTES_PER_MS)
     setWithLimit(had, person, { bytes, at: Date.now() }, 10_000)
   })
-  http.addHook('preValidation', async ({ body }) => {
-    if (isTooMuch(body)) throw wrongInput('Too much lies in each other here.')
-  })
+  http.addHook('preValidation', async ({ body }) => refuseTooMuch(body))
   // What nobody takes lies in memory: whoever asks for ever more, and reads none of it, would fill that.
   const unread = new Map<string, number>()
   http.addHook('onSend', async (request, { raw }, body) => {
     const size = Number(Object(body).length ?? 0) // a stream may say too how much it holds
     if (size < LARGE) return
-    const person = request.account || request.ip
+    const person = request.account || networkOf(request.ip)
     const before = unread.get(person) ?? 0
     // Browsers ask again: what a change has answered, its key still knows.
     if (before && before + size > MOST_UNREAD) throw new Refusal(503, 'BUSY', tooMuchWork().message)
@@ -154,31 +157,44 @@ export function createHttp({ PROXIES }: Settings) {
     report(`${nameOf(request)} failed (${number}):`, error)
     // A change that has waited too long for others, browsers send again.
     if (isTooSlow(error)) return reply.code(503).send(refusal('BUSY', tooMuchWork().message))
+    if (error.code === NO_ROOM) return reply.code(507).send(refusal('DISK_FULL', diskFull().message))
     if (isInterrupted(error)) return reply.code(503).send(refusal('BUSY', interrupted().message))
     return reply.code(500).send(refusal('FAILED', `The server failed. Its log says why under ${number}.`))
   })
   return http
 }
 
+const FORM = 'application/x-www-form-urlencoded'
+
 /** Has what `open` adds take posted forms beside JSON, and keep each body as it came. */
 export function takeRaw(http: Http, open: (http: Http) => void) {
-  const readJson = http.getDefaultJsonParser('error', 'error')
   void http.register(async inner => {
     inner.removeContentTypeParser('application/json')
-    inner.addContentTypeParser<Buffer>('application/json', { parseAs: 'buffer' }, (request, body, done) => {
-      request.posted = body
-      void readJson(request, body.toString(), done)
-    })
     inner.addContentTypeParser<Buffer>(
-      'application/x-www-form-urlencoded',
+      ['application/json', FORM],
       { parseAs: 'buffer' },
-      async (request: FastifyRequest, body: Buffer) => {
-        request.posted = body
-        return Object.fromEntries(new URLSearchParams(body.toString()))
-      },
+      async (request: FastifyRequest, body: Buffer) => void (request.posted = body),
     )
     open(inner.withTypeProvider<Zod>())
   })
+}
+
+/** Reads what has come as it was, once it is known from whom. */
+export async function readPosted(http: Http, request: FastifyRequest) {
+  const text = String(request.posted ?? '')
+  if (!text || request.headers['content-type']?.startsWith(FORM)) return Object.fromEntries(new URLSearchParams(text))
+  const readJson = http.getDefaultJsonParser('error', 'error')
+  const body = await new Promise<unknown>((resolve, reject) => {
+    void readJson(request, text, (error, value) => (error ? reject(error) : resolve(value)))
+  })
+  refuseTooMuch(body)
+  return body
+}
+
+/** How much JSON somebody is about to send. Files come in streams, and have limits of their own. */
+export function lengthOf({ headers }: FastifyRequest) {
+  if (headers['content-type']?.startsWith('multipart/')) return 0
+  return headers['transfer-encoding'] ? 2 ** 20 : Number(headers['content-length'] ?? 0)
 }
 
 /** What somebody wanted, without what may open something: the query, and most of what stands in the path. */
@@ -203,6 +219,9 @@ const LONGEST_PAUSE_MS = 5000
 /** What waits for others keeps the next one no longer. */
 const LONGEST_TURN_MS = 1000
 
+/** PostgreSQL's code for a full disk. */
+const NO_ROOM = '53100'
+
 const MOST_FIELDS = 2000
 /** In one list. */
 const MOST_PARTS = 50_000
@@ -212,6 +231,9 @@ const MOST_DEEP = 200
  * What goes through all that lies in an input would run out of room for its calls, and fail, and what copies a record would take
  * long. No text, list or record needs so much.
  */
+function refuseTooMuch(input: unknown) {
+  if (isTooMuch(input)) throw wrongInput('Too much lies in each other here.')
+}
 function isTooMuch(input: unknown) {
   let level = [input]
   for (let depth = 0; level.length && depth <= MOST_DEEP; depth++) {

@@ -1,7 +1,7 @@
 import type { FastifyRequest } from 'fastify'
 import { z } from 'zod'
 import { REQUEST_KEY_HEADER, REQUEST_SUBJECT_HEADER, type RequestOutcome } from '#common/core/requests.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
 import type { Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
@@ -23,6 +23,12 @@ const Names = z.object({
 })
 export type RequestName = z.output<typeof Names>
 
+/** In a quarter of an hour, a whole office that has lost its connection asks less often. */
+const MOST_OF_STRANGERS = 300
+/** In an hour, by one person: each that never came is remembered for months, so that it can not come later. */
+const MOST_CANCELLED = 100
+const HOUR_MS = 3_600_000
+
 /** Programs have no account, and say what a request is about by the key that they show. */
 export const isOfProgram = ({ url }: FastifyRequest) => url.startsWith('/api/workspace-api/')
 
@@ -42,7 +48,7 @@ export function nameOf(request: FastifyRequest, sent?: unknown): RequestName | u
 /** Whose request it is where nobody has signed in. */
 export function ownerWithout({ subject }: RequestName) {
   if (!subject) throw wrongInput('This request does not say what it is about.')
-  return `for ${subject}`
+  return `for ${hashToken(subject)}`
 }
 
 /** Notes in `seen` what somebody looks at. */
@@ -55,19 +61,23 @@ export function watch<Input extends object>(input: Input) {
 interface People {
   /** Who asks, or an empty text. */
   findAccount: (request: FastifyRequest) => Promise<string>
+  /** Whose time at the database this takes. */
+  payerOf: (account: string, request: FastifyRequest) => string
   maySee: (about: About, request: FastifyRequest) => Promise<boolean>
 }
 
 /** Opens the door at which browsers ask what has come of a request whose answer they have not got, and take it back. */
-export function serveRequests(http: Http, database: Database, { findAccount, maySee }: People) {
+export function serveRequests(http: Http, database: Pick<Database, 'for'>, { findAccount, payerOf, maySee }: People) {
+  const countStranger = createRateLimit({ most: MOST_OF_STRANGERS })
+  const countCancelled = createRateLimit({ most: MOST_CANCELLED, ms: HOUR_MS })
   async function findOutcome(request: FastifyRequest, name: RequestName, cancel = false): Promise<RequestOutcome> {
     const account = await findAccount(request)
     // A page that is open to all knows nobody, whether they have signed in or not.
     const owners = [...(account ? [account] : []), ...(name.subject || !account ? [ownerWithout(name)] : [])]
-    if (cancel && !account) await countAttempt(database, owners[0]!, request.ip)
-    const { about, ...outcome } = await database.transaction(queries =>
-      settle(queries, { owners, key: name.key, cancel }),
-    )
+    const payer = payerOf(account, request)
+    if (!account && !isOfProgram(request)) countStranger(payer)
+    if (cancel) countCancelled(payer)
+    const { about, ...outcome } = await settle(database.for(payer), { owners, key: name.key, cancel })
     if (outcome.state !== 'done' || (about && (await maySee(about as About, request)))) return outcome
     return { state: 'done' }
   }

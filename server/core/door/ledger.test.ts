@@ -9,6 +9,7 @@ import { openTestDoor } from '#tests/door.ts'
 let sold = 0
 let failure: Error | undefined
 let closed = ''
+let oven: Promise<void> | undefined
 const withTicket: Rule<{ ticket: string }> = {
   needs: 'nothing',
   check({ ticket }) {
@@ -60,6 +61,10 @@ const shop = feature({}, f => {
     },
     ({ cake }) => sell(cake),
   )
+  f.path('POST /slow', { input, access: member, changes: true, once: 'ROLE' }, async ({ cake }) => {
+    await oven
+    return sell(cake)
+  })
   const locked = { box: z.object({ password: z.string() }) }
   f.path('POST /locked', { input: locked, access: member, changes: true, once: 'ROLE' }, () => sell('locked'))
   f.path('POST /oven', { input, access: member, changes: true }, ({ cake }, c) =>
@@ -104,6 +109,21 @@ test('whoever has got no answer hears what came of it, but for its secrets, or t
   expect(await check('4')).toEqual({ state: 'cancelled' })
 })
 
+test('whoever asks for what is under way hears so soon, and keeps nobody else from changing anything', async () => {
+  let open!: () => void
+  oven = new Promise(resolve => (open = resolve))
+  const order = call('ada', 'POST /slow', { cake: 'plum' }, named('13'))
+  await expect.poll(() => check('13')).toEqual({ state: 'running' })
+  let heard = 0
+  const questions = Array.from({ length: 20 }, () => check('13').finally(() => heard++))
+  expect(await buy('14', 'apple', 'bea')).toMatchObject({ cake: 'apple' })
+  expect(heard).toBe(0)
+  open()
+  expect(await order).toMatchObject({ cake: 'plum' })
+  await Promise.all(questions)
+  expect(await check('13')).toMatchObject({ state: 'done' })
+})
+
 test('a request belongs to what it is about where nobody has signed in', async () => {
   const order = (subject: string, person = 'nobody') =>
     call(person, 'POST /visitors', { cake: 'plum' }, named('5', subject))
@@ -114,6 +134,23 @@ test('a request belongs to what it is about where nobody has signed in', async (
     expect(await check('5', person, 'stall')).toMatchObject({ state: 'done', answer: { number } })
   expect(await check('5', 'nobody', 'elsewhere')).toEqual({ state: 'open' })
   expect(await cancel('6', 'nobody', 'stall')).toEqual({ state: 'cancelled' })
+})
+
+test('nobody fills the disk by cancelling requests that never were', async () => {
+  const subject = 'x'.repeat(1000)
+  for (const [person, about] of [
+    ['gil', ''],
+    ['nobody', subject],
+  ] as const) {
+    const cancelled = await Promise.all(Array.from({ length: 101 }, (_, at) => cancel(`never-${at}`, person, about)))
+    expect(new Set(cancelled.map(answer => answer.state ?? answer))).toEqual(
+      new Set(['cancelled', '429 TOO_MANY_ATTEMPTS']),
+    )
+  }
+  const [{ bytes } = { bytes: 0 }] = await database.query<{ bytes: number }>(
+    `select max(pg_column_size(request)) bytes from request where key like '%never%'`,
+  )
+  expect(bytes).toBeLessThan(300)
 })
 
 test('whoever has lost the right since hears only that it was done', async () => {
@@ -129,9 +166,9 @@ test('what opens something to whoever knows it is not kept either', async () => 
   const order = { cake: 'plum', ticket: 'ticket-secret' }
   expect(await call('nobody', 'POST /fair', order, named('12', 'fair'))).toMatchObject({ cake: 'plum' })
   expect(await check('12', 'nobody', 'fair')).toEqual({ state: 'done' })
-  const rows = await database.query(`select * from request where account = 'for fair'`)
+  const rows = await database.query(`select * from request where key = 'order-no-12'`)
   expect(rows).toMatchObject([{ answer: { cake: 'plum' } }])
-  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|1234/)
+  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|1234|fair"/)
 })
 
 test('a record that a browser makes without a function can be asked for too', async () => {

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { RequestOutcome } from '#common/core/requests.ts'
-import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
+import type { Connections, Queries, Transaction } from '#server/core/database/database.ts'
 import { Refusal, requestBegun, requestCancelled, requestKeyUsed } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -58,23 +58,32 @@ export async function doOnce<Answer>(queries: Transaction, request: Request, wor
  * refusal says that nothing has happened.
  */
 export async function doOnceInSteps<Answer>(
-  database: Pick<Database, 'transaction' | 'query'>,
+  { transaction }: Pick<Connections, 'transaction'>,
   request: Request,
   work: () => Answer | Promise<Answer>,
 ) {
-  const earlier = await database.transaction(queries => begin(queries, request))
+  const earlier = await transaction(queries => soon(queries, () => begin(queries, request))).catch(error => {
+    throw isStillHeld(error) ? requestBegun() : error
+  })
   if (earlier) return earlier.answer as Answer
-  const name = [request.owner, request.key]
+  const store = (...sql: [string, unknown[]]) => transaction(({ query }) => query(...sql))
   try {
     const answer = await work()
-    await database.query(...storing(request, answer))
+    await store(...storing(request, answer))
     return answer
   } catch (error) {
     const end = error instanceof Refusal ? 'delete from request' : 'update request set is_lost = true'
-    await database.query(`${end} where account = $1 and key = $2`, name)
+    await store(`${end} where account = $1 and key = $2`, [request.owner, request.key])
     throw error
   }
 }
+
+/** Fails after a moment where the same request is still under way: whoever waited for its end would keep a connection from others. */
+function soon<Result>({ send }: Transaction, work: () => Promise<Result>) {
+  send(`set local lock_timeout = '1s'`)
+  return work()
+}
+const isStillHeld = (error: unknown) => Object(error).code === '55P03'
 
 /** Whoever has the database could find out a weak one by its hash. */
 const withoutPasswords = (field: string, value: unknown) => (/password/i.test(field) ? undefined : value)
@@ -113,14 +122,21 @@ const find = async ({ query }: Queries, owners: string[], key: string) =>
     )
   )[0]
 
-/**
- * Says what has come of a request. If it is under way, this waits for its end. With `cancel`, what has not happened by now never
- * will.
- */
-export async function settle(
-  { query }: Transaction,
-  { owners, key, cancel }: { owners: string[]; key: string; cancel: boolean },
-): Promise<RequestOutcome & Partial<Pick<Row, 'about'>>> {
+interface Settling {
+  owners: string[]
+  key: string
+  cancel: boolean
+}
+type Settled = RequestOutcome & Partial<Pick<Row, 'about'>>
+
+/** Says what has come of a request. With `cancel`, what has not happened by now never will. */
+export const settle = ({ transaction }: Pick<Connections, 'transaction'>, request: Settling) =>
+  transaction(queries => soon(queries, () => look(queries, request))).catch((error): Settled => {
+    if (isStillHeld(error)) return { state: 'running' }
+    throw error
+  })
+
+async function look({ query }: Queries, { owners, key, cancel }: Settling): Promise<Settled> {
   const marks = await query<{ account: string }>(
     `insert into request (account, key, family) select unnest($1::text[]), $2, ''
     on conflict do nothing returning account`,

@@ -34,7 +34,11 @@ export function openPrograms(database: Database, { findMember }: Callers) {
     const account = await findAccount(database, email)
     const maker = account && (await findMember({ account: account.id, email }, workspace))
     if (!maker) throw forbidden()
-    makers.set(request, maker)
+    makers.set(request, { ...maker, cause: { isProgram: true } })
+  }
+  /** Before they have sent much, and once for each call. */
+  const admitTo = (scope: string) => async (request: FastifyRequest) => {
+    if (!makers.has(request)) await admit(request, scope)
   }
 
   return {
@@ -49,13 +53,14 @@ export function openPrograms(database: Database, { findMember }: Callers) {
     ) {
       for (const { name, path, scope, family } of operations) {
         const url = `/api${path}`
-        http.post(url, { schema: { params: Place } }, async request => {
-          await admit(request, scope)
+        const enter = admitTo(scope)
+        http.post(url, { schema: { params: Place }, config: { admit: enter } }, async request => {
+          await enter(request)
           return call(name, request)
         })
         for (const what of family ? (['check', 'cancel'] as const) : [])
           http.post(`${url}/requests/${what}`, { schema: { params: Place, body: Original } }, async request => {
-            await admit(request, scope)
+            await enter(request)
             request.headers[REQUEST_KEY_HEADER] = request.body.originalRequestKey
             return { data: await findOutcome(request, nameOf(request)!, what === 'cancel') }
           })

@@ -2,9 +2,9 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'A file can have up to {0} MB.': ['هر پرونده می‌تواند تا {0} مگابایت باشد.', 'Bir dosya en çok {0} MB olabilir.'],
-  'The server has no room for more files. Please tell whoever runs it.': [
-    'سرور جایی برای پرونده‌های بیشتر ندارد. لطفاً به مدیر سرور بگویید.',
-    'Sunucuda başka dosya için yer yok. Lütfen sunucuyu yönetene bildirin.',
+  'The server has no room left. Please tell whoever runs it.': [
+    'سرور دیگر جایی ندارد. لطفاً به مدیر سرور بگویید.',
+    'Sunucuda yer kalmadı. Lütfen sunucuyu yönetene bildirin.',
   ],
   'These are too many large files for one day. Please go on tomorrow.': [
     'این‌ها برای یک روز پرونده‌های بزرگ بسیاری است. لطفاً فردا ادامه دهید.',

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import { MEDIA_TICKET_MS } from '#common/files/uploads.ts'
-import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
+import type { Connections, Database, Queries, Transaction } from '#server/core/database/database.ts'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
 
 export interface StoredFile {
@@ -109,35 +109,50 @@ export async function isGranted({ query }: Queries, file: StoredFile, grant: str
   if (!isInTime(file, grant)) return false
   // The owner of a workspace can want everybody to be signed in who opens its files.
   const closed = await query(
-    `select from record naming join record security on security.home = naming.home and security.kind = 'WorkspaceSecurity'
-    where naming.keys @> $1 and security.doc @> '{"advanced_permissions": {"private_attachment_links": true}}' limit 1`,
+    `select from record security where kind = 'WorkspaceSecurity'
+      and home in (select home from record where keys @> $1)
+      and doc @> '{"advanced_permissions": {"private_attachment_links": true}}' limit 1`,
     [[`uploads/${file.key}`]],
   )
   return !closed.length
 }
 
-/** Records, those in the trash too, and accounts with their picture. Files of a library stand in the index `file_key`. */
-const isNamed = `'uploads/' || file.key in (
-  select replace(unnest(keys), 'file_key:', 'uploads/') from record where keys is not null
-  union all select replace(jsonb_array_elements_text(record->'keys'), 'file_key:', 'uploads/') from trash where jsonb_typeof(record->'keys') = 'array'
-  union all select 'uploads/' || substring(doc->>'avatar_url' from '[0-9a-f]{64}') from account
+const avatar = `substring(doc->>'avatar_url' from '[0-9a-f]{64}')`
+
+/** The files that records name, those in the trash too, and accounts with their picture. Those of a library stand in the index `file_key`. */
+const namedBy = (those: Record<'records' | 'trash' | 'accounts', string>) => `(
+  select unnest(keys) name from record where ${those.records}
+  union select jsonb_array_elements_text(record->'keys') from trash where ${those.trash}
+  union select 'uploads/' || ${avatar} from account where ${those.accounts}
 )`
 
 /** Forgets those of these files that nothing names, and answers their keys. */
-export const forgetFiles = (database: Database, keys: string[]) =>
-  database.transaction(async ({ query }) => {
+export const forgetFiles = ({ transaction }: Pick<Connections, 'transaction'>, keys: string[]) =>
+  transaction(async ({ query }) => {
     // Whoever is just about to name one holds its row, and has named it when this goes on.
     await query('select from file where key = any($1) order by key for update', [keys])
+    const named = namedBy({ records: 'keys && $2', trash: `record->'keys' ?| $2`, accounts: `${avatar} = any($1)` })
     const gone = await query<{ key: string }>(
-      `delete from file where key = any($1) and not coalesce(${isNamed}, false) returning key`,
-      [keys],
+      `delete from file where key = any($1) and not exists (
+        select from ${named} named where name in ('uploads/' || key, 'file_key:' || key)
+      ) returning key`,
+      [keys, keys.flatMap(key => [`uploads/${key}`, `file_key:${key}`])],
     )
     return gone.map(({ key }) => key)
   })
 
 /** The files that nothing has named for a week: a draft or a device without connection may still know them. */
 export async function findForgotten({ query }: Database) {
-  await query(`update file set unnamed = case when ${isNamed} then null else coalesce(unnamed, now()) end`)
+  const named = namedBy({
+    records: 'keys is not null',
+    trash: `jsonb_typeof(record->'keys') = 'array'`,
+    accounts: 'true',
+  })
+  await query(
+    `with named as (select distinct substring(name from '^(?:uploads/|file_key:)(.*)') key from ${named} all_names)
+    update file set unnamed = case when named.key is null then now() end
+    from file each left join named using (key) where each.key = file.key and (named.key is null) <> (file.unnamed is not null)`,
+  )
   const files = await query<{ key: string }>(`select key from file where unnamed < now() - interval '7 days'`)
   return files.map(({ key }) => key)
 }

@@ -19,7 +19,7 @@ import {
   VISITOR_PURPOSE,
 } from '#common/files/uploads.ts'
 import { fileTokenOf, findFileReader, findSession, openFilesFor } from '#server/core/accounts/sessions.ts'
-import type { Database } from '#server/core/database/database.ts'
+import type { Connections, Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { waitForMaintenance } from '#server/core/door/maintenance.ts'
 import { notFound, signedOut, wrongInput } from '#server/core/errors.ts'
@@ -41,7 +41,7 @@ import {
 } from '#server/core/files/files.ts'
 import { isShown } from '#server/core/files/fileType.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
-import { isClosedToSaving, recordsNaming } from '#server/core/files/namedFiles.ts'
+import { isClosedToSaving, isReadable } from '#server/core/files/namedFiles.ts'
 import {
   addToPartialFile,
   beginPartialFile,
@@ -58,8 +58,8 @@ import { type Allowance, allowanceOf, requireAllowance, requireSpace } from '#se
 import { countVisitorBytes, findLeftByVisitors, findSender } from '#server/core/files/visitors.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { type Callers, outside } from '#server/core/reach/callers.ts'
-import { mayRead } from '#server/core/records/belonging.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
 import type { Settings } from '#server/core/settings.ts'
 
@@ -78,6 +78,8 @@ interface Surroundings {
 
 interface Sender {
   account: string
+  /** What may be asked of the database for them. */
+  share: Connections
   most: Allowance
   /** Of somebody who is not signed in. */
   address?: string
@@ -112,19 +114,19 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   const inTurn = fewForEach(1)
   const previews = openPreviews(folder, resolve(settings.DATA_DIR, 'previews'))
 
+  /** For whoever is not known, or not yet. */
+  const strangersShare = ({ ip, socket }: FastifyRequest) => database.for(networkOf(ip), () => socket.destroyed)
+
   async function fileFor(key: string, request: FastifyRequest, grant?: string) {
-    const file = await findFile(database, key)
-    if (file?.isOpen || (file && grant && (await isGranted(database, file, grant)))) return file
+    const share = strangersShare(request)
+    const file = await findFile(share, key)
+    if (file?.isOpen || (file && grant && (await isGranted(share, file, grant)))) return file
     const [token, cookie] = [bearerOf(request), cookieOf(request)]
     if (!token && !cookie) throw signedOut()
     const { account, email } = await (token ? findSession(database, token) : findFileReader(database, cookie))
     if (file?.account === account) return file
-    const [records, callers] = await Promise.all([
-      recordsNaming(database, key),
-      findEverywhere(outside(account, email)),
-    ])
-    const isReadable = records.some(row => callers.some(caller => mayRead(caller, kinds.get(row.kind), row)))
-    if (!file || !isReadable) throw notFound()
+    const callers = await findEverywhere(outside(account, email))
+    if (!file || !(await isReadable(kinds, callers, database.for(account), key))) throw notFound()
     return file
   }
 
@@ -132,6 +134,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
 
   /** Stores what has arrived whole, if it is what it is meant to be. */
   async function keep(
+    { share }: Sender,
     purpose: UploadPurpose,
     file: Omit<StoredFile, 'secret' | 'isOpen'>,
     discard = () => rm(join(folder, file.key)),
@@ -142,20 +145,22 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       await discard()
       throw wrongInput('This is not a picture.')
     }
-    return answerOf(await storeFile(database, { ...file, isOpen }))
+    return answerOf(await storeFile(share, { ...file, isOpen }))
   }
 
   /** Somebody who is signed in, or who got a grant for a few files. */
   async function senderOf(request: FastifyRequest): Promise<Sender> {
     const grant = request.headers[UPLOAD_GRANT]
+    const share = strangersShare(request)
     if (typeof grant === 'string')
       return {
-        ...(await findSender(database, grant)),
-        address: request.ip,
+        ...(await findSender(share, grant)),
+        share,
+        address: networkOf(request.ip),
         sends: each => each === VISITOR_PURPOSE,
       }
     const { account } = await findSession(database, bearerOf(request))
-    return { account, most: allowanceOf(settings), sends: () => true }
+    return { account, share: database.for(account), most: allowanceOf(settings), sends: () => true }
   }
 
   async function receive(request: FastifyRequest): Promise<UploadAnswer> {
@@ -168,7 +173,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
         throw wrongInput('The purpose of the file is missing or unknown.')
       await requireRoom(sender, bytesOf(request), true)
       const received = await receiveFile(folder, part.file, part.mimetype, mostFor(sender, purpose))
-      return await keep(purpose, { ...received, account, name: part.filename.replaceAll('%22', '"') }) // as browsers write it
+      return await keep(sender, purpose, { ...received, account, name: part.filename.replaceAll('%22', '"') }) // as browsers write it
     } finally {
       part.file.resume() // browsers do not hear an answer while they are still sending
     }
@@ -178,59 +183,59 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     Math.min(mostMegabytesFor(purpose, limits), mostOfOne / 2 ** 20)
 
   /** Refuses what there is no room for, before it arrives. */
-  async function requireRoom({ account, most, address, mostOfDay }: Sender, bytes: number, isArriving = false) {
+  async function requireRoom({ account, share, most, address, mostOfDay }: Sender, bytes: number, isArriving = false) {
     await requireSpace(folder, bytes)
-    await requireAllowance(database, most, account, bytes)
+    await requireAllowance(share, most, account, bytes)
     if (!address || !isArriving) return
     if (!bytes) throw wrongInput('It has to say how long it is.')
-    await countVisitorBytes(database, account, address, bytes, mostOfDay)
+    await countVisitorBytes(share, account, address, bytes, mostOfDay)
   }
 
   /** Answers how much of a file is here that arrives in parts, or the file if that is all. */
-  async function stateOf(partial: PartialFile): Promise<PartialUpload> {
+  async function stateOf(sender: Sender, partial: PartialFile): Promise<PartialUpload> {
     const { account, key, purpose, name, received: offset, size, isStored } = partial
-    const known = isStored && (await findFile(database, key))
+    const known = isStored && (await findFile(sender.share, key))
     if (known) return { offset, file: answerOf(known) }
     if (offset !== size) return { offset }
     const whole = { ...(await describePartialFile(folder, partial)), account, name }
-    return { offset, file: await keep(purpose, whole, () => giveUpPartialFile(database, folder, partial)) }
+    return { offset, file: await keep(sender, purpose, whole, () => giveUpPartialFile(sender.share, folder, partial)) }
   }
 
   async function beginParts(request: FastifyRequest) {
     const sender = await senderOf(request)
-    const { account } = sender
+    const { account, share } = sender
     const upload = request.body as NewUpload
     if (!sender.sends(upload.purpose)) throw wrongInput('The purpose of the file is missing or unknown.')
     const most = mostFor(sender, upload.purpose)
     const size = upload.size ?? 0
     if (size > most * 2 ** 20) throw fileTooLarge(most)
-    const known = await findPartialFile(database, { account, id: upload.id })
+    const known = await findPartialFile(share, { account, id: upload.id })
     if (!known) await requireRoom(sender, size)
-    return stateOf(known ?? (await beginPartialFile(database, newKey(), { ...upload, account })))
+    return stateOf(sender, known ?? (await beginPartialFile(share, newKey(), { ...upload, account })))
   }
 
   async function receivePart(request: FastifyRequest) {
     const sender = await senderOf(request)
     const part = await fileIn(request)
     try {
-      const partial = await findPartialFile(database, { account: sender.account, id: idOf(request) })
+      const partial = await findPartialFile(sender.share, { account: sender.account, id: idOf(request) })
       if (!partial) throw notFound()
-      if (partial.isStored) return await stateOf(partial)
+      if (partial.isStored) return await stateOf(sender, partial)
       const offset = Number(Object(part.fields.offset).value)
       if (!Number.isSafeInteger(offset) || offset < 0) throw wrongInput('Where does this part begin?')
       await requireRoom(sender, bytesOf(request), true)
       const mostMegabytes = mostFor(sender, partial.purpose)
-      const now = await addToPartialFile(database, folder, partial, { offset, sent: part.file, mostMegabytes })
+      const now = await addToPartialFile(sender.share, folder, partial, { offset, sent: part.file, mostMegabytes })
       if (!now) throw notFound()
-      return await stateOf(now)
+      return await stateOf(sender, now)
     } finally {
       part.file.resume() // browsers do not hear an answer while they are still sending
     }
   }
 
   async function giveUpParts(request: FastifyRequest) {
-    const { account } = await senderOf(request)
-    await giveUpPartialFile(database, folder, { account, id: idOf(request) })
+    const { account, share } = await senderOf(request)
+    await giveUpPartialFile(share, folder, { account, id: idOf(request) })
     return {}
   }
 
@@ -261,23 +266,24 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     if (picture)
       return reply.headers(headersFor({ ...file, type: 'image/webp' }, false)).sendFile(picture, previews.folder)
     const isDownload = download === '1' && !isForViewing(grant)
-    if (isDownload && !isForSaving(grant) && (await isClosedToSaving(database, file.key))) throw downloadClosed()
+    if (isDownload && !isForSaving(grant) && (await isClosedToSaving(strangersShare(request), file.key)))
+      throw downloadClosed()
     // Browsers save a file under the name that we say, whatever the page wanted.
     const named = isDownload && name ? { ...file, name } : file
     return reply.headers(headersFor(named, isDownload)).sendFile(file.key)
   }
 
   async function remove(request: FastifyRequest): Promise<DeletedFile> {
-    const { account } = await senderOf(request)
-    const file = await findFile(database, keyOf(request))
+    const { account, share } = await senderOf(request)
+    const file = await findFile(share, keyOf(request))
     const { delete_token } = request.query as { delete_token?: string }
     const mayDelete = file && file.account === account && isDeleteToken(file, String(delete_token))
-    const deleted = !!mayDelete && (await forget([file.key]))
+    const deleted = !!mayDelete && (await forget([file.key], share))
     return { deleted, skipped: !deleted }
   }
 
-  async function forget(keys: string[]) {
-    const gone = await forgetFiles(database, keys)
+  async function forget(keys: string[], queries: Connections = database) {
+    const gone = await forgetFiles(queries, keys)
     for (const key of gone) await Promise.all([rm(join(folder, key), { force: true }), previews.forget(key)])
     return gone.length > 0
   }

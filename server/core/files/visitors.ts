@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
-import type { Database, Queries } from '#server/core/database/database.ts'
+import type { Connections, Queries } from '#server/core/database/database.ts'
 import { tooManyFiles } from '#server/core/files/errors.ts'
 import type { Allowance } from '#server/core/files/room.ts'
 
@@ -54,13 +54,13 @@ export async function findSender(queries: Queries, grant: string) {
 
 /** Refuses what would let one address, or all who fill in one form, take much of the disk. It counts before it arrives. */
 export const countVisitorBytes = (
-  database: Database,
+  { transaction }: Pick<Connections, 'transaction'>,
   visitor: string,
   address: string,
   bytes: number,
   mostOfForm = MOST_BYTES.form,
 ) =>
-  database.transaction(async ({ query }) => {
+  transaction(async ({ query }) => {
     await query(`delete from visitor_bytes where since < now() - interval '1 day'`)
     const most = { [`address ${address}`]: MOST_BYTES.address, [`form ${visitor.split(' ')[2]}`]: mostOfForm }
     const counted = await query<{ key: string; bytes: number }>(

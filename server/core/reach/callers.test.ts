@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Database } from '#server/core/database/database.ts'
-import { createCallers } from '#server/core/reach/callers.ts'
+import { createCallers, outside } from '#server/core/reach/callers.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
@@ -42,4 +42,28 @@ test('who reaches what is read once after a change, however many ask for it, and
   await expect(enter()).rejects.toThrow('Lost')
   isBroken = false
   expect(await enter()).toHaveLength(300)
+})
+
+test('whoever looks through all their workspaces takes time of their own, and nobody waits for that', async () => {
+  let go!: () => void
+  const turn = new Promise<void>(resolve => (go = resolve))
+  const asked: string[] = []
+  const query: Database['query'] = async (...question) => {
+    asked.push(question[0])
+    return database.query(...question)
+  }
+  const share: Database['for'] = person => ({
+    ...database.for(person),
+    async query(...question) {
+      if (question[0].includes('"isPrivate"')) await turn
+      return database.query(...question)
+    },
+  })
+  const { findCaller, findEverywhere } = createCallers({ ...database, query, for: share })
+  const everywhere = findEverywhere(outside('bea', 'bea@example.com'))
+  await expect.poll(() => findCaller('ada', 'workspace')).toMatchObject({ account: 'ada' })
+  const sofar = asked.length
+  go()
+  expect((await everywhere).map(({ workspace }) => workspace)).toEqual(['', 'workspace'])
+  expect(asked).toHaveLength(sofar)
 })

@@ -4,7 +4,7 @@ import { allows, type Level, type Person } from '#common/access/reach.ts'
 import type { Cause } from '#common/core/history.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
-import type { Database } from '#server/core/database/database.ts'
+import type { Database, Queries } from '#server/core/database/database.ts'
 import { inBatches } from '#server/core/database/inBatches.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { findPartners, findPartnerWorkspaces, findPeople, findWorkspaces } from '#server/core/reach/people.ts'
@@ -88,15 +88,33 @@ function reachOn(caller: Caller, place: string, circle: Circle | null | undefine
 
 type Somebody = Pick<Caller, 'account' | 'email'>
 
+/**
+ * Reads something once for all who ask. Who has it read in their own share of the database may wait long for that, and nobody else does:
+ * until it is there, others read it anew.
+ */
+function readOnce<Answer>(read: (queries: Queries) => Promise<Answer>) {
+  let last: { answer: Promise<Answer>; isForAll: boolean } | undefined
+  return (queries: Queries, isForAll: boolean) => {
+    if (last && (last.isForAll || !isForAll)) return last.answer
+    const next = { answer: read(queries), isForAll }
+    last = next
+    next.answer.then(
+      () => (next.isForAll = true),
+      () => last === next && (last = undefined), // the next one who asks tries again
+    )
+    return next.answer
+  }
+}
+
 /** Whoever comes to one that has rested for longer waits until it is read again. */
 const KEPT_WORKSPACES = 2000
 
 /** All that decides who reaches what in a workspace, as it was after so many changes to it. */
 interface Known {
   access: number
-  find: (person: Somebody, asPartner?: boolean) => Promise<Caller | undefined>
+  find: (person: Somebody, options?: { asPartner?: boolean; share?: Queries }) => Promise<Caller | undefined>
   /** The workspaces that share something with this one. */
-  findPartners: () => Promise<string[]>
+  findPartners: (share?: Queries) => Promise<string[]>
 }
 
 /**
@@ -107,27 +125,31 @@ export function createCallers(database: Database) {
   const workspaces = new Map<string, Known>()
 
   function know(workspace: string, access: number): Known {
-    const reading = readReach(database, workspace)
+    const read = readOnce(queries => readReach(queries, workspace))
+    const readPartners = readOnce(queries => findPartnerWorkspaces(queries, workspace))
     const callers = new Map<string, Promise<Caller | undefined>>()
-    const work = inBatches(async (people: { person: Somebody; asPartner: boolean }[]) => {
+    const work = async (people: { person: Somebody; asPartner: boolean }[], share?: Queries) => {
+      const queries = share ?? database
       const accounts = people.map(({ person }) => person.account)
       const [{ reachOf, surroundings }, members] = await Promise.all([
-        reading,
-        findPeople(database, accounts, workspace),
+        read(queries, !share),
+        findPeople(queries, accounts, workspace),
       ])
       const isWanted = people.map(({ asPartner }, at) => asPartner || !members[at])
-      const partners = isWanted.includes(true) ? await findPartners(database, accounts, workspace) : []
+      const partners = isWanted.includes(true) ? await findPartners(queries, accounts, workspace) : []
       return people.map(({ person: { account, email } }, at) => {
         const standing = isWanted[at] ? partners[at] : members[at]
         const person = standing && { ...standing, email }
         return person ? { ...person, account, workspace, reach: reachOf(person), ...surroundings } : undefined
       })
-    })
-    const find = (person: Somebody, asPartner = false) => {
+    }
+    const workTogether = inBatches(work)
+    const find: Known['find'] = (person, { asPartner = false, share } = {}) => {
       const key = `${person.account} ${asPartner}`
       const known = callers.get(key)
       if (known) return known
-      const caller = work({ person, asPartner })
+      const asked = { person, asPartner }
+      const caller = share ? work([asked], share).then(([found]) => found) : workTogether(asked)
       callers.set(key, caller)
       caller.then(
         found => found ?? callers.delete(key),
@@ -135,15 +157,7 @@ export function createCallers(database: Database) {
       )
       return caller
     }
-    // After a failure the next one who asks reads anew.
-    reading.catch(() => workspaces.get(workspace)?.find === find && workspaces.delete(workspace))
-    let partners: Promise<string[]> | undefined
-    const findOthers = () => {
-      partners ??= findPartnerWorkspaces(database, workspace)
-      partners.catch(() => (partners = undefined))
-      return partners
-    }
-    return { access, find, findPartners: findOthers }
+    return { access, find, findPartners: share => readPartners(share ?? database, !share) }
   }
 
   /** `access` is the number of changes until now to who reaches what in the workspace. */
@@ -155,18 +169,15 @@ export function createCallers(database: Database) {
     return known
   }
 
-  async function enterAll(ids: string[]) {
+  async function enterAll(ids: string[], { query }: Queries = database) {
     if (!ids.length) return []
-    const homes = await database.query<{ id: string; access: number }>(
-      'select id, access from home where id = any($1)',
-      [ids],
-    )
+    const homes = await query<{ id: string; access: number }>('select id, access from home where id = any($1)', [ids])
     const accessOf = new Map(homes.map(({ id, access }) => [id, access]))
     return ids.map(id => enter(id, accessOf.get(id) ?? 0))
   }
 
-  const findAll = async (ids: string[], person: Somebody, asPartner?: boolean) => {
-    const callers = await Promise.all((await enterAll(ids)).map(({ find }) => find(person, asPartner)))
+  const findAll = async (ids: string[], person: Somebody, how: Parameters<Known['find']>[1] = {}) => {
+    const callers = await Promise.all((await enterAll(ids, how.share)).map(({ find }) => find(person, how)))
     return callers.filter(caller => !!caller)
   }
 
@@ -188,16 +199,23 @@ export function createCallers(database: Database) {
      */
     withPartners: async (caller: Caller) => {
       const others = (await workspaces.get(caller.workspace)?.findPartners()) ?? []
-      return caller.isPartner || !others.length ? [caller] : [caller, ...(await findAll(others, caller, true))]
+      return caller.isPartner || !others.length
+        ? [caller]
+        : [caller, ...(await findAll(others, caller, { asPartner: true }))]
     },
 
-    /** The same person in each workspace to which they belong or that shares something with one, and at least outside of them. */
+    /**
+     * The same person in each workspace to which they belong or that shares something with one, and at least outside of them. These may be
+     * very many: it takes their own share of the database.
+     */
     findEverywhere: async ({ account, email }: Caller) => {
-      const ids = await findWorkspaces(database, account)
-      const homes = await enterAll(ids)
-      const shared = new Set((await Promise.all(homes.map(home => home.findPartners()))).flat())
+      if (!account) return [outside(account, email)]
+      const share = database.for(account)
+      const ids = await findWorkspaces(share, account)
+      const homes = await enterAll(ids, share)
+      const shared = new Set((await Promise.all(homes.map(home => home.findPartners(share)))).flat())
       const partners = [...shared].filter(id => !ids.includes(id))
-      return [outside(account, email), ...(await findAll([...ids, ...partners], { account, email }))]
+      return [outside(account, email), ...(await findAll([...ids, ...partners], { account, email }, { share }))]
     },
   }
 }

@@ -86,9 +86,10 @@ export async function openMachineKey({ query }: Queries, { token, workspace, pur
  * Every program that shows a key of the workspace which the path names, if the key has this scope: for paths below
  * `/workspace-api/v1/:workspace_id/…` that do something of their own. A function that programs may call says so itself (`programs`).
  */
-export const machine = (scope: string, purpose: Purpose = 'api'): Rule<{ workspace_id: string }> => ({
-  needs: 'nothing',
-  async check({ workspace_id: workspace }, { queries, origin: { token } }) {
-    await openMachineKey(queries, { token, workspace, purpose, scope })
-  },
-})
+export function machine(scope: string, purpose: Purpose = 'api'): Rule<{ workspace_id: string }> {
+  const check: Rule<{ workspace_id: string }>['check'] = (
+    { workspace_id: workspace },
+    { queries, origin: { token } },
+  ) => openMachineKey(queries, { token, workspace, purpose, scope })
+  return { needs: 'nothing', check, admit: check }
+}

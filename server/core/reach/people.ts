@@ -124,6 +124,16 @@ export async function findWorkspaces({ query }: Queries, account: string) {
   return rows.map(({ home }) => home)
 }
 
+/** Those that they have made, whether or not they still belong there. */
+export async function findMadeWorkspaces({ query }: Queries, { account, email }: { account: string; email: string }) {
+  const rows = await query<{ id: string }>(
+    `select workspace.id from record membership join record workspace on workspace.id = membership.home
+    where membership.kind = 'WorkspaceMembership' and membership.keys @> array['user_id:' || $1] and workspace.author = $2`,
+    [account, email],
+  )
+  return rows.map(({ id }) => id)
+}
+
 /**
  * Who shares a conversation or the like with somebody, by their accounts. By their addresses: who has written in these places, or
  * what names this person, and who else is named there.

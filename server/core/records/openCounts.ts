@@ -1,7 +1,7 @@
 import type { Circle } from '#common/access/circle.ts'
 import type { Counts } from '#common/core/search.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
-import type { Database } from '#server/core/database/database.ts'
+import type { Database, Queries } from '#server/core/database/database.ts'
 import { inTurn } from '#server/core/jobs/inTurn.ts'
 import type { Change } from '#server/core/live/events.ts'
 import { type Caller, holds } from '#server/core/reach/callers.ts'
@@ -37,7 +37,7 @@ const mostKept = 1000
  * Says how many records of each series still leave something to do for somebody, as the kind's `isOpen` has it. Every open
  * page shows these numbers, so that the whole workspace is counted only once, and then only what has changed.
  */
-export function createOpenCounts(kinds: Kinds, { query }: Database) {
+export function createOpenCounts(kinds: Kinds, database: Pick<Database, 'for'>) {
   const known = new Map<string, Known>()
 
   function know(kind: string, home: string) {
@@ -58,7 +58,8 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
         counts.stale = new Set()
         try {
           const only = stale === 'all' ? null : [...stale]
-          const rows = await query<Group>(
+          // All who are there wait for it, and nobody else.
+          const rows = await database.for(home).query<Group>(
             `select series, place, ${toOthers} circle, count(*) from record where home = $1 and kind = $2 and open
               and people is null and partner is null and ${only ? 'series = any($3)' : 'series is not null'}
             group by series, place, 3`,
@@ -85,7 +86,7 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
     holds(caller, { home: caller.workspace, place, readers: null, circle }, kinds.get(kind).read)
 
   /** What names somebody, and lets them reach more or less than others, and what is theirs alone. */
-  async function countNamed(name: string, caller: Caller) {
+  async function countNamed(name: string, caller: Caller, { query }: Queries) {
     const kind = kinds.get(name)
     const homes = kinds.homesOf(name)
     const values: unknown[] = []
@@ -125,10 +126,10 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
         }
     },
 
-    async count(kind: string, caller: Caller): Promise<Counts> {
+    async count(kind: string, caller: Caller, queries: Queries): Promise<Counts> {
       if (!mayAsk(caller, kinds.askedBy(kind))) return {}
       const counts = know(kind, caller.workspace)
-      const [named] = await Promise.all([countNamed(kind, caller), counts.refresh()])
+      const [named] = await Promise.all([countNamed(kind, caller, queries), counts.refresh()])
       const open: Counts = {}
       const add = ({ series, count }: Group) => (open[series] = (open[series] ?? 0) + count)
       for (const groups of counts.groups.values())

@@ -61,7 +61,7 @@ offerRecordKeeper({
   tellOfLeaver,
   async isSame({ type, context }, inside) {
     const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
-    if (!record || record.archived_at) return false
+    if (!record) return false
     if (type === 'crm.lead.enrolled') return isLeadOpen(record)
     return record.status === 'WON' && (await findProfileIds(record.customer_id, inside)).includes(context.customer_id!)
   },

@@ -14,6 +14,8 @@ export const textIn = defineCopy({
   ],
   'No text from there reaches this number.': ['پیامک از آنجا به این شماره نمی‌رسد.', 'Oradan bu numaraya SMS ulaşmaz.'],
   'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
+  'A message was not sent': ['پیامی ارسال نشد', 'Bir mesaj gönderilmedi'],
+  'A message may not have been sent': ['شاید پیامی ارسال نشده باشد', 'Bir mesaj gönderilmemiş olabilir'],
   'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],
   'A message here can have {0} characters at most.': [

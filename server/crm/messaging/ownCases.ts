@@ -188,6 +188,12 @@ export async function openPortalCase(
   })
   await watchConversation(c, shareOf(conversation))
   await storeMessage(c, conversation.id, body)
+  await customerWrote(c, {
+    workspace: place.workspace_id,
+    record_id: ticket.id,
+    name: principal.label,
+    group: `CrmConversation ${conversation.id}`,
+  })
   tellPortal(c, principal.id)
   return { id: conversation.id }
 }

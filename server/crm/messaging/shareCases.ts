@@ -8,13 +8,13 @@ import { type Job, job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { tellCustomer } from '#server/crm/messaging/tellOfCase.ts'
-import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { changeRecord, checkQueue } from '#server/crm/records/shared/changeRecord.ts'
@@ -54,12 +54,18 @@ export async function tellOfEnd(
   tellPortal(inside, principal_id)
   const [ticket] = await inside.asSystem.list('CrmRecord', { query: { id: record_id, archived_at: null } })
   if (!ticket || isTicketOver(ticket.status)) return
-  await tellReaders(inside, ticket, [ticket.owner_email], {
-    title: ticket.title,
-    say: language => textIn(language)('The customer cannot follow this any more: {0}', label),
-    url: `/CRM?section=tickets&record=${ticket.id}`,
-    group: `CrmConversation ${conversation_id}`,
-  })
+  const keepers = await findKeepers(inside, ticket)
+  await tellReaders(
+    inside,
+    ticket,
+    keepers.map(({ email }) => email),
+    {
+      title: ticket.title,
+      say: language => textIn(language)('The customer cannot follow this any more: {0}', label),
+      url: `/CRM?section=tickets&record=${ticket.id}`,
+      group: `CrmConversation ${conversation_id}`,
+    },
+  )
 }
 
 export async function sharePortalCase(
@@ -101,8 +107,7 @@ export async function answerPortalCase(
     ({ shown }) => shown.id === conversation.principal_id,
   )?.principal
   if (!account) throw accountGone()
-  const message = await storeAnswer(c, conversation, { body })
-  await recordResponse(c, record_id, { evidence: conversation.label, asks_reply })
+  const message = await storeAnswer(c, conversation, { body, asks_reply })
   await tellCustomer(c, conversation, account, 'There is a new answer: {0}')
   return message
 }

@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
+import { portalAddress } from '#server/crm/portal/shared/portalAddress.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -16,14 +17,13 @@ export async function tellCustomer(
   tellPortal(c, principal)
   const workspace = workspace_id ?? ''
   const { name } = await c.systemIn(workspace).get('Workspace', workspace)
-  const query = new URLSearchParams({ customer: principal, section: 'requests', id })
   await c.start(notify, {
     to: [account_id],
     event: 'support',
     type: 'CRM_PORTAL_NEWS',
     title: name,
     message: inEachLanguage(language => textIn(language)(message, label)),
-    url: `/CustomerPortal/${encodeURIComponent(workspace)}?${String(query)}`,
+    url: portalAddress(workspace, principal, { section: 'requests', id }),
     group: `CrmConversation ${id}`,
   })
 }

@@ -125,12 +125,15 @@ export async function tellOwner(
   })
 }
 
-/** A link ends at its time. Its owner hears of that if the customer could still have used it. */
+/**
+ * A link ends at its time, or once its quotation is not offered any more. While that is archived, it only opens nothing. Its owner hears of
+ * the end if the customer could still have used it.
+ */
 export async function endQuoteLink({ id, expires_at, record_id, version }: RecordOf<'PortalQuoteLink'>, c: Changing) {
   const [record] = await c.list('CrmRecord', { query: { id: record_id }, limit: 1 })
-  const isOpen = !!record && isOffered(record, version)
-  if (isOpen && Date.parse(expires_at) > Date.now()) return
+  const isLasting = !!record && isOffered({ ...record, archived_at: null }, version)
+  if (isLasting && Date.parse(expires_at) > Date.now()) return
   await c.update('PortalQuoteLink', id, ({ state }) => ({ state: state === 'WAITING' ? 'ENDED' : state }))
   await closeLinks(c.queries, purpose, id)
-  if (isOpen) await tellOwner(record, 'CRM_QUOTE_LINK_ENDED', c)
+  if (isLasting && !record.archived_at) await tellOwner(record, 'CRM_QUOTE_LINK_ENDED', c)
 }

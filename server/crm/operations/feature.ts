@@ -74,6 +74,7 @@ export default feature(functions, f => {
       metric: metric.optional(),
       evidence: z.string().optional(),
       asks_reply: z.boolean().optional(),
+      message_id: id.optional(),
       received_at: instant.optional(),
       is_suppressed: z.boolean().optional(),
       is_told: z.boolean().optional(),

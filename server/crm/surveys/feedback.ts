@@ -9,6 +9,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
 import { findOpenProfiles } from '#server/crm/portal/shared/openPortal.ts'
+import { portalAddress } from '#server/crm/portal/shared/portalAddress.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { textIn } from '#server/crm/surveys/copy.ts'
@@ -87,7 +88,7 @@ export async function inviteToSurvey(
     type: 'CRM_SURVEY',
     title: form.name,
     message: inEachLanguage(language => textIn(language)('Please tell us how it went.')),
-    url: `/CustomerPortal/${encodeURIComponent(c.caller.workspace)}?section=surveys&id=${id}`,
+    url: portalAddress(c.caller.workspace, principal_id, { section: 'surveys', id }),
   })
   return { id }
 }

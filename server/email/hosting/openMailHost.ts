@@ -3,6 +3,7 @@ import { mkdirSync } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { setTimeout as pause } from 'node:timers/promises'
 import type { SMTPServerSession } from 'smtp-server'
+import { networkOf } from '#server/core/networkOf.ts'
 import { report } from '#server/core/report.ts'
 import type { HostedMail } from '#server/core/settings.ts'
 import { requireRoomToday } from '#server/email/hosting/dailyRoom.ts'
@@ -20,9 +21,6 @@ const MOST_WRONG = 10
 /** However slowly somebody sends, their place is free again after this. */
 const MOST_MINUTES = 20
 const AGAIN_MS = 5000
-
-/** Whoever has one address of the newer sort has all that begin like it. */
-const networkOf = (address: string) => address.split(':').slice(0, 4).join(':')
 
 /** The files of a certificate, which its own program renews. */
 async function readCertificate({ certificate, key }: HostedMail) {

@@ -62,6 +62,7 @@ export default feature(functions, f => {
       threadId: z.string().max(1300).optional(),
       snippet: text.optional(),
       about: about.nullish(),
+      is_automatic: z.literal(true).optional(),
       draftId: id.nullish(),
       file: text.nullish(),
       code: z.enum(EMAIL_ERROR_CODES).nullish(),

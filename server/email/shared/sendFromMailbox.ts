@@ -1,8 +1,9 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import { isAutomatic } from '#common/core/history.ts'
 import { type EmailAbout, MOST_RECIPIENTS } from '#common/email/compose/content.ts'
 import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import { forbidden } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { noMailbox, tooManyRecipients, wrongRecipient } from '#server/email/compose/errors.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
 import { newThread } from '#server/email/shared/newThread.ts'
@@ -15,14 +16,17 @@ interface Letter {
   about?: EmailAbout
 }
 
+/** The mailbox from which the caller writes where nobody chooses one: personal ones come first. */
+export const findMailbox = async (c: Pick<Reading, 'list'>) =>
+  (await c.list('MailboxConnection', { sort: 'kind' })).find(each => !sendingProblemOf(each))
+
 /** Writes to people in the caller's name, from a mailbox of theirs that is proved to be theirs: to strangers nothing else may write. */
 export async function sendFromMailbox(c: Changing, { to, subject, text, about }: Letter) {
   const { workspace, account, permissions, isOwner } = c.caller
   if (!isOwner && !hasPermission(permissions, 'email.send')) throw forbidden()
   if (to.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
   for (const address of to) if (!isEmailAddress(address)) throw wrongRecipient(address)
-  const own = await c.list('MailboxConnection', { sort: 'kind' }) // personal ones come first
-  const mailbox = own.find(each => !sendingProblemOf(each))
+  const mailbox = await findMailbox(c)
   if (!mailbox) throw noMailbox()
   const { id } = await c.asSystem.create('OutgoingEmail', {
     connectionId: mailbox.id,
@@ -37,6 +41,7 @@ export async function sendFromMailbox(c: Changing, { to, subject, text, about }:
     attachments: [],
     delivery: { mode: 'NOW' },
     notBefore: new Date().toISOString(),
+    ...(isAutomatic(c.caller.cause) && { is_automatic: true }),
     ...(about && { about, ...newThread(mailbox.id, mailbox.address) }),
   })
   await c.start(sendOutgoing, { workspace, account, id })

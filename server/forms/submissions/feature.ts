@@ -76,17 +76,23 @@ export default feature(functions, f => {
   )
 
   const looking = anyone({ most: 3000 }) // at a fair many share one address
-  const sending = anyone({ most: 300, ofAll: 30_000 })
+  const sending = { most: 300, ofAll: 30_000 }
+  const ofForm = ({ formId }: { formId: string }) => formId
   f.function('getPublicForm', { input: { formId: z.string() }, access: looking }, getPublicForm)
   f.function(
     'grantFormFiles',
-    { input: { formId: z.string() }, access: anyone({ most: 100, ofAll: 10_000 }) },
+    { input: { formId: z.string() }, access: anyone({ most: 100, ofAll: 10_000, of: ofForm }) },
     grantFormFiles,
   )
   f.function(
     'submitFormResponsePublic',
     // Signatures are pictures.
-    { input: { ...input, upload_grant: text.optional() }, access: sending, once: 'FORM_RESPONSE', mostMegabytes: 1 },
+    {
+      input: { ...input, upload_grant: text.optional() },
+      access: anyone({ ...sending, of: ofForm }),
+      once: 'FORM_RESPONSE',
+      mostMegabytes: 1,
+    },
     submitFormResponsePublic,
   )
 
@@ -104,7 +110,7 @@ export default feature(functions, f => {
     'POST /forms-office/sign/:token',
     {
       input: { token: text, reviewed_revision: z.int(), answer: z.unknown() },
-      access: sending,
+      access: anyone({ ...sending, of: ({ token }: { token: string }) => token }),
       changes: true,
       once: 'FORM_ASSIGNMENT',
       secrets: ['token'],

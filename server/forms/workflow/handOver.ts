@@ -8,7 +8,7 @@ import { textIn } from '#server/forms/workflow/copy.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
 import { findStandIn, standIn } from '#server/forms/workflow/standIn.ts'
-import { responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
+import { nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Departure {
@@ -63,24 +63,38 @@ async function passOnApproval(c: Changing, { id, response_id, created_by }: Reco
   if (passed.status === 'PENDING') await tellReviewer(c, passed)
 }
 
-/** Whoever has given it out hears that somebody else has to do it. */
+/** Whether something goes on by itself once somebody has filled in a whole form. The feature that does so says it. */
+let isAwaited: (id: string, c: Changing) => Promise<boolean> = async () => false
+export const keepAwaited = (ask: typeof isAwaited) => void (isAwaited = ask)
+
+/** Whoever has given it out hears that somebody else has to do it. If something waits for it, somebody stands in. */
 async function takeBack(c: Changing, { id, response_id }: RecordOf<'FormAssignment'>) {
   const response = response_id ? await takeResponse(c, response_id) : undefined
   const [assignment] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
   if (!assignment) return
   const { form_id, field_id, assignee_email, assignee_name, assigned_by_email } = assignment
+  const form = await c.asSystem.get('Form', form_id)
+  const title = form.name
+  const message = inEachLanguage(language =>
+    textIn(language)('{0} has left, and somebody else has to do this', assignee_name || assignee_email),
+  )
+  if (await isAwaited(id, c)) {
+    const email = await findStandIn(c, form.created_by)
+    await c.asSystem.update('FormAssignment', id, { assignee_email: email, assignee_name: await nameOf(c, email) })
+    await settle(c, assignee_email, id)
+    const url = `/FormSubmission?assignmentId=${id}`
+    const metadata = { form_id, assignment_id: id }
+    return tell(c, [email], { type: 'FORM_REQUEST', title, message, url, group: id, metadata })
+  }
   // A field is free again for others.
   if (field_id) await c.asSystem.remove('FormAssignment', id)
   else await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
   await settle(c, assignee_email, id)
   if (response_id) await renewReaders(c, response_id)
-  const form = await c.asSystem.get('Form', form_id)
   await tell(c, [assigned_by_email, await findStandIn(c, response?.manager_email ?? form.created_by)], {
     type: 'FORM_ASSIGNMENT_RETURNED',
-    title: form.name,
-    message: inEachLanguage(language =>
-      textIn(language)('{0} has left, and somebody else has to do this', assignee_name || assignee_email),
-    ),
+    title,
+    message,
     url: response_id ? responseAddress(response_id) : `/FormBuilder?formId=${form_id}`,
     metadata: { form_id, ...(response_id && { response_id }) },
   })

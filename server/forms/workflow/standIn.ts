@@ -9,6 +9,13 @@ export const standIn = <C extends Reading>(c: C, workspace: string): C =>
     ? c
     : (replaceIn<Reading>(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } }) as C)
 
+/** The one whom a rule asks, as long as they are there. */
+export async function findAsked(c: Inside, email: string, maker: string) {
+  const [person] = await findPeople(c.queries, [email])
+  const isThere = !email || (person && (await findPerson(c.queries, person.id, c.caller.workspace)))
+  return isThere ? email : findStandIn(c, maker)
+}
+
 /**
  * Whoever made something decides about it in place of others, or the owner if they are not there any more. Those who are back as guests
  * have nothing to decide.

@@ -1,5 +1,6 @@
 import { countPeople } from '#server/core/accounts/attempts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 
 const MOST_MAILS = 100
 const MOST_ACCOUNTS = 1000
@@ -11,7 +12,7 @@ export async function countNewcomers(
   { mails = 0, accounts = 0 },
 ) {
   const person = caller.account ? [`account ${caller.account}`] : []
-  const who = [...person, `address ${origin.address}`, `workspace ${workspace}`]
+  const who = [...person, `address ${networkOf(origin.address)}`, `workspace ${workspace}`]
   await countPeople(queries, 'mails', who, MOST_MAILS, mails)
   await countPeople(queries, 'accounts', who, MOST_ACCOUNTS, accounts)
 }

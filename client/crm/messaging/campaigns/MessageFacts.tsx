@@ -12,8 +12,20 @@ import { sayProblem } from '#common/crm/messaging/conversations/problems.ts'
 export function MessageFacts({ message, letter }: { message: CampaignMessage; letter?: ReactNode }) {
   const t = useText()
   const { language } = useLanguage()
-  const { channel, state, panel, senderLine, destination, body, updatedAt, checkedAt, problem, conflict, reviews } =
-    message
+  const {
+    channel,
+    state,
+    panel,
+    senderLine,
+    destination,
+    body,
+    updatedAt,
+    leftAt,
+    checkedAt,
+    problem,
+    conflict,
+    reviews,
+  } = message
   return (
     <>
       {panel && (
@@ -31,7 +43,7 @@ export function MessageFacts({ message, letter }: { message: CampaignMessage; le
         </p>
       )}
       <p className="type-caption text-muted">
-        <CrmTime value={updatedAt} />
+        <CrmTime value={leftAt ?? updatedAt} />
         {checkedAt && (
           <>
             {' · '}

@@ -7,7 +7,7 @@ import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { channelNames } from '#common/crm/messaging/conversations/channels.ts'
+import { channelNames, messageLabels } from '#common/crm/messaging/conversations/channels.ts'
 
 interface ConversationRowProps {
   conversation: RecordOf<'CrmConversation'>
@@ -24,7 +24,7 @@ export const ConversationRow = memo(({ conversation, isOpen, open, children }: C
   const { user } = useAuth()
   const ageOf = useAgeLabel()
   const personOf = usePersonOf()
-  const { id, label, channel, last, last_at, is_waiting, waiting_since } = conversation
+  const { id, label, channel, last, last_at, is_waiting, waiting_since, lost_as } = conversation
   const by = last?.by && (last.by === user?.email ? t('You') : personOf(last.by).name)
   return (
     <li>
@@ -44,7 +44,9 @@ export const ConversationRow = memo(({ conversation, isOpen, open, children }: C
           {by && `${by}: `}
           {last?.body}
         </span>
-        <small>{pickLanguageText(language, ...channelNames[channel])}</small>
+        <small className={lost_as ? 'text-danger' : undefined}>
+          {pickLanguageText(language, ...(lost_as ? messageLabels[lost_as] : channelNames[channel]))}
+        </small>
       </button>
       {children}
     </li>

@@ -11,13 +11,17 @@ import type { RecordSectionProps } from '#client/crm/records/shared/RecordSectio
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { CONVERSATION_CHANNELS } from '#common/crm/messaging/conversations/records.ts'
 
-/** All that people have written to each other about a record, on whichever channel. What waits for an answer is open at once. */
+/** What customers read on their own page is reviewed in a section of its own. */
+const channels = CONVERSATION_CHANNELS.filter(channel => channel !== 'PORTAL')
+
+/** All that people have written to each other about a record. What waits for an answer is open at once, and stays open once it has one. */
 export default function RecordConversations({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { id: record_id } = record
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmConversation', {
-    query: { record_id },
+    query: { record_id, channel: channels },
     sort: '-last_at',
     limit: 20,
   })
@@ -26,8 +30,9 @@ export default function RecordConversations({ record, canEdit }: RecordSectionPr
     ({ entity, id }) => id === record_id || entity === 'CrmCustomer' || entity === 'CrmConsent',
     `${record_id} ${canEdit}`,
   )
-  const [chosen, setChosen] = useState<string>()
-  const openedId = chosen ?? records.find(({ is_waiting }) => is_waiting)?.id
+  const [openedId, setOpenedId] = useState<string>()
+  const waitingId = records.find(({ is_waiting }) => is_waiting)?.id
+  if (openedId === undefined && waitingId) setOpenedId(waitingId)
   return (
     <RecordBlock
       title={t('Conversations')}
@@ -51,13 +56,12 @@ export default function RecordConversations({ record, canEdit }: RecordSectionPr
                 key={conversation.id}
                 conversation={conversation}
                 isOpen={isOpen}
-                open={id => setChosen(isOpen ? '' : id)}
+                open={id => setOpenedId(isOpen ? '' : id)}
               >
                 {isOpen && (
                   <ConversationView
                     conversation={conversation}
-                    // What customers read on their own page is reviewed in a section of its own.
-                    canAnswer={canEdit && conversation.channel !== 'PORTAL'}
+                    canAnswer={canEdit}
                     about={<Slot name="ConversationNotice" with={{ conversation }} />}
                   />
                 )}

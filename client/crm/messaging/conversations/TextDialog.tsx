@@ -18,7 +18,7 @@ import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
-import { MOST_TEXT_LETTERS } from '#common/crm/messaging/conversations/records.ts'
+import { MOST_TEXT_LETTERS, type SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES, type MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 import { canReach } from '#common/usage/smsPanels.ts'
@@ -58,8 +58,9 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
   const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
   const lines = (answer?.lines ?? []).filter(({ provider }) => !to?.contact_key || canReach(provider, to.contact_key))
-  const lineKey = ({ channel_id, line }: (typeof lines)[number]) => `${channel_id} ${line}`
-  const from = lines.find(each => lineKey(each) === line)
+  const lineKey = ({ channel_id, line }: SenderLine) => `${channel_id} ${line}`
+  const from =
+    lines.find(each => lineKey(each) === line) ?? lines.find(each => to?.from && lineKey(each) === lineKey(to.from))
   const isOpen = hasVariables(body)
   function save() {
     const { customer_id, address } = to!
@@ -75,7 +76,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         purpose,
         ...(asks && { asks_reply }),
         ...(not_before && { not_before }),
-        ...(from && { from: { channel_id: from.channel_id, line: from.line } }),
+        from: { channel_id: from!.channel_id, line: from!.line },
       },
       title,
     )
@@ -83,9 +84,9 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   return (
     <DraftDialog
       title={t('Send SMS')}
-      description={lines[0] && t('It comes from {0}.', (from ?? lines[0]).line)}
+      description={from && t('It comes from {0}.', from.line)}
       saveLabel={day ? t('Send later') : t('Send')}
-      canSave={!!to && lines.length > 0 && !!body.trim() && !isOpen}
+      canSave={!!to && !!from && !!body.trim() && !isOpen}
       draft={draft}
       save={save}
       onClose={onClose}
@@ -122,7 +123,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
       {lines.length > 1 && (
         <ChoiceField
           label={t('Sender')}
-          value={from ? line : lineKey(lines[0]!)}
+          value={from ? lineKey(from) : ''}
           onChange={next => draft.update('line', next)}
           options={lines.map(each => [lineKey(each), `\u2066${each.line}\u2069 · ${each.name}`] as const)}
         />

@@ -17,7 +17,7 @@ interface SmsBackupSenderDialogProps {
 /** Another line for a text that has not left: at once, or only if it turns out that it does not. */
 export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSenderDialogProps) {
   const t = useText()
-  const { id: message_id, record_revision: revision, state, body, is_spoken } = message
+  const { id: message_id, record_revision: revision, state, body, is_spoken, backup } = message
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const own = message.from ?? conversation
   const { lines: all, isLoading } = useSenderLines()
@@ -27,7 +27,7 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
       (!conversation?.contact || canReach(provider, conversation.contact)) &&
       (!is_spoken || SMS_PROVIDERS[provider].voice),
   )
-  const [key, setKey] = useState('')
+  const [key, setKey] = useState(backup ? `${backup.channel_id} ${backup.line}` : '')
   const chosen = lines.find(each => each.key === key) ?? lines[0]
   const isQueued = state === 'QUEUED'
   return (

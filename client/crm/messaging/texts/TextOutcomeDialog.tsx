@@ -15,7 +15,7 @@ export default function TextOutcomeDialog({ message: opened, onClose }: TextOutc
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const way = message.from ?? conversation
   const { record: panel } = useRecord('SmsPanel', way?.channel_id ?? undefined)
-  const { state, body, record_revision, problem = null, checked_at = null, reviews = [] } = message
+  const { state, body, record_revision, left_at, problem = null, checked_at = null, reviews = [] } = message
   return (
     <CampaignOutcomeReviewForm
       message={{
@@ -25,6 +25,7 @@ export default function TextOutcomeDialog({ message: opened, onClose }: TextOutc
         problem,
         reviews,
         updatedAt: record_revision,
+        leftAt: left_at,
         senderLine: way?.line ?? null,
         destination: conversation?.contact ?? null,
         panel: panel ?? null,

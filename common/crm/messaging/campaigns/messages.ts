@@ -28,6 +28,8 @@ export interface CampaignMessage {
   state: MessageState
   /** When that was last told. */
   updatedAt: string
+  /** When it has begun to leave, if that is known. */
+  leftAt?: string | null
   /** Of a text. Emails are not kept: they follow from their template. */
   body: string | null
   /** The number or address from which it left. */

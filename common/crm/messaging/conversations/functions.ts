@@ -27,8 +27,8 @@ export interface TextOptions {
   sender_line: string | null
   /** All from which it can, the usual one first, with the account of each. */
   lines: (SenderLine & { name: string; provider: SmsProviderId })[]
-  /** The numbers of the customer, and of all who take part. */
-  recipients: RecordRecipient[]
+  /** The numbers of the customer, and of all who take part, each with the line from which texts mostly come to it. */
+  recipients: (RecordRecipient & { from?: SenderLine })[]
 }
 /** `is_spoken`: who has agreed to what is read aloud to them. */
 export const readTextOptions = read<(input: { record_id: string; is_spoken?: boolean }) => TextOptions>({

@@ -23,6 +23,16 @@ const messageProblems = {
     'با چنین پیام‌هایی موافقت نکرده است.',
     'Bu tür mesajlara izin vermedi.',
   ],
+  RECIPIENT_GONE: [
+    'The customer, their number or the record is gone or in the archive.',
+    'مشتری، شمارهٔ او یا رکورد دیگر نیست یا در بایگانی است.',
+    'Müşteri, numarası veya kayıt artık yok ya da arşivde.',
+  ],
+  AUTHOR_GONE: [
+    'Whoever has written this may not write about the record any more.',
+    'نویسندهٔ این پیام دیگر اجازه ندارد دربارهٔ این رکورد بنویسد.',
+    'Bunu yazan kişi artık bu kayıt hakkında yazamaz.',
+  ],
   CEILING: [
     'As much has left from this line as you allow.',
     'از این خط به اندازه‌ای که اجازه داده‌اید ارسال شده است.',

@@ -27,6 +27,20 @@ export const MESSAGE_STATES = [
 ] as const
 export type MessageState = (typeof MESSAGE_STATES)[number]
 
+const outcomes: Partial<Record<MessageState, 'SENT' | 'LOST'>> = {
+  ACCEPTED: 'SENT',
+  DELIVERED: 'SENT',
+  UNDELIVERABLE: 'LOST',
+  REJECTED: 'LOST',
+  NOT_SUBMITTED: 'LOST',
+  UNKNOWN: 'LOST',
+}
+/** What has come of a message for whoever waits for it. Nothing while it is on its way, or if somebody has kept it back. */
+export const outcomeOf = (state?: MessageState | null) => (state ? outcomes[state] : undefined)
+/** Those that count as SENT, or as LOST. */
+export const statesOf = (...wanted: ('SENT' | 'LOST')[]) =>
+  MESSAGE_STATES.filter(state => wanted.some(outcome => outcome === outcomes[state]))
+
 export const MOST_CHAT_LETTERS = 8000
 /** Some ten parts: no provider takes more as one text. */
 export const MOST_TEXT_LETTERS = 1600
@@ -94,9 +108,11 @@ declare module '#common/core/records.ts' {
       /** When something was written last, what, and by whom. */
       last_at?: string | null
       last?: { body: string; authorship: 'STAFF' | 'CUSTOMER'; by?: string } | null
-      /** Nobody has answered yet what they have written, since then. */
+      /** No answer to what they have written has left yet, since then. */
       is_waiting?: true | null
       waiting_since?: string | null
+      /** What has become of the last answer, if it has not arrived or nobody knows. */
+      lost_as?: MessageState | null
       /** Its connection shows nothing so old. What belongs to a record stays there. */
       is_hidden?: true | null
       /** Who hears of it when they write, beside whoever has the record: who has answered last, or at first has the connection. */
@@ -126,12 +142,18 @@ declare module '#common/core/records.ts' {
       problem?: string | null
       /** What a text is for, to which its reader has agreed. */
       purpose?: MessageTemplatePurpose
+      /** It asks the customer for something: once it has left, their ticket waits for that. */
+      asks_reply?: boolean
+      /** A rule or a campaign has sent it by itself, which answers nobody. */
+      is_automatic?: true
       /** It goes out at this time. */
       not_before?: string | null
+      /** When it has begun to leave. */
+      left_at?: string | null
 
       // Of a text.
 
-      /** The line from which it leaves, if that is not the one of its conversation. */
+      /** The line from which it leaves, or to which a customer has written, if that is not the one of its conversation. */
       from?: SenderLine | null
       /** From there it leaves if it has surely not left before. */
       backup?: SenderLine | null

@@ -57,6 +57,10 @@ export const textIn = defineCopy({
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   'This is no longer valid: {0}': ['اعتبار این پایان یافته است: {0}', 'Bunun geçerliliği doldu: {0}'],
   'Quotation approval': ['تأیید پیش‌فاکتور', 'Teklif onayı'],
+  'This quotation is archived. You can decide once somebody has restored it.': [
+    'این پیش‌فاکتور بایگانی شده است. پس از بازگرداندن آن می‌توانید تصمیم بگیرید.',
+    'Bu teklif arşivlendi. Biri geri yükledikten sonra karar verebilirsiniz.',
+  ],
   '{0} asks you to approve this: {1}': ['{0} تأیید شما را می‌خواهد: {1}', '{0} bunu onaylamanızı istiyor: {1}'],
   '{0} approved this: {1}': ['{0} تأیید کرد: {1}', '{0} bunu onayladı: {1}'],
   '{0} rejected this: {1}': ['{0} رد کرد: {1}', '{0} bunu reddetti: {1}'],

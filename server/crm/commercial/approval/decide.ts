@@ -13,6 +13,7 @@ import {
   noApprovalNeeded,
   notAsked,
   notReady,
+  quotationArchived,
 } from '#server/crm/commercial/approval/errors.ts'
 import { examineQuotation, readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
@@ -61,17 +62,17 @@ export async function decideApproval({ request_id, decision, evidence }: Input<'
   if (hiddenNames(permissions, ['QUOTE']).includes('amount')) throw fieldHidden()
   return c.asSystem.update('CrmQuoteApproval', request_id, async request => {
     if (!request.reviewer_emails.includes(email)) throw notAsked()
-    if (request.state !== 'PENDING' || !(await isCurrent(request, c))) throw approvalOver()
+    const record = await c.asSystem.get('CrmRecord', request.record_id)
+    if (request.state !== 'PENDING' || !(await isCurrent(request, record, c))) throw approvalOver()
+    if (record.archived_at) throw quotationArchived()
     if (request.decisions.some(each => each.email === email)) throw alreadyDecided()
     const decisions = [...request.decisions, { email, decision, evidence, decided_at: new Date().toISOString() }]
     return { decisions, state: outcomeOf({ ...request, decisions }) }
   })
 }
 
-async function isCurrent({ record_id, version, policy_version }: Approval, c: Changing) {
-  const [record, policy] = await Promise.all([c.asSystem.get('CrmRecord', record_id), readPolicy(c)])
-  return !record.archived_at && record.quote_version === version && policy.version === policy_version
-}
+const isCurrent = async ({ version, policy_version }: Approval, record: RecordOf<'CrmRecord'>, c: Changing) =>
+  record.quote_version === version && (await readPolicy(c)).version === policy_version
 
 /** One rejection is enough. */
 function outcomeOf({ reviewers, decisions, approval_mode }: Approval): ApprovalState {
@@ -96,7 +97,7 @@ const endRequest = (id: string, state: 'CANCELLED' | 'SUPERSEDED', { asSystem }:
     return {}
   })
 
-/** A new version, another status and the archive end what was asked about a quotation. */
+/** A new version and another status end what was asked about a quotation. */
 export async function endForRecord(record_id: string, workspace: string, c: Changing) {
   const asSystem = c.systemIn(workspace)
   for (const { id } of await asSystem.list('CrmQuoteApproval', { query: { record_id, state: 'PENDING' } }))

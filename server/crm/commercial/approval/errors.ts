@@ -31,6 +31,11 @@ export const productTwice = refusal(
   'CRM_PRODUCT_TWICE',
   '“{0}” stands there more than once. Put it together in one item.',
 )
+export const quotationArchived = refusal(
+  409,
+  'CRM_QUOTE_ARCHIVED',
+  'This quotation is archived. You can decide once somebody has restored it.',
+)
 export const reviewerGone = refusal(
   409,
   'CRM_REVIEWER_GONE',

@@ -186,7 +186,7 @@ export default feature(functions, f => {
   f.follow('CrmRecord', keepNumbers)
   f.follow('CrmRecord', async (changes, c) => {
     for (const { id, changed, workspaceId } of changes)
-      if (changed.quote_version ?? changed.status ?? changed.archived_at) await endForRecord(id, workspaceId, c)
+      if (changed.quote_version ?? changed.status) await endForRecord(id, workspaceId, c)
   })
   f.follow('CrmApprovalPolicy', async (changes, c) => {
     for (const { changed, workspaceId: workspace } of changes)

@@ -13,12 +13,15 @@ const wordOf = (text: string) =>
     .replace(/ı/g, 'i')
     .trim()
 
+/** Whether somebody says no more than that they want no texts. */
+export const isOptOut = (text: string) => WORDS.has(wordOf(text))
+
 /**
  * Whoever has written that they want no more texts gets none any more, from nobody in this workspace. `c` stands there. Answers whether they
  * have.
  */
 export async function optOutByText(c: Changing, { contact_key, text }: { contact_key: string; text: string }) {
-  const isStop = WORDS.has(wordOf(text))
+  const isStop = isOptOut(text)
   if (isStop) await optOutAt({ contact_key, channel: 'SMS', purpose: 'ALL', evidence: text.trim() }, c)
   return isStop
 }

@@ -4,7 +4,7 @@ import { on } from '#server/core/access.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
-import { asRequested, findRequested } from '#server/crm/automations/shared/findRequested.ts'
+import { findRequested, listRequested } from '#server/crm/automations/shared/findRequested.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { macroUnfit } from '#server/crm/followups/errors.ts'
 
@@ -15,10 +15,7 @@ export function serveMacros(f: Registry<typeof functions>) {
   f.function(
     'listServiceMacros',
     { input: { record_id: id }, access: on('CrmRecord', 'record_id', 'VIEW') },
-    async ({ record_id }, c) => {
-      const mayApply = await c.holds('CrmRecord', record_id, 'EDIT')
-      return { macros: mayApply ? (await findRequested(type, c)).map(asRequested) : [] }
-    },
+    async ({ record_id }, c) => ({ macros: await listRequested(type, record_id, c) }),
   )
   f.function(
     'applyServiceMacro',

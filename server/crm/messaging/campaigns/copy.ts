@@ -9,6 +9,10 @@ export const textIn = defineCopy({
     'هر کمپین در یک بار به {0} مشتری می‌رسد. بخش کوچک‌تری انتخاب کنید.',
     'Bir kampanya tek seferde {0} müşteriye ulaşır. Daha küçük bir segment seçin.',
   ],
+  'There are too many customers to look at each of them. Limit the segment further: by kind, name, owner or dates.': [
+    'شمار مشتریان بیش از آن است که تک‌تک بررسی شوند. بخش را بیشتر محدود کنید: با نوع، نام، مالک یا تاریخ.',
+    'Her birine bakmak için çok fazla müşteri var. Segmenti daha da daraltın: tür, ad, sahip veya tarihlere göre.',
+  ],
   'This campaign is archived.': ['این کمپین بایگانی شده است.', 'Bu kampanya arşivlendi.'],
   'This review is over. Review the audience again.': [
     'این بازبینی تمام شده است. مخاطبان را دوباره بازبینی کنید.',

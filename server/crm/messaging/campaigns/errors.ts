@@ -11,6 +11,11 @@ export const audienceTooLarge = refusal(
   'CAMPAIGN_TOO_LARGE',
   'A campaign reaches {0} customers at once. Choose a smaller segment.',
 )
+export const audienceIncomplete = refusal(
+  409,
+  'CAMPAIGN_INCOMPLETE',
+  'There are too many customers to look at each of them. Limit the segment further: by kind, name, owner or dates.',
+)
 export const campaignArchived = refusal(409, 'CAMPAIGN_ARCHIVED', 'This campaign is archived.')
 export const reviewOver = refusal(409, 'CAMPAIGN_REVIEW_OVER', 'This review is over. Review the audience again.')
 export const onItsWay = refusal(409, 'CAMPAIGN_ON_ITS_WAY', 'This is on its way already.')

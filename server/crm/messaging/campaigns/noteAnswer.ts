@@ -28,6 +28,7 @@ export async function noteAnswer(
         authorship: 'STAFF',
         body: sent.body ?? '',
         state: sent.state!,
+        is_automatic: true,
         ...(sent.external && { external_id: externalId({ id: channel_id }, sent.external) }),
       },
       { created: sent.changed! },

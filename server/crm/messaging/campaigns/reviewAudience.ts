@@ -8,6 +8,7 @@ import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import {
+  audienceIncomplete,
   audienceTooLarge,
   campaignArchived,
   contactClosed,
@@ -95,7 +96,8 @@ export async function reviewAudience(
   const opened = await rules.open(campaign, c)
   const rows = await inLine(c.caller.account, async () => {
     const { ids, isComplete } = await findAudience(segment.definition, c)
-    if (!isComplete || ids.length > MOST_RECIPIENTS) throw audienceTooLarge(MOST_RECIPIENTS.toLocaleString('en'))
+    if (ids.length > MOST_RECIPIENTS) throw audienceTooLarge(MOST_RECIPIENTS.toLocaleString('en'))
+    if (!isComplete) throw audienceIncomplete()
     const reached = await findContacts(
       ids,
       { channel: rules.consent, purpose: campaign.purpose, canReach: opened.canReach },

@@ -8,6 +8,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
 import type { News } from '#server/core/outside/messageService.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
+import { isSuspended } from '#server/core/reach/suspension.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openChannel } from '#server/crm/messaging/channels/openChannel.ts'
 import { takeNews } from '#server/crm/messaging/channels/takeNews.ts'
@@ -29,8 +30,9 @@ export function hearService(settings: Settings) {
 
   async function find(c: Reading, { workspace, channel_id }: Place) {
     const [connection] = await c.systemIn(workspace).list('CrmChannel', { query: { id: channel_id }, limit: 1 })
-    const secret = connection && connection.channel !== 'WEBSITE' && (await readSecret(c.queries, settings, channel_id))
-    return secret ? { connection, key: JSON.parse(secret) as ChannelCredentials } : undefined
+    const isOpen = connection && connection.channel !== 'WEBSITE' && !(await isSuspended(c.queries, workspace))
+    const secret = isOpen && (await readSecret(c.queries, settings, channel_id))
+    return secret ? { connection, key: JSON.parse(secret) as ChannelCredentials } : refuse(c)
   }
   /** Whatever is wrong, the answer is the same. */
   function refuse(c: Reading): never {
@@ -40,8 +42,9 @@ export function hearService(settings: Settings) {
 
   const signed: Rule<Place> = {
     needs: 'nothing',
+    admit: (place, c) => find(c, place),
     async check(place, c) {
-      const { connection, key } = (await find(c, place)) ?? refuse(c)
+      const { connection, key } = await find(c, place)
       const { channel, account_id = '', options = {} } = connection
       const news =
         channel !== 'WEBSITE' && openChannel(settings, channel).hear?.({ account_id, options, key }, c.origin.posted!)
@@ -52,7 +55,7 @@ export function hearService(settings: Settings) {
   const knowsWord: Rule<Greeting> = {
     needs: 'nothing',
     async check(greeting, c) {
-      const { key } = (await find(c, greeting)) ?? refuse(c)
+      const { key } = await find(c, greeting)
       if (!key.verifyToken || !isSameSecret(greeting['hub.verify_token'], key.verifyToken)) refuse(c)
     },
   }

@@ -1,10 +1,9 @@
-import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import { outcomeOf } from '#common/crm/messaging/conversations/records.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 
 /** So much of a message tells what it is about. */
 const BEGINNING = 200
 const MOST_CONVERSATIONS = 500
-const arrived = new Set<MessageState>(['ACCEPTED', 'DELIVERED'])
 
 offerActivity<'MESSAGE_RECEIVED' | 'MESSAGE_SENT'>({
   async read({ records, newest }, c) {
@@ -21,7 +20,7 @@ offerActivity<'MESSAGE_RECEIVED' | 'MESSAGE_SENT'>({
       const text = (body || (files?.[0]?.name ?? '')).slice(0, BEGINNING)
       const told = { id, created_date, created_by, about: record_id, channel, body: text }
       return authorship === 'STAFF'
-        ? { ...told, kind: 'MESSAGE_SENT' as const, ...(!arrived.has(state) && { state }) }
+        ? { ...told, kind: 'MESSAGE_SENT' as const, ...(outcomeOf(state) !== 'SENT' && { state }) }
         : { ...told, kind: 'MESSAGE_RECEIVED' as const, from }
     })
   },

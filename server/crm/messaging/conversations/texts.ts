@@ -3,18 +3,20 @@ import type { RecordOf } from '#common/core/records.ts'
 import { type ConsentCase, consentStatus, spokenStatus } from '#common/crm/consent/consentStatus.ts'
 import type * as functions from '#common/crm/messaging/conversations/functions.ts'
 import type { TextOptions } from '#common/crm/messaging/conversations/functions.ts'
+import type { MessageProblem } from '#common/crm/messaging/conversations/problems.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
+import type { RecordRecipient } from '#common/email/compose/content.ts'
 import { canReach, MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
-import { NotSent, offerSender, readFailure } from '#server/crm/messaging/shared/senders.ts'
+import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
-import { recordResponse } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -48,16 +50,29 @@ const chooseLine = (
       (!number || canReach(each.provider, number)),
   )
 
+/** What people write about a record to a number, and the line from which that leaves unless somebody chooses another. */
+async function findUsual(
+  { record_id, contact }: { record_id: string; contact: string },
+  lines: Awaited<ReturnType<typeof findLines>>,
+  c: Pick<Reading, 'asSystem'>,
+) {
+  const query = { record_id, channel: 'SMS', contact } as const
+  const [conversation] = await c.asSystem.list('CrmConversation', { query, limit: 1 })
+  const line = (conversation && chooseLine(lines, conversation, contact)) ?? chooseLine(lines, undefined, contact)
+  return { conversation, line }
+}
+
 export async function readTextOptions(
   { record_id, is_spoken }: InputOf<typeof functions.readTextOptions>,
   c: Reading,
 ): Promise<TextOptions> {
   const lines = await findLines(c)
-  return {
-    sender_line: lines[0]?.line ?? null,
-    lines,
-    recipients: lines.length ? await listRecipients(record_id, c, 'PHONE', is_spoken) : [],
+  const recipients = lines.length ? await listRecipients(record_id, c, 'PHONE', is_spoken) : []
+  const withLine = async (person: RecordRecipient) => {
+    const { line } = await findUsual({ record_id, contact: person.contact_key! }, lines, c)
+    return { ...person, from: line && { channel_id: line.channel_id, line: line.line } }
   }
+  return { sender_line: lines[0]?.line ?? null, lines, recipients: await Promise.all(recipients.map(withLine)) }
 }
 
 export const sendCustomerText = ({ from, ...written }: InputOf<typeof functions.sendCustomerText>, c: Changing) =>
@@ -65,7 +80,7 @@ export const sendCustomerText = ({ from, ...written }: InputOf<typeof functions.
 
 /** Writes to somebody who has to do with a record, if they have agreed to that. */
 export async function writeText(
-  { record_id, customer_id, address, asks_reply, ...written }: Omit<InputOf<typeof functions.sendCustomerText>, 'from'>,
+  { record_id, customer_id, address, ...written }: Omit<InputOf<typeof functions.sendCustomerText>, 'from'>,
   c: Changing,
   more: Pick<RecordOf<'CrmMessage'>, 'from' | 'is_spoken' | 'pattern'> = {},
 ) {
@@ -78,11 +93,10 @@ export async function writeText(
   const { customer, contact_key } = reached
   const asked = { customer_id: customer.id, contact_key, purpose: written.purpose }
   if (!(await isPermitted(asked, more, c))) throw notAgreed()
-  const way = chooseLine(lines, more.from ?? undefined, contact_key)
+  const { conversation: found, line: usual } = await findUsual({ record_id, contact: contact_key }, lines, c)
+  const way = more.from ? chooseLine(lines, more.from, contact_key) : usual
   if (!way) throw lineUnfit()
   const { channel_id, line } = way
-  const query = { record_id, channel: 'SMS', contact: contact_key } as const
-  const [found] = await c.asSystem.list('CrmConversation', { query, limit: 1 })
   const conversation = found
     ? await c.asSystem.update(
         'CrmConversation',
@@ -90,7 +104,9 @@ export async function writeText(
         chooseLine(lines, found, contact_key) ? {} : { channel_id, line },
       )
     : await c.asSystem.create('CrmConversation', {
-        ...query,
+        record_id,
+        channel: 'SMS',
+        contact: contact_key,
         channel_id,
         line,
         label: customer.name,
@@ -98,9 +114,7 @@ export async function writeText(
         phone: contact_key,
       })
   const isUsual = conversation.channel_id === more.from?.channel_id && conversation.line === more.from?.line
-  const message = await storeAnswer(c, conversation, { ...written, ...more, ...(isUsual && { from: null }) })
-  if (record.kind === 'TICKET') await recordResponse(c, record_id, { asks_reply })
-  return message
+  return storeAnswer(c, conversation, { ...written, ...more, ...(isUsual && { from: null }) })
 }
 
 async function isPermitted(
@@ -116,6 +130,17 @@ async function isPermitted(
 async function isAnswer({ conversation_id, purpose }: RecordOf<'CrmMessage'>, c: Pick<Reading, 'asSystem'>) {
   const query = { conversation_id, authorship: 'CUSTOMER' } as const
   return !purpose && (await c.asSystem.list('CrmMessage', { query, limit: 1 })).length > 0
+}
+
+/** Until a text leaves, its recipient may be archived or have another number, and its author may have left. */
+async function checkRecipient(
+  { conversation: { record_id, contact }, message }: Pick<Sending, 'conversation' | 'message'>,
+  c: Changing,
+): Promise<MessageProblem | undefined> {
+  const author = await (await openColleagues(c.queries, c.caller.workspace)).find(message.created_by)
+  if (!author || !record_id || !(await c.as(author).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
+  const known = await listRecipients(record_id, c.as(author), 'PHONE', !!message.is_spoken)
+  return known.some(({ contact_key }) => contact_key === contact) ? undefined : 'RECIPIENT_GONE'
 }
 
 const isSame = ({ id, canonical_id }: { id: string; canonical_id?: string | null }, customer: string) =>
@@ -151,13 +176,16 @@ export function offerTexts(settings: Settings) {
         if (!SMS_PROVIDERS[provider].voice) return 'NO_VOICE'
       }
       lines.set(message, line)
+      const isAnswered = await isAnswer(message, c)
+      const problem = isAnswered ? undefined : await checkRecipient({ conversation, message }, c)
+      if (problem) return problem
       const { customer_id, contact } = conversation
       const asked = {
         customer_id: customer_id ?? '', // nobody may know yet who it is
         contact_key: contact!,
         purpose: message.purpose ?? 'SERVICE',
       } as const
-      const may = (await isAnswer(message, c))
+      const may = isAnswered
         ? consentStatus(await findConsents([asked.contact_key], c), { ...asked, channel: 'SMS' }) !== 'OPTED_OUT'
         : await isPermitted(asked, message, c)
       if (!may) return 'NOT_AGREED'

@@ -7,7 +7,7 @@ import { connectThread } from '#server/crm/messaging/mail/connections.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
-import { recordResponse } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 
 /** Whoever connects a mailbox receives years of mail at once: that is not news. */
 const NEWS_MS = 7 * 86_400_000
@@ -62,27 +62,25 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
 
 /** What somebody writes about a record belongs to it at once. Once it has gone out, the customer has an answer. */
 export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changing) {
-  for (const { id, action, changed, workspaceId } of changes) {
+  for (const { id, action, changed } of changes) {
     const hasGone = isSent(changed.state?.to)
     if (action !== 'created' && !hasGone) continue
-    const system = c.systemIn(workspaceId)
-    const { about, threadId: thread_id, connectionId, subject, created_by } = await system.get('OutgoingEmail', id)
+    const email = await c.asSystem.get('OutgoingEmail', id)
+    const { about, threadId: thread_id, connectionId, subject, created_by, is_automatic } = email
     if (!thread_id) continue
-    const author = await (await openColleagues(c.queries, workspaceId)).find(created_by)
-    const inside = c.as(author ?? systemOf(workspaceId))
     if (!hasGone) {
-      if (about) await connectThread({ record_id: about.record_id, connection_id: connectionId, thread_id }, inside)
+      const inTheirName = c.as({ ...c.caller, email: created_by })
+      const thread = { connection_id: connectionId, thread_id }
+      if (about) await connectThread({ record_id: about.record_id, ...thread }, inTheirName)
       continue
     }
+    if (is_automatic) continue
     // On the page of email, people answer without a word of the ticket.
-    const connections = about ? [about] : await system.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
-    if (!connections.length) continue
-    const ids = connections.map(({ record_id }) => record_id)
-    const tickets = await system.list('CrmRecord', { query: { id: ids, kind: 'TICKET', archived_at: null } })
-    for (const { id } of tickets) {
-      await system.update('CrmRecord', id, {}) // as long as this writes, nobody changes what is promised
-      await recordResponse(inside, id, { evidence: subject, asks_reply: about?.asks_reply })
-    }
+    const connections = about
+      ? [about]
+      : await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
+    for (const { record_id } of connections)
+      await answerLeft(c, { record_id, author: created_by, evidence: subject, asks_reply: about?.asks_reply })
   }
 }
 

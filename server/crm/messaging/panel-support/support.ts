@@ -30,6 +30,7 @@ import {
   supportEnded,
   supportSettled,
 } from '#server/crm/messaging/panel-support/errors.ts'
+import { portalAddress } from '#server/crm/portal/shared/portalAddress.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { trySmsCredentials } from '#server/usage/shared/connectSmsPanel.ts'
@@ -133,7 +134,7 @@ export async function requestPanelSupport(
     type: 'PANEL_SUPPORT_ASKED',
     title: workspaceName,
     message: inEachLanguage(language => textIn(language)('Somebody asks for access to your SMS panel')),
-    url: `/CustomerPortal/${encodeURIComponent(c.caller.workspace)}?${String(new URLSearchParams({ customer: decider.id }))}`,
+    url: portalAddress(c.caller.workspace, decider.id),
     group: `PanelSupportGrant ${account_id}`,
   })
   return grant

@@ -2,11 +2,9 @@ import type { Rule } from '#server/core/access.ts'
 import { Answer } from '#server/core/door/answer.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findSigningKey } from '#server/core/outside/findSigningKey.ts'
 import type { News } from '#server/core/outside/messageService.ts'
-import { readSecret } from '#server/core/outside/secrets.ts'
 import { openSmsProvider, type SmsKey } from '#server/core/outside/smsProviders.ts'
-import { findHome } from '#server/core/reach/places.ts'
-import { isSuspended } from '#server/core/reach/suspension.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findReceiving, mayReceive, succeeded, takeTexts } from '#server/crm/messaging/panels/receive.ts'
 
@@ -21,10 +19,8 @@ export function hearTwilio(settings: Settings) {
     needs: 'nothing',
     /** Whatever is wrong, the answer is the same. */
     async check({ panel_id }, { origin, queries }) {
-      const found = await findHome(queries, ['SmsPanel'], panel_id)
-      const secret =
-        found && !(await isSuspended(queries, found.home)) && (await readSecret(queries, settings, panel_id))
-      const access = secret && { key: JSON.parse(secret) as SmsKey, address: callbackOf(settings, panel_id) ?? '' }
+      const found = await findSigningKey(queries, settings, 'SmsPanel', panel_id)
+      const access = found && { key: JSON.parse(found.key) as SmsKey, address: callbackOf(settings, panel_id) ?? '' }
       const news = access && openSmsProvider(settings, 'TWILIO').hear?.(access, origin.posted!)
       if (!news) throw forbidden()
       heard.set(origin, { workspace: found!.home, news })

@@ -100,7 +100,7 @@ export async function takeTexts(
     })
     if (!isNew) continue
     count++
-    await noteAnswer(inside, conversation)
+    await noteAnswer(inside, { ...conversation, channel_id: panel.id, line: own })
     const contact_key = arrival.from.id
     if (await optOutByText(inside, { contact_key, text: message.body })) await noteOptOut(inside, contact_key)
   }

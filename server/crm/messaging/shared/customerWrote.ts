@@ -1,6 +1,7 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { type Caller, systemOf } from '#server/core/reach/callers.ts'
@@ -9,7 +10,7 @@ import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
-import { inEachLanguage, notify, type Words } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 
 interface Written {
   workspace: string
@@ -22,18 +23,23 @@ interface Written {
   group: string
   /** Where the notice leads, if not to the record. */
   url?: string
+  /** They want nothing but no more texts. */
+  isOptOut?: boolean
 }
 
 /**
- * All that follows when a customer has written about a record, on whichever channel: their ticket waits for a reply, their sequences end,
- * their lead is worth more, and colleagues hear of it.
+ * All that follows when a customer has written about a record, on whichever channel: their ticket is open again and waits for a reply, their
+ * sequences end, their lead is worth more, and colleagues hear of it.
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, name, listeners = [], group, url }: Written,
+  { workspace, record_id, name, listeners = [], group, url, isOptOut }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
-  const record = await c.asSystem.update('CrmRecord', record_id, {}) // as long as this writes, nobody changes what is promised
+  // As long as this writes, nobody changes what is promised.
+  const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
+    kind === 'TICKET' && isTicketOver(status) && !merged_into && !isOptOut ? { status: 'OPEN' as const } : {},
+  )
   if (record.kind === 'TICKET') await awaitReply(c, record_id)
   if (record.kind === 'LEAD') {
     await stopSequences(c, record_id, 'The customer has written.')
@@ -48,7 +54,7 @@ export async function customerWrote(
   })
 }
 
-interface News {
+interface News extends Partial<Pick<Telling, 'event' | 'type'>> {
   title: Words
   say: (language: Language) => string
   url: string

@@ -17,7 +17,10 @@ export async function listCustomerEmails(record_id: string, c: Pick<Reading, 'li
     limit: limit * 2,
   })
   return mails
-    .filter(({ parsed }) => !parsed.from.some(from => mailboxes.some(own => sameAddress(own.address, from.address))))
+    .filter(
+      ({ parsed: { from, isAutomatic } }) =>
+        !isAutomatic && !from.some(({ address }) => mailboxes.some(own => sameAddress(own.address, address))),
+    )
     .slice(0, limit)
     .map(({ id, created_date: at, parsed: { from, subject, text } }) => ({
       id,

@@ -5,10 +5,12 @@ import {
   type ConversationChannel,
   MOST_CHAT_LETTERS,
   type MessageFile,
+  statesOf,
 } from '#common/crm/messaging/conversations/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
@@ -50,10 +52,40 @@ export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
 /** What a provider calls a message, so that no other connection has the same. */
 export const externalId = (connection: Pick<Connection, 'id'>, id: string) => `${connection.id} ${id}`
 
+/** Several conversations by text can go on with one number. More nobody has. */
+const MOST_AT_ONCE = 100
+
+/**
+ * Where somebody goes on who writes to one of our lines: with what has come to them from there last, whichever line that conversation mostly
+ * uses, or with what they have written there since.
+ */
+async function findTexts(c: Changing, { connection, from, line }: Arrived) {
+  const query = { contact: from.id, channel: 'SMS' } as const
+  const conversations = await c.asSystem.list('CrmConversation', { query, sort: '-last_at', limit: MOST_AT_ONCE })
+  if (!conversations.length) return
+  const byId = new Map(conversations.map(conversation => [conversation.id, conversation]))
+  const messages = await c.asSystem.list('CrmMessage', {
+    query: { conversation_id: [...byId.keys()], state: [...statesOf('SENT'), 'UNKNOWN'] },
+    sort: '-created_date',
+    limit: MOST_AT_ONCE,
+  })
+  const leftAt = ({ left_at, created_date }: RecordOf<'CrmMessage'>) => left_at ?? created_date
+  const [last] = messages
+    .filter(message => {
+      const way = message.from ?? byId.get(message.conversation_id)!
+      return way.channel_id === connection.id && way.line === line
+    })
+    .toSorted((one, other) => leftAt(other).localeCompare(leftAt(one)))
+  return last && byId.get(last.conversation_id)
+}
+
 /** Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew. */
-async function findConversation(c: Changing, { connection, from, line }: Arrived) {
-  const query = { contact: from.id, channel_id: connection.id, ...(line && { line }) }
-  const [last] = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
+async function findConversation(c: Changing, arrived: Arrived) {
+  const { connection, from, line } = arrived
+  const query = { contact: from.id, channel_id: connection.id }
+  const last = line
+    ? await findTexts(c, arrived)
+    : (await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0]
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
   if (last && !isOver) return last
@@ -76,7 +108,7 @@ async function findConversation(c: Changing, { connection, from, line }: Arrived
  * context of whichever caller.
  */
 export async function messageArrived(caller: Changing, arrived: Arrived) {
-  const { connection, from, external_id, body, files, at } = arrived
+  const { connection, from, line, external_id, body, files, at } = arrived
   // Whoever has sent its files stays who they are: nobody else could name them.
   const c = caller.as({ ...systemOf(connection.workspace_id ?? ''), account: caller.caller.account })
   // Two messages at once would begin two conversations.
@@ -88,11 +120,13 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
       return { message, conversation: await c.asSystem.get('CrmConversation', message.conversation_id), isNew: false }
   }
   const found = await findConversation(c, arrived)
+  const isUsual = found.channel_id === connection.id && found.line === line
   const message = await c.asSystem.create('CrmMessage', {
     conversation_id: found.id,
     authorship: 'CUSTOMER',
     body: cutText(body, MOST_CHAT_LETTERS),
     state: 'DELIVERED',
+    ...(line && !isUsual && { from: { channel_id: connection.id, line } }),
     ...(files?.length && {
       files: files.slice(0, MOST_FILES).map(file => ({ ...file, name: cutText(file.name, 200) })),
     }),
@@ -100,7 +134,7 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })
   const conversation = await noteWritten(c, found, message, from.phone)
-  await tellOfMessage(c, conversation, connection)
+  await tellOfMessage(c, conversation, connection, connection.channel === 'SMS' && isOptOut(message.body))
   return { message, conversation, isNew: true }
 }
 
@@ -119,11 +153,12 @@ export const noteWritten = (
     waiting_since: waiting_since ?? message.created_date,
   }))
 
-async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection) {
+async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection, isOptOut: boolean) {
   const { id, record_id, channel, label: name, answerer_email } = conversation
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
-  if (record_id) return customerWrote(c, { workspace: c.caller.workspace, record_id, name, listeners, group })
+  const { workspace } = c.caller
+  if (record_id) return customerWrote(c, { workspace, record_id, name, listeners, group, isOptOut })
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
   const people = [...listeners, ...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]

@@ -1,24 +1,33 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
-import { writeText } from '#server/crm/messaging/conversations/texts.ts'
-import { listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
+import { readTextOptions, writeText } from '#server/crm/messaging/conversations/texts.ts'
 import { noNumber } from '#server/crm/messaging/texts/errors.ts'
 
-/** Texts the customer of a record at their only number that may get it: nobody is there to say which of several is meant. */
-export async function textCustomer(
+/** The only number of a customer that may get such texts. Nobody is there to say which of several is meant. */
+export async function findTextReader(
   { id: record_id, customer_id }: RecordOf<'CrmRecord'>,
+  purpose: MessageTemplatePurpose,
+  c: Reading,
+) {
+  const [{ recipients }, profiles] = await Promise.all([
+    readTextOptions({ record_id }, c),
+    findProfileIds(customer_id, c),
+  ])
+  const own = recipients.filter(person => profiles.includes(person.customer_id) && person.permitted.includes(purpose))
+  return new Set(own.map(({ address }) => address)).size === 1 ? own[0] : undefined
+}
+
+/** Texts the customer of a record. */
+export async function textCustomer(
+  record: RecordOf<'CrmRecord'>,
   { from, ...written }: { body: string; purpose: MessageTemplatePurpose; from?: SenderLine },
   c: Changing,
 ) {
-  const [people, profiles] = await Promise.all([listRecipients(record_id, c, 'PHONE'), findProfileIds(customer_id, c)])
-  const own = people.filter(
-    person => profiles.includes(person.customer_id) && person.permitted.includes(written.purpose),
-  )
-  const [only] = own
-  if (!only || new Set(own.map(({ address }) => address)).size > 1) throw noNumber()
-  const { customer_id: reached, address } = only
-  return writeText({ ...written, record_id, customer_id: reached, address }, c, from && { from })
+  const reader = await findTextReader(record, written.purpose, c)
+  if (!reader) throw noNumber()
+  const { customer_id, address } = reader
+  return writeText({ ...written, record_id: record.id, customer_id, address }, c, from && { from })
 }

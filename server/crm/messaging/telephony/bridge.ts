@@ -3,11 +3,10 @@ import type { Rule } from '#server/core/access.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
-import { readSecret } from '#server/core/outside/secrets.ts'
+import { findSigningKey } from '#server/core/outside/findSigningKey.ts'
 import { signEvent } from '#server/core/outside/signEvent.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findHome } from '#server/core/reach/places.ts'
-import { isSuspended } from '#server/core/reach/suspension.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { bridgeClosed, otherBridge } from '#server/crm/messaging/telephony/errors.ts'
 
@@ -20,17 +19,24 @@ interface FromBridge {
 const MOST_OFF_MS = 5 * 60_000
 
 /** Only whoever has the key of a connection tells of its calls. All others hear the same, whatever is wrong. */
-export const signedByBridge = (settings: Settings): Rule<FromBridge> => ({
-  needs: 'nothing',
-  async check({ connection_id }, { origin: { posted }, queries }) {
-    const { 'ririda-timestamp': time = '', 'ririda-signature': signature = '' } = posted?.headers ?? {}
-    const isNow = Math.abs(Number(time) - Date.now()) <= MOST_OFF_MS
-    const home = isNow && (await findHome(queries, ['PbxConnection'], connection_id))
-    const key = home && !(await isSuspended(queries, home.home)) && (await readSecret(queries, settings, connection_id))
-    const right = key && `sha256=${signEvent(key, String(time), String(posted!.body))}`
-    if (!right || !isSameSecret(String(signature), right)) throw forbidden()
-  },
-})
+export function signedByBridge(settings: Settings): Rule<FromBridge> {
+  async function findKey({ connection_id }: FromBridge, { queries }: Reading) {
+    const found = await findSigningKey(queries, settings, 'PbxConnection', connection_id)
+    if (!found) throw forbidden()
+    return found.key
+  }
+  return {
+    needs: 'nothing',
+    admit: findKey,
+    async check(named, c) {
+      const { posted } = c.origin
+      const { 'ririda-timestamp': time = '', 'ririda-signature': signature = '' } = posted?.headers ?? {}
+      if (!(Math.abs(Number(time) - Date.now()) <= MOST_OFF_MS)) throw forbidden()
+      const right = `sha256=${signEvent(await findKey(named, c), String(time), String(posted!.body))}`
+      if (!isSameSecret(String(signature), right)) throw forbidden()
+    },
+  }
+}
 
 /** When a bridge has signed what it says, by its own clock. */
 export const signedAt = ({ origin: { posted } }: Pick<Reading, 'origin'>) =>

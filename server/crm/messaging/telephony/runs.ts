@@ -7,12 +7,11 @@ import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { systemOf } from '#server/core/reach/callers.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { listParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { callNoted, callRunning, callStopped, callTaken, cannotCall } from '#server/crm/messaging/telephony/errors.ts'
-import { recordResponse } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Run = RecordOf<'OutboundCallRun'>
@@ -176,12 +175,7 @@ export async function noteRun(c: Changing, connection_id: string, { id, phase: n
     const [policy] = await c.asSystem.list('PbxCallingPolicy', { query: { connection_id } })
     await watch(c, id, (policy?.timeoutSeconds ?? 0) * 1000 + SLOW_MS)
   }
-  if (next !== 'CONNECTED') return
-  const { kind } = await c.asSystem.get('CrmRecord', run.record_id)
-  if (kind !== 'TICKET') return
-  const inTheirName = c.as({ ...systemOf(c.caller.workspace), email: run.caller_email })
-  await inTheirName.asSystem.update('CrmRecord', run.record_id, {}) // as long as this writes, nobody changes what is promised
-  await recordResponse(inTheirName, run.record_id)
+  if (next === 'CONNECTED') await answerLeft(c, { record_id: run.record_id, author: run.caller_email })
 }
 
 /** Nobody can say any more what has become of these: all but those that still go on. */

@@ -7,7 +7,7 @@ import { Answer } from '#server/core/door/answer.ts'
 import { notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { addressOf, findFile, findFiles } from '#server/core/files/files.ts'
-import { isOpenedBy } from '#server/core/files/namedFiles.ts'
+import { isOpenedBy, openAttachments } from '#server/core/files/namedFiles.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { listOpenLinks } from '#server/crm/links/shared/openLinks.ts'
@@ -23,8 +23,9 @@ export async function portalFileChoices({ record_id }: { record_id: string }, c:
   const links = await listOpenLinks({ record_id }, c)
   const ids = links.flatMap(({ link }) => (link.source_entity === 'Task' ? link.source_id : []))
   const tasks = ids.length ? await c.list('Task', { query: { id: ids }, limit: ids.length }) : []
-  const named = tasks.flatMap(({ id: task_id, title: task, attachments = [] }) =>
-    (attachments as { file_url?: string }[]).flatMap(({ file_url = '' }) => {
+  const open = await Promise.all(tasks.map(task => openAttachments<{ file_url?: string }>(c.queries, task)))
+  const named = tasks.flatMap(({ id: task_id, title: task }, at) =>
+    open[at]!.flatMap(({ file_url = '' }) => {
       const file_key = /\/uploads\/platform\/([0-9a-f]{64})/.exec(file_url)?.[1]
       return file_key ? { task_id, task, file_key } : []
     }),

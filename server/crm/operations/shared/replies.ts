@@ -1,6 +1,16 @@
 import { pause } from '#common/crm/operations/serviceTime.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { changeCommitment, findCommitment, noteEvent } from '#server/crm/operations/commitments.ts'
+import { changeCommitment, findCommitment, noteEvent, resume } from '#server/crm/operations/commitments.ts'
+
+interface Answer {
+  record_id: string
+  /** Who has written it, by e-mail. */
+  author: string
+  evidence?: string
+  asks_reply?: boolean
+  /** Of a message, of which something else may turn out later. */
+  message_id?: string
+}
 
 /**
  * Notes that somebody has answered the customer of a ticket. Whoever calls this holds the ticket. If the answer `asks_reply`, time stands still
@@ -9,13 +19,14 @@ import { changeCommitment, findCommitment, noteEvent } from '#server/crm/operati
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  { evidence, asks_reply }: { evidence?: string; asks_reply?: boolean } = {},
+  { evidence, asks_reply, message_id }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
 ) {
   const last = await findCommitment(c, record_id)
   const current = last?.ended_at ? undefined : last
   const event = await noteEvent(c, current ?? { record_id }, 'RESPONSE_RECORDED', {
     evidence,
     ...(asks_reply && { asks_reply }),
+    ...(message_id && { message_id }),
   })
   const now = event.created_date
   if (current && (asks_reply || !current.responded_at || current.waiting_since))
@@ -31,6 +42,55 @@ export async function recordResponse(
       now,
     )
   return event
+}
+
+/** As long as a change holds a ticket, nobody else changes what is promised. Nothing if it is something else, or lies in the archive. */
+async function holdTicket(c: Changing, id: string) {
+  const [found] = await c.asSystem.list('CrmRecord', { query: { id, kind: 'TICKET' } })
+  const ticket = found && (await c.asSystem.update('CrmRecord', id, {}))
+  return ticket?.archived_at ? undefined : ticket
+}
+
+/**
+ * What a colleague has said about a record is on its way to the customer, on whichever channel: a ticket has its response.
+ */
+export async function answerLeft(c: Changing, { record_id, author, ...answer }: Answer) {
+  if (await holdTicket(c, record_id)) await recordResponse(c.as({ ...c.caller, email: author }), record_id, answer)
+}
+
+/** It has not arrived after all: the customer waits as if nobody had answered, `since` when they have written. */
+export async function answerLost(
+  c: Changing,
+  { record_id, message_id, since }: { record_id: string; message_id: string; since?: string | null },
+) {
+  const ticket = await holdTicket(c, record_id)
+  const responses = { record_id, kind: 'RESPONSE_RECORDED' } as const
+  const [lost] = ticket ? await c.asSystem.list('CrmServiceEvent', { query: { ...responses, message_id } }) : []
+  if (!lost) return
+  await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
+  const current = await findCommitment(c, record_id)
+  const from = current?.runs[0]!.from
+  if (!current || current.ended_at || lost.created_date < from!) return
+  const [other] = await c.asSystem.list('CrmServiceEvent', {
+    query: responses,
+    where: [{ field: 'created_date', texts: [from!, ''], isRange: true }],
+    sort: 'created_date',
+    limit: 1,
+  })
+  await changeCommitment(
+    c,
+    current,
+    {
+      responded_at: other?.created_date ?? null,
+      waiting_since: current.waiting_since ?? since,
+      // Nobody has been asked anything.
+      ...(current.paused_request_id === lost.id && {
+        paused_request_id: null,
+        runs: resume(current, lost.created_date),
+      }),
+    },
+    new Date().toISOString(),
+  )
 }
 
 /** The customer of a ticket has written, on whichever channel: from their first message on they wait for a reply. */

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { IMAGE_TYPES, MOST_IMAGE_BYTES, type ProductImage } from '#common/crm/properties/propertyTypes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findFile } from '#server/core/files/files.ts'
+import { openAttachments } from '#server/core/files/namedFiles.ts'
 import { openPicture } from '#server/core/files/openPicture.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -17,7 +18,7 @@ export const openImageCheck =
   ({ DATA_DIR }: Settings) =>
   async ({ task_id, id }: Pick<ProductImage, 'task_id' | 'id'>, c: Changing): Promise<ProductImage> => {
     const [task] = await c.list('Task', { query: { id: task_id } })
-    const files = (task?.attachments ?? []) as Partial<ProductImage>[]
+    const files = task ? await openAttachments<Partial<ProductImage>>(c.queries, task) : []
     const file = files.find(each => each.id === id)
     const address = file?.file_url ?? ''
     const path = pathOfFile(DATA_DIR, address)

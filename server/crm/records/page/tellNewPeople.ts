@@ -2,6 +2,7 @@ import type { Records } from '#common/core/records.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
+import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { tellOfAccess } from '#server/crm/foundation/shared/access/tellOfAccess.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -13,13 +14,24 @@ const namedIn = ({ owner_email = '', reader_emails, editor_emails }: People) => 
   ...(editor_emails ?? []),
 ]
 
-/** Whoever gets a record from somebody else, or is let into it, hears of it. */
+/** Those of this workspace, or of a partner. */
+async function findColleagues({ caller: { workspace }, queries }: Changing, emails: ReadonlySet<string>) {
+  const found = new Set<string>()
+  for (const email of emails)
+    if ((await findNamed(queries, workspace, email)) ?? (await (await openColleagues(queries, workspace)).find(email)))
+      found.add(email)
+  return found
+}
+
+/** Whoever gets a record from a colleague, or is let into it, hears of it. What a customer has opened is told as their message. */
 export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changing) {
   if (c.caller.cause?.isQuiet) return
-  const told = changes.filter(
+  const followed = changes.filter(
     ({ action, changed: { owner_email, team_id, reader_emails, editor_emails } }) =>
       action === 'created' || (action === 'updated' && !!(owner_email ?? team_id ?? reader_emails ?? editor_emails)),
   )
+  const colleagues = await findColleagues(c, new Set(followed.map(({ author }) => author)))
+  const told = followed.filter(({ author }) => colleagues.has(author))
   if (!told.length) return
   const ids = told.map(({ id }) => id)
   const records = await c.asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })

@@ -5,6 +5,7 @@ import { toRecords } from '#server/core/records/lean.ts'
 import { openRecordSearch } from '#server/crm/records/shared/openRecordSearch.ts'
 import { checkAsked } from '#server/crm/segments/checkAsked.ts'
 import { meetConditions } from '#server/crm/segments/meetConditions.ts'
+import { narrowSearch } from '#server/crm/segments/narrowSearch.ts'
 
 export interface Audience {
   /** The customers, in no order that means something. */
@@ -19,12 +20,15 @@ export interface Audience {
  *
  *     const { ids } = await findAudience(segment.definition, c)
  */
-export async function findAudience({ customers, records }: SegmentDefinition, c: Reading): Promise<Audience> {
+export async function findAudience(
+  { customers, records }: SegmentDefinition,
+  c: Reading,
+  most = MOST_EVALUATED,
+): Promise<Audience> {
   checkAsked({ customers, records }, c.caller)
   const timeZone = await readTimeZone(c.queries, c.caller.workspace)
-  let found = toRecords(await c.lean('CrmCustomer', ['id'], { query: { archived_at: null, canonical_id: null } })).map(
-    ({ id }) => id,
-  )
+  const active = { query: { archived_at: null, canonical_id: null }, ...narrowSearch(customers, c.caller.email) }
+  let found = toRecords(await c.lean('CrmCustomer', ['id'], active)).map(({ id }) => id)
   const findHolders = records.length ? await openHolders(c, timeZone) : undefined
   // One after the other: nobody takes the whole database with a hundred of these.
   for (const condition of records) {
@@ -32,9 +36,9 @@ export async function findAudience({ customers, records }: SegmentDefinition, c:
     const holders = await findHolders!(condition)
     found = found.filter(id => holders.has(id))
   }
-  const isComplete = found.length <= MOST_EVALUATED
+  const isComplete = found.length <= most
   // Each page begins with the same ones.
-  const ids = isComplete ? found : found.toSorted().slice(0, MOST_EVALUATED)
+  const ids = isComplete ? found : found.toSorted().slice(0, most)
   const asksMore = !!customers?.conditions.length && ids.length > 0
   return { ids: asksMore ? await meetConditions(customers, ids, timeZone, c) : ids, isComplete }
 }

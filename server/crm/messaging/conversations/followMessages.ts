@@ -1,0 +1,99 @@
+import { isSame } from '#common/core/isSame.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
+import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
+import { outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
+import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
+import { textIn } from '#server/crm/messaging/copy.ts'
+import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
+
+type Conversation = RecordOf<'CrmConversation'>
+type Message = RecordOf<'CrmMessage'>
+
+/**
+ * Decides what counts as answered, on every channel and whoever says what has become of a message. A customer waits, and what their ticket was
+ * promised goes on, until a colleague's answer has left, and again if it has not arrived after all. Whoever has written that hears of it.
+ */
+export async function followMessages(changes: Followed<'CrmMessage'>[], c: Changing) {
+  await takeBackups(changes, c)
+  for (const { id, action, changed } of changes) {
+    if (action !== 'created' && !changed.state) continue
+    const [message] = await c.asSystem.list('CrmMessage', { query: { id } })
+    const outcome = outcomeOf(message?.state)
+    const before = outcomeOf(changed.state?.from)
+    if (message?.authorship !== 'STAFF' || (outcome === before && outcome !== 'LOST')) continue
+    const conversation = await c.asSystem.update('CrmConversation', message.conversation_id, async conversation => {
+      const next = await readStanding(conversation.id, c)
+      const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
+      return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
+    })
+    if (outcome === before) continue
+    const { record_id, waiting_since: since } = conversation
+    if (record_id && !message.is_automatic) {
+      const answer = { record_id, message_id: id }
+      if (outcome === 'SENT') {
+        const { created_by: author, asks_reply } = message
+        await answerLeft(c, { ...answer, author, asks_reply })
+      } else if (before === 'SENT') await answerLost(c, { ...answer, since })
+    }
+    if (outcome === 'LOST' && action === 'updated') await tellAuthor(c, message, conversation)
+  }
+}
+
+const findLast = async (
+  conversation_id: string,
+  query: NonNullable<SearchOf<'CrmMessage'>['query']>,
+  { asSystem }: Pick<Reading, 'asSystem'>,
+) => {
+  const ours = { ...query, conversation_id, authorship: 'STAFF' } as const
+  return (await asSystem.list('CrmMessage', { query: ours, sort: '-created_date', limit: 1 }))[0]
+}
+
+/** What a colleague has written there last that has left. */
+export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>) =>
+  findLast(conversation_id, { state: statesOf('SENT'), is_automatic: null }, c)
+
+/** Whether somebody waits there for an answer, and whether the last one has left. */
+async function readStanding(conversation_id: string, c: Pick<Reading, 'asSystem'>) {
+  const answer = await findAnswer(conversation_id, c)
+  const last = await findLast(conversation_id, { state: statesOf('SENT', 'LOST') }, c)
+  const [unanswered] = await c.asSystem.list('CrmMessage', {
+    query: { conversation_id, authorship: 'CUSTOMER' },
+    where: answer ? [{ field: 'created_date', texts: [answer.created_date, ''], isRange: true }] : [],
+    sort: 'created_date',
+    limit: 1,
+  })
+  return {
+    is_waiting: unanswered ? (true as const) : null,
+    waiting_since: unanswered?.created_date ?? null,
+    lost_as: last && outcomeOf(last.state) === 'LOST' ? last.state : null,
+  }
+}
+
+/** Or whoever is there in their place. */
+async function tellAuthor(c: Changing, { state, created_by }: Message, conversation: Conversation) {
+  const { id, record_id, channel, label } = conversation
+  const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
+  const title = state === 'UNKNOWN' ? 'A message may not have been sent' : 'A message was not sent'
+  const people = await findKeepers(c, { owner_email: created_by, team_id: record?.team_id })
+  await tellReaders(
+    c,
+    conversation,
+    people.map(({ email }) => email),
+    {
+      event: 'reports',
+      type: 'CRM_MESSAGE_NOT_SENT',
+      title: inEachLanguage(language => textIn(language)(title)),
+      say: language => label || textIn(language)('A visitor'),
+      url: record
+        ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}`
+        : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
+      group: `CrmMessage lost ${id}`,
+    },
+  )
+}
