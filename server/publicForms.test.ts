@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import admin from '#server/admin/feature.ts'
 import { countVisitorBytes } from '#server/core/files/visitors.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
+import payments from '#server/crm/payments/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
@@ -16,7 +17,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 
 const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
-const { call, database, door, folder } = await openTestDoor([...features, admin])
+const { call, database, door, folder } = await openTestDoor([...features, admin, payments])
 const ask = async (person: string, name: string, input: object, key = '') => {
   const headers = key ? { 'idempotency-key': `request-${key}`, 'x-request-subject': 'charter' } : undefined
   const answer = await call(person, `POST /functions/${name}`, input, headers)

@@ -123,6 +123,7 @@ test('a public link opens a folder in a private window until it is revoked', asy
 
 test('people find the folder and the file that were shared with them alone', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
+  await ask(ada, 'ada', '/functions/createLibrary', { name: 'Charts' })
   const library = await ask(ada, 'ada', '/entities/DocumentLibrary', { name: 'Boats', is_private: true })
   await ada.goto(`/Documents?node=${library.id}`)
   const tide = { name: 'Tide.txt', type: 'text/plain', content: Buffer.from('High at noon') }
@@ -146,7 +147,7 @@ test('people find the folder and the file that were shared with them alone', asy
     const page = await visit('/Documents', { person })
     await page.getByRole('link', { name: 'Sails', exact: true }).waitFor()
     // Bea sees other libraries as well.
-    expect(await page.getByRole('link', { name: 'Team files' }).count()).toBe(person === 'bea' ? 1 : 0)
+    expect(await page.getByRole('link', { name: 'Charts' }).count()).toBe(person === 'bea' ? 1 : 0)
     expect(await page.getByRole('link', { name: 'Spare sails' }).count()).toBe(0)
     await page.getByRole('link', { name: 'Tide.txt' }).click()
     await page.getByText('High at noon').waitFor()

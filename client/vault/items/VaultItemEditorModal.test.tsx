@@ -24,8 +24,15 @@ test('who would lose an item is named before it goes to a company vault', async 
     .spyOn(vaultApi, 'listOutsiders')
     .mockResolvedValue([{ id: 'bea', email: '', full_name: 'Bea' }])
   const item = {
-    ...{ id: 'bank', title: 'Bank', type: 'ACCOUNT', payload: { title: 'Bank' }, tags: [], scope: 'PERSONAL' },
-    ...{ workspaceId: null, shareCount: 2, version: 1 },
+    id: 'bank',
+    title: 'Bank',
+    type: 'ACCOUNT',
+    payload: { title: 'Bank' },
+    tags: [],
+    scope: 'PERSONAL',
+    workspaceId: null,
+    shareCount: 2,
+    version: 1,
   } as unknown as VaultItemRow
   const does = vi.fn<() => void>()
   render(
