@@ -52,6 +52,16 @@ function followShifts() {
 /** Nothing loads that the page does not show: that would take longer than the page. */
 const saveData = () => Object.defineProperty(navigator, 'connection', { value: { saveData: true } })
 
+/** Fields into which a phone zooms when somebody begins to write, and leaves the page so. */
+const findSmallFields = (page: Page) =>
+  page
+    .locator('input:not([type=checkbox], [type=radio], [type=range], [type=file]), textarea, [contenteditable=true]')
+    .evaluateAll(fields =>
+      fields
+        .filter(field => field.checkVisibility() && parseFloat(getComputedStyle(field).fontSize) < 16)
+        .map(field => `small letters: ${field.outerHTML.slice(0, 200)}`),
+    )
+
 /** Opens pages one after the other, each from its first moment on. */
 export async function openLooking(view: View, server?: Pick<Server, 'address'>) {
   const page = await openVisit({ theme: 'system', ...view }, server)
@@ -71,7 +81,10 @@ export async function findFaults(page: Page, path: string) {
   const shifts = await page.evaluate(() => (window as unknown as { shifts: [number, string][] }).shifts)
   const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > MOST_SHIFT
   const moved = isRestless ? shifts.map(([value, names]) => `moves by ${value.toFixed(3)}: ${names}`) : []
-  const light = await findBarriers(page)
+  const light = [
+    ...(page.viewportSize()!.width < 768 ? await findSmallFields(page) : []),
+    ...(await findBarriers(page)),
+  ]
   await page.emulateMedia({ colorScheme: 'dark' })
   await page.waitForFunction(() => document.documentElement.dataset.resolvedTheme === 'dark')
   return [...moved, ...light, ...(await findBarriers(page, ['color-contrast'])).map(fault => `dark ${fault}`)]

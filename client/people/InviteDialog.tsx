@@ -89,7 +89,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || void leave()}>
-      <DialogContent aria-describedby={undefined}>
+      <DialogContent savesItself aria-describedby={undefined}>
         <DialogHeader>
           <DialogTitle>{t('Invite people')}</DialogTitle>
         </DialogHeader>

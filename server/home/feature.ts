@@ -7,6 +7,7 @@ import { describeDayLoad, sumEstimates } from '#common/tasks/focus.ts'
 import { member } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import {
   has,
   isDueWithin,
@@ -49,7 +50,7 @@ export default feature(functions, f => {
       assigned: assigned.stats.total,
       load: describeDayLoad({
         tasks: planningSum(toDo.map(({ count }) => count)),
-        plannedMinutes: sumEstimates(toDo),
+        plannedMinutes: sumEstimates(toDo, await readAllPriorities(c)),
       }),
       openTasks,
     }

@@ -92,7 +92,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const menu = useLateLayer(FrameMenu.preload)
   const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
   usePageTitle()
-  useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce) : undefined), [isSettled])
+  useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce, { isNeededOffline: true }) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const { search } = useLocation()
   const isOwnPage = ownPages.includes(currentPageName) || isWayOut(currentPageName, search)
