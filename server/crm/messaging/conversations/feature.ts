@@ -16,7 +16,13 @@ import { email, id } from '#server/core/inputs.ts'
 import { followMessages } from '#server/crm/messaging/conversations/followMessages.ts'
 import { followLeavers, followRoles } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
-import { answerConversation, cancelCrmMessage, send, sendMessage } from '#server/crm/messaging/conversations/send.ts'
+import {
+  answerConversation,
+  cancelCrmMessage,
+  giveUpSending,
+  send,
+  sendMessage,
+} from '#server/crm/messaging/conversations/send.ts'
 import {
   checkText,
   chooseBackupLine,
@@ -224,7 +230,7 @@ export default feature(functions, f => {
     chooseBackupLine,
   )
   f.job(lookUpText, (place, work) => lookUpLater(place, work, f.settings))
-  f.job(sendMessage, send)
+  f.job(sendMessage, send, giveUpSending)
   f.follow('CrmMessage', followMessages)
   f.follow('CrmServiceCommitment', beginToWait)
   f.follow('WorkspaceMembership', followLeavers)
