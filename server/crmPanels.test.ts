@@ -158,21 +158,36 @@ test('Twilio signs what it tells us, “İptal” ends all texts, and what came 
   expect(await tell(body.replace('ptal', 'deal'), headers)).toBe(403)
   expect(await tell(body, { ...headers, 'x-twilio-signature': '' })).toBe(403)
   for (let time = 0; time < 2; time++) expect(await tell(body, headers)).toBe(200)
+  expect(await list('CrmConversation', { contact: sara, is_waiting: 'true', record_id: '' })).toEqual([])
   const arrived = async () => (await textsOf(sara)).filter(text => /İ|Meanwhile/.test(text)).toSorted()
   expect(await arrived()).toEqual(['İptal.'])
   expect(await list('CrmConsent', { contact_key: sara })).toMatchObject([
     { customer_id: 'sara', purpose: 'ALL', status: 'OPTED_OUT', evidence: 'İptal.' },
   ])
 
-  const [now] = await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { panel_id: id })
-  const off = { panel_id: id, revision: now!.record_revision, enabled: false, lines: [line], runAsMe: false }
-  const { record_revision: revision } = await ask('ada', 'saveReceiving', off)
+  // What has come in since they have opened it keeps nobody from changing it.
+  const now = receiving
+  const off = { panel_id: id, revision: now!.revision, enabled: false, lines: [line], runAsMe: false }
+  const { revision } = await ask('ada', 'saveReceiving', off)
   expect(receiving.hasAuthToken).toBe(true)
   const meanwhile = write('Meanwhile')
   expect(await tell(meanwhile.body, meanwhile.headers)).toBe(200)
   expect(await arrived()).toEqual(['İptal.'])
   await turnOn(id, [line], { revision })
   await soon(arrived, texts => expect(texts).toEqual(['Meanwhile', 'İptal.']))
+
+  // On a busy line a text has just come in whenever we ask: all the same it is noted until when all is here.
+  const long = new Date(Date.now() - 2 * 3_600_000).toISOString()
+  await door.change(system, c =>
+    c
+      .systemIn('workspace')
+      .update('ReceivingSettings', now.id, { since: long, lastSuccessAt: new Date().toISOString() }),
+  )
+  await endWaits('receiveTexts')
+  await soon(
+    async () => (await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { panel_id: id }))[0]!.since,
+    since => expect(since > long).toBe(true),
+  )
 })
 
 test('it stops receiving once whoever had allowed that does not look after the panels any more', async () => {

@@ -1,6 +1,7 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -40,11 +41,12 @@ export async function customerWrote(
   const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
     kind === 'TICKET' && isTicketOver(status) && !merged_into && !isOptOut ? { status: 'OPEN' as const } : {},
   )
-  if (record.kind === 'TICKET') await awaitReply(c, record_id)
+  if (record.kind === 'TICKET' && !isOptOut) await awaitReply(c, record_id)
   if (record.kind === 'LEAD') {
     await stopSequences(c, record_id, 'The customer has written.')
     await c.asSystem.create('CrmReply', { record_id })
   }
+  if (isOptOut) return
   const keepers = await findKeepers(c, record)
   await tellReaders(c, record, [...keepers.map(({ email }) => email), ...listeners], {
     title: record.title,
@@ -56,7 +58,8 @@ export async function customerWrote(
 
 interface News extends Partial<Pick<Telling, 'event' | 'type'>> {
   title: Words
-  say: (language: Language) => string
+  /** `seesNumbers`: whether those who read it may see how customers are reached. */
+  say: (language: Language, seesNumbers: boolean) => string
   url: string
   group: string
 }
@@ -72,7 +75,7 @@ export async function tellReaders(
   const kind = 'channel' in about ? 'CrmConversation' : 'CrmRecord'
   const reads = (person?: Caller) => !!person && c.as(person).holds(kind, about.id, 'VIEW')
   let colleagues: ReturnType<typeof openColleagues> | undefined
-  const to: string[] = []
+  const to = { open: [] as string[], closed: [] as string[] }
   for (const email of new Set(emails)) {
     const named = await findNamed(c.queries, workspace, email)
     if (named && !hasPermission(named.permissions, 'crm.access')) continue
@@ -80,15 +83,17 @@ export async function tellReaders(
     const person = (await reads(named))
       ? named
       : await (await (colleagues ??= openColleagues(c.queries, workspace))).find(email)
-    if (person && (person === named || (await reads(person)))) to.push(person.account)
+    if (person && (person === named || (await reads(person))))
+      to[seesContacts(person) ? 'open' : 'closed'].push(person.account)
   }
-  if (!to.length) return
-  await c.start(notify, {
-    to,
-    event: 'support',
-    type: 'CRM_CUSTOMER_NEWS',
-    message: inEachLanguage(say),
-    workspace,
-    ...news,
-  })
+  for (const [sight, accounts] of Object.entries(to))
+    if (accounts.length)
+      await c.start(notify, {
+        to: accounts,
+        event: 'support',
+        type: 'CRM_CUSTOMER_NEWS',
+        message: inEachLanguage(language => say(language, sight === 'open')),
+        workspace,
+        ...news,
+      })
 }
