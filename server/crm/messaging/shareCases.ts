@@ -13,6 +13,7 @@ import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { tellCustomer } from '#server/crm/messaging/tellOfCase.ts'
 import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
@@ -132,10 +133,12 @@ export async function savePortalIntake(
     await checkCrmPeople(c, [choice.owner_email])
   }
   const profiles = (await findProfiles(customer_id, c)).map(({ id }) => id)
-  const [known] = await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles }, limit: 1 })
+  const known = await findIntake(profiles, c.asSystem)
   const saved = known
     ? await c.asSystem.update('PortalIntakePolicy', known.id, choice, revision)
     : await c.asSystem.create('PortalIntakePolicy', { customer_id: profiles[0]!, ...choice })
+  for (const { id } of await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles } }))
+    if (id !== saved.id) await c.asSystem.remove('PortalIntakePolicy', id)
   for (const { id } of await c.asSystem.list('PortalPrincipal', { query: { customer_id: profiles, revoked_at: null } }))
     tellPortal(c, id)
   return saved

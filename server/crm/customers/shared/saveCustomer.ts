@@ -2,7 +2,13 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
-import { type CustomerContactPoint, isSameContact, MOST_RETIRED } from '#common/crm/customers/records.ts'
+import {
+  canonicalIdOf,
+  type CustomerContactPoint,
+  isSameContact,
+  MOST_PROFILES,
+  MOST_RETIRED,
+} from '#common/crm/customers/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -36,12 +42,16 @@ const isMissingIn = (others: readonly CustomerContactPoint[]) => (contact: Custo
   !others.some(each => isSameContact(each, contact))
 
 /** Who else has one of these numbers or addresses. */
-async function findDuplicates(c: Changing, keys: string[], own?: string): Promise<DuplicateCandidate[]> {
+async function findDuplicates(
+  c: Changing,
+  keys: string[],
+  own?: RecordOf<'CrmCustomer'>,
+): Promise<DuplicateCandidate[]> {
   if (!keys.length) return []
-  const limit = MOST_CANDIDATES + 1
+  const limit = MOST_CANDIDATES + MOST_PROFILES
   const found = await c.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit })
   return found
-    .filter(({ id }) => id !== own)
+    .filter(each => !own || canonicalIdOf(each) !== canonicalIdOf(own))
     .slice(0, MOST_CANDIDATES)
     .map(({ id, name, contact_keys = [] }) => ({ id, name, shared: contact_keys.filter(key => keys.includes(key)) }))
 }
@@ -61,7 +71,7 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   // Two who add the same customer at once would not see each other.
   if (contact_keys?.length) await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
   const added = contact_keys?.filter(key => !before?.contact_keys?.includes(key)) ?? []
-  const candidates = await findDuplicates(c, added, customer_id)
+  const candidates = await findDuplicates(c, added, before)
   const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
   if (candidates.length && !isReviewed) throw duplicateFound().with({ candidates })
 
