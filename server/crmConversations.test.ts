@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { afterAll, expect, test } from 'vitest'
 import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
@@ -6,6 +7,7 @@ import { saveSecret } from '#server/core/outside/secrets.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
@@ -35,6 +37,7 @@ const features = [
   conversations,
   customers,
   mail,
+  links,
   distribution,
   operations,
   page,
@@ -324,4 +327,25 @@ test('a text for later asks again who gets it, and an answer goes where the last
   )
   const { recipients } = await ask('bea', 'readTextOptions', { record_id: one.id })
   expect(recipients).toMatchObject([{ address: phone.value, from: { line: '30001' } }])
+})
+
+test('the chats of a lead go on in its deal, also of one that became a deal before', async () => {
+  const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 50 }]
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const convert = async (contact: string) => {
+    const lead = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Boats', customer_id: 'linden' })
+    const chat = { channel: 'TELEGRAM', label: 'Sara', record_id: lead.id, contact } as const
+    const { id } = await door.change(system, c => c.systemIn('workspace').create('CrmConversation', chat))
+    const deal = await ask('ada', 'convertLead', { record_id: lead.id, stage_id: pipeline.stages[0].id })
+    return { id, lead, deal }
+  }
+  const placeOf = async (id: string) => (await list('ada', 'CrmConversation', { id }))[0]?.record_id
+  const { id, deal, lead } = await convert('8')
+  expect(await placeOf(id)).toBe(deal.id)
+  await door.change(system, async c => {
+    await c.systemIn('workspace').update('CrmConversation', id, { record_id: lead.id })
+    await c.queries.query(readFileSync('server/core/migrations/2026-12-29-0815-chats-of-deals.sql', 'utf8'))
+  })
+  await endWaits('catchUpWithDeal')
+  await expect.poll(() => placeOf(id)).toBe(deal.id)
 })
