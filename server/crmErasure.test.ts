@@ -61,6 +61,10 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
     title: 'Desks for Marek Nowak',
     customer_id: marek.id,
   })
+  const line = { name: 'Desk', unit: 'item', quantity: '1', unitPrice: '10', discountBps: 0, taxBps: 0 }
+  const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
+  const offer = { title: 'Offer for Marek Nowak', customer_id: marek.id, document }
+  await ask('saveQuoteVersion', offer, crypto.randomUUID())
   // He has written from his phone before anybody knew who that was, and answers were noted with whom they went to.
   const shop = { id: 'shop', owner_email: ada.email, workspace_id: 'workspace' }
   const from = { id: '48601234567', phone: '+48601234567', name: 'M. N.' }
