@@ -97,7 +97,9 @@ test('what somebody writes stands once in one conversation, which only the peopl
   const { id } = written[0]!.conversation
   expect(await call('gil', `GET /entities/CrmConversation/${id}`)).toBe('404 NOT_FOUND')
   expect(await ask('gil', 'answerConversation', { conversation_id: id, body: 'x' })).toBe('404 NOT_FOUND')
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], title: 'Sara' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['bea'], quoted: { entity: 'CrmConversation', id } }),
+  )
 
   // Another person is in charge, and then nobody who is still there.
   await door.change(system, c => keepPeople(c, { ...telegram, owner_email: 'gil@example.com' }))
@@ -132,10 +134,12 @@ test('whatever somebody sends is stored, so that nothing holds up what comes aft
   })
   expect([message.body, conversation.last?.body]).toEqual([`${'a'.repeat(199)}😀`, 'a'.repeat(199)])
 
-  // Nobody knows the name of most visitors, and their notices have a title all the same.
-  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com', name: 'Shop' }
+  // Nobody knows the name of most visitors, and their notices say so.
+  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com' }
   await door.change(system, c => messageArrived(c, { connection: shop, from: { id: '9' }, body: 'Hello' }))
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Shop' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], message: expect.objectContaining({ en: 'A visitor' }) }),
+  )
 })
 
 test('an answer leaves once, and says how far it has come', async () => {
@@ -192,7 +196,9 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
   await expect.poll(commitment).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
   const { conversation: same } = await write('It says 12')
   expect(same.id).toBe(conversation.id)
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['gil'], title: 'Gate 4' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['gil'], quoted: { entity: 'CrmRecord', id: one.id } }),
+  )
 
   // Time stands still until somebody confirms the answer, and goes on from when that came.
   await ask('gil', 'archiveRecord', { record_id: one.id, archived: true })

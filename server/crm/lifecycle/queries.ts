@@ -20,6 +20,15 @@ export const forgetAnswers = ({ query }: Queries, customers: string[]) =>
     [customers, customers.map(id => `customer_id:${id}`)],
   )
 
+/** What rules have done about the records of these customers names them as they are called now. */
+export const renameRuns = ({ query }: Queries, customers: string[]) =>
+  query(
+    `update automation_run run set doc = jsonb_set(run.doc, '{event,context,title}', record.doc->'title')
+    from record where record.id = run.record and record.kind = 'CrmRecord' and record.keys && $1
+      and run.doc->'event'->'context' ? 'title'`,
+    [customers.map(id => `customer_id:${id}`)],
+  )
+
 /** The last entry of each workspace's journal. */
 export const findHeads = ({ query }: Queries) =>
   query<{ home: string; sequence: number; hash: string }>(

@@ -131,7 +131,6 @@ export async function replyToPortalCase(
   await customerWrote(c, {
     workspace: place.workspace_id,
     record_id: ticket.id,
-    name: portal.principal.label,
     listeners: answerer_email ? [answerer_email] : [],
     group: `CrmConversation ${case_id}`,
   })
@@ -187,7 +186,6 @@ export async function openPortalCase(
   await customerWrote(c, {
     workspace: place.workspace_id,
     record_id: ticket.id,
-    name: principal.label,
     group: `CrmConversation ${conversation.id}`,
   })
   tellPortal(c, principal.id)

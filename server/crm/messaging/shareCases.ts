@@ -10,7 +10,6 @@ import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
-import { textIn } from '#server/crm/messaging/copy.ts'
 import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
@@ -51,7 +50,7 @@ export async function tellOfEnd(
   const inside = c.as(systemOf(workspace))
   const [conversation] = await inside.asSystem.list('CrmConversation', { query: { id: conversation_id } })
   if (!conversation || conversation.revoked_at || isShareOpen(conversation)) return
-  const { principal_id, record_id, label } = shareOf(conversation)
+  const { principal_id, record_id } = shareOf(conversation)
   tellPortal(inside, principal_id)
   const [ticket] = await inside.asSystem.list('CrmRecord', { query: { id: record_id, archived_at: null } })
   if (!ticket || isTicketOver(ticket.status)) return
@@ -61,8 +60,7 @@ export async function tellOfEnd(
     ticket,
     keepers.map(({ email }) => email),
     {
-      title: ticket.title,
-      say: language => textIn(language)('The customer cannot follow this any more: {0}', label),
+      title: 'The customer cannot follow this any more',
       url: `/CRM?section=tickets&record=${ticket.id}`,
       group: `CrmConversation ${conversation_id}`,
     },

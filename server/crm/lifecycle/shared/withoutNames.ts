@@ -4,6 +4,6 @@ import type { ErasedCustomer } from '#server/crm/lifecycle/shared/offerErasure.t
 const wholeWords = (name: string) =>
   new RegExp(`(?<![\\p{L}\\p{N}])${name.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')}(?![\\p{L}\\p{N}])`, 'gu')
 
-/** A title as it is without the names of whoever is erased. What else people have written there stays. */
-export const withoutNames = (title: string, { names }: Pick<ErasedCustomer, 'names'>) =>
-  names.reduce((text, name) => text.replace(wholeWords(name), ERASED_NAME), title).slice(0, 200)
+/** A text without the names of whoever is erased. What else people have written there stays. */
+export const withoutNames = (text: string, { names }: Pick<ErasedCustomer, 'names'>, most = 200) =>
+  names.reduce((left, name) => left.replace(wholeWords(name), ERASED_NAME), text).slice(0, most)

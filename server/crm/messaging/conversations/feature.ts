@@ -88,6 +88,7 @@ export default feature(functions, f => {
     isForNamedAlone: true,
     index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id'],
     series: 'last_at', // so that an index has them in this order
+    projections: { words: ['label'] },
     search: ['label', 'phone'],
     hiddenFrom: hideNumbers('phone', 'contact'),
     found: ({ id, label }) => ({ kind: 'crm_record', title: label, thread_id: id }),

@@ -2,6 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/offers/referrals/functions.ts'
 import type { OwnReferrals } from '#common/crm/offers/referrals/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
@@ -72,8 +73,9 @@ export async function proposeReferral(
     to: (await findKeepers(c, lead)).map(keeper => keeper.id),
     event: 'assignments',
     type: 'CRM_REFERRAL',
-    title: name,
-    message: inEachLanguage(language => textIn(language)('{0} knows somebody who may need you.', label)),
+    title: inEachLanguage(language => textIn(language)('A customer knows somebody who may need you')),
+    message: QUOTE,
+    quoted: { entity: 'CrmRecord', id: lead.id },
     url: `/CRM?section=leads&record=${lead.id}`,
     workspace: workspace_id,
   })
