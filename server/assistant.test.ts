@@ -358,15 +358,18 @@ test('a model reads the form from which somebody asks', async () => {
   expect(model.asked.at(-1)!.results).toMatchObject([{ name: 'Feedback', fields: [{ label: 'Full name' }] }])
 })
 
-test('what somebody has read is cleared from their inbox, and nothing else', async () => {
+test('what somebody has read is cleared from their inbox, and nothing that still waits for them', async () => {
   const told = { type: 'MENTION', told_at: new Date().toISOString(), title: 'Look', message: '' }
   for (const status of ['READ', 'UNREAD'])
     await clever.call('bea', 'POST /entities/InboxItem', { ...told, id: status, status })
+  const asked = { ...told, type: 'LEAVE_REQUEST', awaits_decision: true }
+  await clever.call('bea', 'POST /entities/InboxItem', { ...asked, id: 'ASKED', status: 'READ' })
   think = ({ results }) => (results.length ? { answer: { answer: 'Shall I?' } } : { clear_completed_inbox: {} })
   const { proposal } = await askModel('bea', 'Tidy my inbox')
   expect((await confirm('bea', proposal.id, clever)).data.status).toBe('COMPLETED')
   const items: RecordOf<'InboxItem'>[] = await clever.call('bea', 'GET /entities/InboxItem')
-  expect(Object.fromEntries(items.map(({ id, status }) => [id, status]))).toEqual({ READ: 'CLEARED', UNREAD: 'UNREAD' })
+  const left = Object.fromEntries(items.map(({ id, status }) => [id, status]))
+  expect(left).toEqual({ READ: 'CLEARED', UNREAD: 'UNREAD', ASKED: 'READ' })
 })
 
 test('only a press deletes, and what a person has ruled out is not even proposed', async () => {

@@ -179,6 +179,10 @@ export const { useText, textIn } = defineCopy({
     'بخش «{0}» حذف شود؟ کانال‌های داخل آن به فهرست اصلی منتقل می‌شوند.',
     '“{0}” bölümü silinsin mi? İçindeki kanallar ana kanal listesine taşınacaktır.',
   ],
+  'Permanently delete “{0}” and its messages? Its channels will be moved back to the main channel list.': [
+    'بخش «{0}» و پیام‌های آن برای همیشه حذف شوند؟ کانال‌های داخل آن به فهرست اصلی منتقل می‌شوند.',
+    '“{0}” bölümü ve tüm mesajları kalıcı olarak silinsin mi? İçindeki kanallar ana kanal listesine taşınacaktır.',
+  ],
   'Permanently delete “{0}” and its messages?': [
     'کانال «{0}» و پیام‌های آن برای همیشه حذف شوند؟',
     '“{0}” kanalı ve tüm mesajları kalıcı olarak silinsin mi?',

@@ -59,6 +59,8 @@ declare module '#common/core/records.ts' {
       is_private?: boolean
       /** Of a DM, the two people. */
       member_emails?: string[]
+      /** Of a room, those of them who have come by themselves, as long as it is open to them. */
+      joined_emails?: string[]
       access_team_ids?: string[]
       /** The team whose channel it is. */
       team_id?: string | null

@@ -36,6 +36,10 @@ type Item = Pick<RecordOf<'InboxItem'>, 'status' | 'snoozed_until'>
 
 export const isInboxItemUnread = ({ status }: Pick<Item, 'status'>) => status === 'UNREAD'
 
+/** They have read it, and nobody waits for what they decide. */
+export const mayBeTidied = ({ status, awaits_decision }: Pick<RecordOf<'InboxItem'>, 'status' | 'awaits_decision'>) =>
+  status === 'READ' && !awaits_decision
+
 export type InboxLane = 'inbox' | 'later' | 'cleared' | 'archived'
 
 /** The list in which people find a notification. */

@@ -16,10 +16,11 @@ export const callStopRecording = change<(input: { recordingId: string }) => obje
 
 /**
  * So many bytes there are in all, which its browser sends as an upload with the id of the recording. It answers how many have
- * arrived, and is asked again until the whole is in its place.
+ * arrived, and is asked again until the whole is in its place. `isCut`: nobody has ended it, and it goes on in a next one, by the same
+ * person if their browser manages it.
  */
 export const finishRecording = change<
-  (input: { recordingId: string; size: number; durationMs: number; fileName: string }) => {
+  (input: { recordingId: string; size: number; durationMs: number; fileName: string; isCut?: boolean }) => {
     received: number
     isSaved: boolean
   }

@@ -178,6 +178,7 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
 
 test('two people call a colleague in, who reads nothing of their conversation', async () => {
   const channel = await directOf('ada', 'bea')
+  const before = (await eventsIn('ada', channel)).length
   const { call: started } = await ring('ada', channel, 'bea')
   await ask('bea', 'callAccept', { callId: started.id })
   const invite = (person: string, other: string) =>
@@ -198,6 +199,7 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   expect((await stateOf('gil', started.id))[0]).toBe('ACTIVE')
   await ask('gil', 'callEnd', { callId: started.id })
   expect(await stateOf('ada', started.id)).toEqual(['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT', gil: 'LEFT' }])
+  expect(await eventsIn('ada', channel)).toHaveLength(before + 1)
 })
 
 test('nobody learns by calling which addresses have an account', async () => {
@@ -205,6 +207,16 @@ test('nobody learns by calling which addresses have an account', async () => {
   const { channel } = await ask('ada', 'createChatChannel', input)
   for (const place of [channel.id, await directOf('ada', 'bea')])
     expect(await ring('ada', place, 'una')).toBe(await ring('ada', place, 'nobody'))
+})
+
+test('a stranger rings at nobody who has not agreed to talk to them', async () => {
+  const channel = await directOf('una', 'ada')
+  expect(await ring('una', channel, 'ada')).toBe('403 NOT_AGREED')
+  expect(await ringsAt('ada')).toEqual([])
+  await ask('ada', 'respondToMessageRequest', { channelId: channel, action: 'accept' })
+  const { call: started } = await ring('una', channel, 'ada')
+  expect(await ringsAt('ada')).toMatchObject([{ caller_name: 'Una' }])
+  await ask('una', 'callEnd', { callId: started.id })
 })
 
 test('whoever focuses hears nothing, and whoever calls sees why', async () => {

@@ -8,7 +8,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { quietMinutes } from '#common/notifications/schedule.ts'
 import { isWanted } from '#common/notifications/settings.ts'
 import { textIn } from '#server/calls/copy.ts'
-import { callEnded, mayNotCome, noSuchPerson } from '#server/calls/errors.ts'
+import { callEnded, mayNotCome, noSuchPerson, notAgreed } from '#server/calls/errors.ts'
 import { addressOf } from '#server/calls/shared/addressOf.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
@@ -68,8 +68,9 @@ export async function startCall(
   c: Changing,
 ): Promise<AnswerOf<typeof start>> {
   const place = await c.get(calledKinds[scopeType], scopeId)
-  const { type, member_emails, blocked_by_ids } = place as Partial<RecordOf<'ChatChannel'>>
+  const { type, member_emails, blocked_by_ids, request_state } = place as Partial<RecordOf<'ChatChannel'>>
   if (blocked_by_ids?.length) throw forbidden()
+  if (request_state === 'pending') throw notAgreed()
   const { settings, organizer_email } = place as Partial<RecordOf<'Meeting'>>
   const running = await findRunning(c, place)
   if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }

@@ -9,6 +9,10 @@ export const textIn = defineCopy({
   'You missed a call from {0}': ['تماس {0} را از دست دادید', '{0} aradı, yanıtlamadınız'],
   'Voice call': ['تماس صوتی', 'Sesli arama'],
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
+  'You can call each other once both of you have agreed to talk.': [
+    'وقتی هر دو با گفتگو موافقت کنید، می‌توانید با هم تماس بگیرید.',
+    'İkiniz de konuşmayı kabul edince birbirinizi arayabilirsiniz.',
+  ],
   'Join the call first.': ['نخست به تماس بپیوندید.', 'Önce aramaya katılın.'],
   'The organizer has turned the chat of this meeting off.': [
     'برگزارکننده گفتگوی این جلسه را خاموش کرده است.',

@@ -1,5 +1,5 @@
 import type {} from '#common/inbox/records.ts'
-import { inboxItemLane, patchOf } from '#common/inbox/status.ts'
+import { inboxItemLane, mayBeTidied, patchOf } from '#common/inbox/status.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -7,7 +7,7 @@ import { textIn } from '#server/inbox/copy.ts'
 
 const findRead = async (c: Pick<Reading, 'list'>) =>
   (await c.list('InboxItem', { query: { status: 'READ' }, limit: 2000 })).filter(
-    item => inboxItemLane(item) === 'inbox',
+    item => mayBeTidied(item) && inboxItemLane(item) === 'inbox',
   )
 
 /** Lets the assistant tidy the inbox of somebody. */

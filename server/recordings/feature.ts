@@ -52,7 +52,13 @@ export default feature(functions, f => {
   f.function(
     'finishRecording',
     {
-      input: { recordingId: id, size, durationMs: z.number().min(0), fileName: z.string().min(1).max(300) },
+      input: {
+        recordingId: id,
+        size,
+        durationMs: z.number().min(0),
+        fileName: z.string().min(1).max(300),
+        isCut: z.boolean().optional(),
+      },
       access: onRecording,
     },
     finishRecording,

@@ -7,7 +7,7 @@ import type { Changing, Follower } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
-import { showEnd } from '#server/recordings/recordings.ts'
+import { showEnd } from '#server/recordings/showEnd.ts'
 
 /** Whoever has left a call records nothing of it any more, though their device may not have said so. Somebody else goes on. */
 export const followRecorder: Follower = async (changes, system) => {
@@ -51,13 +51,21 @@ async function askNext(c: Changing, call: RecordOf<'CallSession'>, { recording, 
   const words: Parameters<CallSignals['call:recorder-left']>[0] = { recordingId: recording }
   const room = roomOf(call, next.user_email)
   c.say({ channel: CALL_SIGNALS, room, to: next.connection_id!, event: 'call:recorder-left', words })
-  const { id, workspace_id: workspace } = call
-  const { account } = c.caller
-  await c.start(
+  await askLater(c, call, { recording, asked: [...asked, next.user_email] })
+}
+
+const askLater = (c: Changing, { id: call, workspace_id: workspace }: RecordOf<'CallSession'>, asking: Asking) =>
+  c.start(
     askNextRecorder,
-    { recording, asked: [...asked, next.user_email], call: id, workspace, account },
+    { ...asking, call, workspace, account: c.caller.account },
     { after: new Date(Date.now() + PATIENCE_MS) },
   )
+
+/** Whoever has reloaded the page goes on by themselves. Until then the call counts as recorded. */
+export async function waitForNext(c: Changing, { id, call_id, recorder, workspace_id }: RecordOf<'CallRecording'>) {
+  const query = { id: call_id, recording_id: id }
+  const [call] = await insideOf(c, { workspace_id }).list('CallSession', { query, limit: 1 })
+  if (call) await askLater(c, call, { recording: id, asked: [recorder] })
 }
 
 export const serveAsking = ({ call: id, workspace, account, ...asking }: Later, { change }: Working) =>
@@ -65,6 +73,7 @@ export const serveAsking = ({ call: id, workspace, account, ...asking }: Later, 
     const c = system.as({ ...outside(account, ''), workspace: workspace ?? '' })
     await waitForCall(c, id)
     const inside = insideOf(c, { workspace_id: workspace })
+    await showEnd(c, { id: asking.recording, call_id: id, workspace_id: workspace })
     const [call] = await inside.list('CallSession', { query: { id, status: 'ACTIVE' } })
     const [next] = await inside.list('CallRecording', { query: { continues: asking.recording }, limit: 1 })
     if (call && !call.recording_id && !next) await askNext(c, call, asking)

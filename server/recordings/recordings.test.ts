@@ -15,6 +15,26 @@ const ask = async (person: string, name: string, input: object) => {
   return typeof answer === 'string' ? answer : answer.data
 }
 
+/** Sends a piece of a recording, as its browser does. */
+async function send(person: string, id: string, offset: number, text: string) {
+  const upload = { id, purpose: 'call_recording', name: 'call', type: 'video/webm' }
+  await call(person, 'POST /uploads/parts', upload)
+  const form = new FormData()
+  form.set('offset', String(offset))
+  form.set('file', new Blob([text]))
+  const headers = { authorization: `Bearer ${person}` }
+  const answer = await fetch(`${address}/api/uploads/parts/${id}`, { method: 'POST', body: form, headers })
+  return answer.json()
+}
+const finish = (person: string, recordingId: string, size = 8) =>
+  ask(person, 'finishRecording', { recordingId, size, durationMs: 5, fileName: 'call.webm' })
+const readFilm = async (person: string, channelId: string) => {
+  const { messages } = await ask(person, 'getChatMessages', { channelId })
+  const [file] = messages.flatMap(({ attachments = [] }: { attachments?: { file_url: string }[] }) => attachments)
+  const film = file && (await fetch(address + file.file_url, { headers: { authorization: `Bearer ${person}` } }))
+  return film?.text()
+}
+
 test('a recording becomes what its author has sent of it, as soon as that is all', async () => {
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   const start = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }
@@ -23,27 +43,32 @@ test('a recording becomes what its author has sent of it, as soon as that is all
   await ask('bea', 'callAccept', { callId: talk.id })
   const { recording } = await ask('bea', 'callStartRecording', { callId: talk.id })
   const { id } = recording
-  const send = async (person: string, offset: number, text: string) => {
-    const upload = { id, purpose: 'call_recording', name: 'call', type: 'video/webm' }
-    await call(person, 'POST /uploads/parts', upload)
-    const form = new FormData()
-    form.set('offset', String(offset))
-    form.set('file', new Blob([text]))
-    const headers = { authorization: `Bearer ${person}` }
-    const answer = await fetch(`${address}/api/uploads/parts/${id}`, { method: 'POST', body: form, headers })
-    return answer.json()
+  await send('ada', id, 0, 'somebody else’s')
+  expect(await send('bea', id, 0, 'film')).toEqual({ offset: 4 })
+  expect([await finish('ada', id), await finish('bea', id)]).toEqual(['403 FORBIDDEN', { received: 4, isSaved: false }])
+  await send('bea', id, 4, 'film')
+  await expect.poll(() => finish('bea', id)).toEqual({ received: 8, isSaved: true })
+  await expect.poll(() => readFilm('ada', channel.id)).toBe('filmfilm')
+})
+
+test('whoever was called in and records leaves the film to those who talk there, and keeps it if these do no more', async () => {
+  const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
+  const start = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }
+  for (const isBlocked of [false, true]) {
+    const { call: talk } = await ask('ada', 'startCall', start)
+    const callId: string = talk.id
+    await ask('bea', 'callAccept', { callId })
+    await ask('bea', 'callInvite', { callId, email: 'gil@example.com' })
+    await ask('gil', 'callAccept', { callId })
+    const { recording } = await ask('gil', 'callStartRecording', { callId })
+    const text = isBlocked ? 'kept' : 'sent'
+    await send('gil', recording.id, 0, text)
+    for (const person of ['ada', 'bea', 'gil']) await ask(person, 'callEnd', { callId })
+    if (isBlocked) await ask('bea', 'respondToMessageRequest', { channelId: channel.id, action: 'block' })
+    await expect.poll(() => finish('gil', recording.id, 4)).toEqual({ received: 4, isSaved: true })
+    await expect.poll(() => readFilm('bea', channel.id)).toBe('sent')
   }
-  const finish = (person: string) =>
-    ask(person, 'finishRecording', { recordingId: id, size: 8, durationMs: 5, fileName: 'call.webm' })
-  await send('ada', 0, 'somebody else’s')
-  expect(await send('bea', 0, 'film')).toEqual({ offset: 4 })
-  expect([await finish('ada'), await finish('bea')]).toEqual(['403 FORBIDDEN', { received: 4, isSaved: false }])
-  await send('bea', 4, 'film')
-  await expect.poll(() => finish('bea')).toEqual({ received: 8, isSaved: true })
-  const { messages } = await ask('ada', 'getChatMessages', { channelId: channel.id })
-  const [{ file_url }] = messages.flatMap(({ attachments = [] }: { attachments?: object[] }) => attachments)
-  const film = await fetch(address + file_url, { headers: { authorization: 'Bearer ada' } })
-  expect(await film.text()).toBe('filmfilm')
+  await ask('bea', 'respondToMessageRequest', { channelId: channel.id, action: 'unblock' })
 })
 
 const places = {
@@ -115,3 +140,27 @@ test('if whoever is asked to go on recording does not manage it, the next person
   await endWaits('askNextRecorder')
   await expect.poll(() => asked.toSorted()).toEqual([`bea ${recording.id}`, `gil ${recording.id}`])
 })
+
+test.each(['goes on', 'does not manage it'])(
+  'after a reload whoever has recorded %s, or somebody else does',
+  async how => {
+    const callId = await places.meeting()
+    const record = (continues?: string) => ask('ada', 'callStartRecording', { callId, continues })
+    const shown = async () => (await ask('bea', 'getCall', { callId })).call.recording_id
+    const socket = io(`${address}/calls`, { auth: { token: 'bea' }, forceNew: true })
+    onTestFinished(() => void socket.disconnect())
+    const asked: string[] = []
+    socket.on('call:recorder-left', ({ recordingId }) => asked.push(recordingId))
+    await socket.emitWithAck('call:join', { callId, workspaceId: 'workspace' })
+    const { recording } = await record()
+    const facts = { size: 0, durationMs: 0, fileName: 'call.webm', isCut: true }
+    await ask('ada', 'finishRecording', { recordingId: recording.id, ...facts })
+    expect(await shown()).toBe(recording.id)
+
+    const goesOn = how === 'goes on'
+    const next = goesOn ? (await record(recording.id)).recording.id : null
+    await endWaits('askNextRecorder')
+    await expect.poll(() => asked).toEqual(goesOn ? [] : [recording.id])
+    expect(await shown()).toBe(next)
+  },
+)

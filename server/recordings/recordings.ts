@@ -5,14 +5,16 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/recordings/functions.ts'
 import { insideOf, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { workFor } from '#server/calls/shared/workFor.ts'
-import { postFile } from '#server/chat/shared/noteCall.ts'
-import { forbidden, wrongInput } from '#server/core/errors.ts'
+import { findHost, postFile } from '#server/chat/shared/noteCall.ts'
+import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { storeFile } from '#server/core/files/files.ts'
+import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { joinRecording, findPartialFile } from '#server/core/files/partialFiles.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { recordedAlready } from '#server/recordings/errors.ts'
+import { waitForNext } from '#server/recordings/followRecorder.ts'
+import { showEnd } from '#server/recordings/showEnd.ts'
 
 type Recording = RecordOf<'CallRecording'>
 
@@ -71,24 +73,15 @@ export async function stopRecording({ recordingId }: InputOf<typeof functions.ca
   return {}
 }
 
-/** The others see that nothing is recorded any more. */
-export async function showEnd(c: Changing, { id, call_id, workspace_id }: Recording) {
-  const inside = insideOf(c, { workspace_id })
-  const [call] = await inside.list('CallSession', { query: { id: call_id, recording_id: id }, limit: 1 })
-  if (!call) return
-  await inside.update('CallSession', call_id, { recording_id: null })
-  await tell(c, call)
-}
-
 export async function finishRecording(
-  { recordingId, size, durationMs, fileName }: InputOf<typeof functions.finishRecording>,
+  { recordingId, size, durationMs, fileName, isCut }: InputOf<typeof functions.finishRecording>,
   c: Changing,
 ) {
   const recording = await take(c, recordingId)
   const { status } = recording
   if (status !== 'RECORDING') return { received: size, isSaved: status !== 'SAVING' }
   const received = await countReceived(c, recording)
-  if (received >= size) await end(c, recording, { duration_ms: durationMs, file_name: fileName })
+  if (received >= size) await end(c, recording, { duration_ms: durationMs, file_name: fileName }, isCut)
   return { received, isSaved: false }
 }
 
@@ -109,8 +102,9 @@ export async function renameRecording(
   return inside.update('CallRecording', recordingId, { file_name: fileName.replace(/\.webm$/i, '') + ending })
 }
 
-async function end(c: Changing, recording: Recording, facts: Partial<Recording>) {
-  await showEnd(c, recording)
+async function end(c: Changing, recording: Recording, facts: Partial<Recording>, isCut = false) {
+  if (isCut) await waitForNext(c, recording)
+  else await showEnd(c, recording)
   const isEmpty = !(await countReceived(c, recording))
   await insideOf(c, recording).update('CallRecording', recording.id, { ...facts, status: isEmpty ? 'EMPTY' : 'SAVING' })
   if (!isEmpty) await c.start(saveRecording, placeOf(c, recording))
@@ -133,21 +127,38 @@ export const serveSaving =
   (settings: Settings) =>
   async (place: Place, { change }: Working) => {
     const recording = await change(async system => (await open(system, place)).recording)
-    if (recording?.status !== 'SAVING') return
-    const { account } = place
-    const partial = await change(({ queries }) => findPartialFile(queries, { account, id: recording.id }))
-    if (!partial) throw new Error(`The recording ${recording.id} is gone.`)
-    const { file, length } = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
-    const { file_name: name = 'call.webm' } = recording
-    await change(async system => {
-      const { c, inside, recording: now } = await open(system, place)
-      if (now?.status !== 'SAVING') return
-      await storeFile(c.queries, { ...file, account, name, isOpen: false })
-      const { size } = file
-      const file_url = `/api/uploads/platform/${file.key}`
-      await inside.update('CallRecording', now.id, { status: 'SAVED', file_url, size, ...length })
-      const [call] = await inside.list('CallSession', { query: { id: now.call_id }, limit: 1 })
-      if (call?.scope_type !== 'CHAT_CHANNEL') return
-      await postFile(c, call.scope_id, now.id, { file_url, file_name: name, file_type: 'video/webm', size })
-    })
+    if (recording?.status === 'SAVING') await save(recording, place, settings, change)
+    if (recording) await change(system => post(system, place)).catch(passOnFailure)
   }
+
+async function save({ id, file_name }: Recording, place: Place, settings: Settings, change: Working['change']) {
+  const { account } = place
+  const partial = await change(({ queries }) => findPartialFile(queries, { account, id }))
+  if (!partial) throw new Error(`The recording ${id} is gone.`)
+  const { file, length } = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
+  await change(async system => {
+    const { inside, recording } = await open(system, place)
+    if (recording?.status !== 'SAVING') return
+    await storeFile(system.queries, { ...file, account, name: nameOf({ file_name }), isOpen: false })
+    const facts = { status: 'SAVED', file_url: addressOf(file.key), size: file.size, ...length } as const
+    await inside.update('CallRecording', id, facts)
+  })
+}
+
+const nameOf = ({ file_name = 'call.webm' }: Pick<Recording, 'file_name'>) => file_name
+
+/** Whoever has recorded may only have been called in, and know nothing of the conversation. */
+async function post(system: Changing, place: Place) {
+  const { c, inside, recording } = await open(system, place)
+  if (recording?.status !== 'SAVED') return
+  const { id, call_id, file_url, size } = recording
+  const [call] = await inside.list('CallSession', { query: { id: call_id }, limit: 1 })
+  if (call?.scope_type !== 'CHAT_CHANNEL') return
+  const film = { file_url, file_name: nameOf(recording), file_type: 'video/webm', size }
+  await postFile((await findHost(c, call)) ?? c, call.scope_id, id, film)
+}
+
+/** Where nobody may write any more, the film stays with its recording. */
+function passOnFailure(error: unknown) {
+  if (!(error instanceof Refusal)) throw error
+}

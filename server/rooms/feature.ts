@@ -6,9 +6,11 @@ import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { members, withGuests } from '#server/core/reach/people.ts'
+import { serveLeaving } from '#server/rooms/leaveRooms.ts'
 import {
   archiveRoom,
   countLive,
+  countMembers,
   createRoom,
   inviteToRoom,
   joinRoom,
@@ -56,6 +58,8 @@ export default feature(functions, f => {
     sample: { slug: 'sample', guest_access_enabled: true },
   })
   f.follow('CallParticipant', countLive)
+  f.follow('ChatChannel', countMembers)
+  serveLeaving(f)
 
   f.function('createRoom', { input: draft, access: member, once: 'ROOM' }, createRoom)
   f.function('updateRoom', { input: { roomId: id, ...z.object(draft).partial().shape }, access: onRoom }, updateRoom)

@@ -64,6 +64,26 @@ test('a room that is open to guests lets them in, and nobody who is there for e-
   await limit('FULL', 'EMAIL_ONLY')
 })
 
+test('whoever has come by themselves leaves a room that is not for them any more, and whoever was invited stays', async () => {
+  const team = await ask('ada', 'createTeam', { name: 'Garden', member_emails: ['bea@example.com'] })
+  const access = { access_type: 'TEAMS', allowed_team_ids: [team.id], guest_access_enabled: true }
+  const { room } = await create('garden', access)
+  const { room: lobby } = await create('open-lobby', { guest_access_enabled: true })
+  await ask('bea', 'joinRoom', { roomId: room.id })
+  await ask('gil', 'joinRoom', { roomId: lobby.id })
+  await ask('ada', 'inviteToRoom', { roomId: room.id, emails: ['gil@example.com'] })
+  const count = async ({ id }: RecordOf<'Room'>) => (await listed('ada')).find(each => each.id === id)?.member_count
+  expect(await count(room)).toBe(3)
+
+  await ask('ada', 'updateTeam', { team_id: team.id, members: { remove: ['bea@example.com'] } })
+  await ask('ada', 'updateRoom', { roomId: lobby.id, guest_access_enabled: false })
+  await expect.poll(async () => [await count(room), await count(lobby)]).toEqual([2, 1])
+  expect([await say('bea', room.channel_id), await say('gil', lobby.channel_id)]).toEqual(
+    Array.from({ length: 2 }, () => expect.stringMatching(/^40[34]/)),
+  )
+  expect(await say('gil', room.channel_id)).toHaveProperty('message')
+})
+
 test('a room lets in no more people than it has places for, and shows itself to nobody if it is by invitation', async () => {
   const { room: small } = await create('small', { member_limit: 1 })
   expect(await ask('bea', 'joinRoom', { roomId: small.id })).toBe('409 ROOM_FULL')

@@ -16,6 +16,7 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/rooms/copy.ts'
 import { roomFull, slugInUse } from '#server/rooms/errors.ts'
+import { isFor, withoutMembers } from '#server/rooms/leaveRooms.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Room = RecordOf<'Room'>
@@ -64,31 +65,27 @@ export async function updateRoom({ roomId, ...patch }: InputOf<typeof functions.
 }
 
 /** Lets people into the room, as far as there is a place for them, and answers who was not there yet. */
-async function admit(c: Changing, room: Room, emails: string[]) {
+async function admit(c: Changing, room: Room, emails: string[], isInvited: boolean) {
   let added: string[] = []
-  const channel = await c.asSystem.update('ChatChannel', room.channel_id, ({ member_emails = [] }) => {
-    const next = normalizeEmails([...member_emails, ...emails])
-    added = next.filter(email => !member_emails.includes(email))
-    if (room.member_limit && added.length && next.length > room.member_limit) throw roomFull()
-    return { member_emails: next }
-  })
+  const channel = await c.asSystem.update(
+    'ChatChannel',
+    room.channel_id,
+    ({ member_emails = [], joined_emails = [] }) => {
+      const next = normalizeEmails([...member_emails, ...emails])
+      added = next.filter(email => !member_emails.includes(email))
+      if (room.member_limit && added.length && next.length > room.member_limit) throw roomFull()
+      const joined = isInvited ? joined_emails.filter(email => !emails.includes(email)) : [...joined_emails, ...added]
+      return { member_emails: next, joined_emails: joined }
+    },
+  )
   await beginToRead(c, channel, added)
-  return { room: await c.asSystem.update('Room', room.id, { member_count: channel.member_emails?.length }), added }
-}
-
-async function mayJoin(room: Room, c: Changing) {
-  if (!c.caller.standing && !room.guest_access_enabled) return false
-  if (room.access_type === 'WORKSPACE') return true
-  const teams = room.allowed_team_ids ?? []
-  if (room.access_type === 'INVITE' || !teams.length) return false
-  const own = await c.asSystem.list('Team', { query: { id: teams, member_emails: c.caller.email }, limit: 1 })
-  return own.length > 0
+  return { room: { ...room, member_count: channel.member_emails?.length }, added }
 }
 
 export async function joinRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
-  if (room.is_archived || !(await mayJoin(room, c))) throw forbidden()
-  const { room: joined } = await admit(c, room, [c.caller.email])
+  if (room.is_archived || room.access_type === 'INVITE' || !isFor(room, c.caller)) throw forbidden()
+  const { room: joined } = await admit(c, room, [c.caller.email], false)
   return { room: joined }
 }
 
@@ -96,14 +93,7 @@ export async function leaveRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
   const { email } = c.caller
   if (room.created_by === email) throw forbidden() // they can archive it
-  const { member_emails } = await c.asSystem.update(
-    'ChatChannel',
-    room.channel_id,
-    ({ member_emails: members = [] }) => ({
-      member_emails: members.filter(each => each !== email),
-    }),
-  )
-  await c.asSystem.update('Room', roomId, { member_count: member_emails?.length })
+  await c.asSystem.update('ChatChannel', room.channel_id, channel => withoutMembers(channel, [email]))
   return {}
 }
 
@@ -136,7 +126,7 @@ export async function inviteToRoom({ roomId, emails }: InputOf<typeof functions.
   const room = await c.get('Room', roomId)
   if (!moderates(room, c)) throw forbidden()
   for (const email of normalizeEmails(emails)) await inviteGuest(c, email)
-  const { added } = await admit(c, room, emails)
+  const { added } = await admit(c, room, normalizeEmails(emails), true)
   await tellAdmitted(c, room, added)
   return {}
 }
@@ -179,6 +169,16 @@ export async function archiveRoom({ roomId }: OfRoom, c: Changing) {
 export async function restoreRoom({ roomId }: OfRoom, c: Changing) {
   await setArchived(c, roomId, false)
   return {}
+}
+
+/** Keeps with each room how many belong to it: some leave with their workspace or team. */
+export const countMembers: Follower<'ChatChannel'> = async (changes, c) => {
+  for (const { id: channel_id, changed, workspaceId } of changes) {
+    if (!changed.member_emails) continue
+    const inside = c.systemIn(workspaceId)
+    const [room] = await inside.list('Room', { query: { channel_id }, limit: 1 })
+    if (room) await inside.update('Room', room.id, { member_count: changed.member_emails.to?.length })
+  }
 }
 
 /** Keeps with each room how many talk there. */

@@ -5,7 +5,7 @@ import { transcriptToText } from '#common/transcripts/transcriptToText.ts'
 import { transcriptTurnsFromRows } from '#common/transcripts/transcriptTurnsFromRows.ts'
 import { readCall } from '#server/calls/shared/inCall.ts'
 import { workFor } from '#server/calls/shared/workFor.ts'
-import { postFile } from '#server/chat/shared/noteCall.ts'
+import { findHost, postFile } from '#server/chat/shared/noteCall.ts'
 import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
@@ -57,9 +57,10 @@ export const servePosting =
     const file = await receiveFile(resolve(DATA_DIR, 'files'), sent, 'text/plain', MAX_FILE_MB)
     await change(async system => {
       const { c } = await workFor(system, place)
-      await storeFile(c.queries, { ...file, account, name, isOpen: false })
+      const host = (await findHost(c, call)) ?? c
+      await storeFile(c.queries, { ...file, account: host.caller.account, name, isOpen: false })
       const { key, size, type: file_type } = file
       const attachment = { file_url: `/api/uploads/platform/${key}`, file_name: name, file_type, size }
-      await postFile(c, call.scope_id, `transcript-${call.id}`, attachment)
+      await postFile(host, call.scope_id, `transcript-${call.id}`, attachment)
     })
   }

@@ -58,16 +58,17 @@ test('one browser writes down what everybody in a call says, each word once, for
   // Afterwards it stands where they talk to each other.
   const post = () =>
     servePosting(readSettings({ DATA_DIR: folder }))(
-      { call: callId, workspace: null, account: 'ada' },
+      { call: callId, workspace: null, account: 'gil' }, // who was only called in
       { change: work => door.change({ account: '', email: '' }, async c => work(c)) },
     )
   const posted = async () => {
     const messages = await call('bea', `GET /entities/ChatMessage?channel_id=${channel.id}`)
     return messages.flatMap(({ attachments = [] }: RecordOf<'ChatMessage'>) => attachments)
   }
+  await ask('bea', 'callInvite', { callId, email: 'gil@example.com' })
   await post()
   expect(await posted()).toEqual([])
-  await ask('ada', 'callEnd', { callId })
+  for (const person of ['ada', 'bea', 'gil']) await ask(person, 'callEnd', { callId })
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   onTestFinished(() => void vi.useRealTimers())
   for (const _ of ['once', 'again']) await post()

@@ -135,6 +135,8 @@ test('a recording is seen by all, survives a closed tab, and plays from the conv
   await bea.goto('about:blank')
   await bea.context().unroute(parts)
   await bea.goto('/Home')
+  // It goes on, until they end it.
+  await bea.getByRole('button', { name: 'Stop recording' }).click()
   await gil.getByText('Recording', { exact: true }).waitFor({ state: 'hidden' })
   await gil.getByRole('button', { name: 'Hang up' }).click()
   const film = gil.locator('.chat-stream video').first()

@@ -1,5 +1,6 @@
-import { answer, type StoredCall } from '#client/calls/call/calls.ts'
+import { answer } from '#client/calls/call/calls.ts'
 import { openDoor } from '#client/calls/call/doors.ts'
+import type { StoredCall } from '#client/calls/call/storedCall.ts'
 import { textIn } from '#client/calls/lobby/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'

@@ -1,5 +1,8 @@
 import { createPicture, keepOnly, type Mix } from '#client/calls/media/createPicture.ts'
 
+/** So long whoever has pressed something waits for it. */
+const SILENCE_MS = 5_000
+
 /** Makes one film of a call: one picture, and all voices together. `read` says what there is to see and hear right now. */
 export function createMixer(read: () => Mix) {
   const context = new AudioContext()
@@ -28,7 +31,13 @@ export function createMixer(read: () => Mix) {
   return {
     stream: new MediaStream([picture.track, ...output.stream.getAudioTracks()]),
     /** Browsers give no sound before the person has touched the page. */
-    resume: () => context.resume(),
+    async resume() {
+      const late = AbortSignal.timeout(SILENCE_MS)
+      const isLate = new Promise<never>((_, reject) =>
+        late.addEventListener('abort', () => reject(late.reason as Error)),
+      )
+      await Promise.race([context.resume(), isLate])
+    },
     close() {
       picture.close()
       keepOnly(voices, [], voice => voice.disconnect())

@@ -1,3 +1,4 @@
+import { changeStored } from '#client/calls/call/storedCall.ts'
 import { textIn } from '#client/calls/copy.ts'
 import { callStartRecording, callStopRecording, finishRecording } from '#client/calls/data.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
@@ -17,9 +18,6 @@ import { COUNTDOWN_MS } from '#common/calls/signals.ts'
  */
 export async function recordCall({ continues }: { continues?: string } = {}) {
   const { room, view, email = '', label } = currentCall.get()!
-  const begin = () => callStartRecording({ callId: view!.call.id, continues })
-  const { recording } = await (continues ? tryFourTimes(begin) : begin())
-
   let floor = ''
   const read = () => readMix(floor)
   const mixer = createMixer(read)
@@ -35,17 +33,27 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     stopNow()
   }
   const stopWatching = room!.subscribe(() => room!.getSnapshot().status === 'replaced' && stopNow())
-  const stopTelling = tellOfTrouble(recording.id)
+  let stopTelling = () => {}
   const close = () => {
     stopWatching()
     stopTelling()
     stopListening()
     mixer.close()
   }
+  const begin = async () => {
+    await mixer.resume() // a device that gives no sound leaves it to the next person
+    const start = () => callStartRecording({ callId: view!.call.id, continues })
+    return continues ? tryFourTimes(start) : start()
+  }
+  const { recording } = await begin().catch(error => {
+    close()
+    throw error
+  })
+  stopTelling = tellOfTrouble(recording.id)
+  if (currentCall.get()?.room === room) changeStored({ recording: recording.id })
   const fileName = nameRecording(label)
   let stop: () => Promise<boolean>
   try {
-    await mixer.resume()
     if (!continues && !(await countDown(room!))) {
       close()
       if (currentCall.get()?.room === room) await callStopRecording({ recordingId: recording.id })
@@ -68,6 +76,7 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   const end = async () => {
     const latest = currentCall.get()
     if (latest?.stopRecording) currentCall.set({ ...latest, stopRecording: undefined })
+    if (latest?.room === room) changeStored({ recording: undefined })
     const stopping = stop().finally(close)
     // Nobody wants to lose the rest of a long meeting.
     const goesOn =

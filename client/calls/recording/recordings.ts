@@ -7,6 +7,6 @@ export const callRecordings = createRecordings({
   name: 'ririda-recording',
   mark: HAS_RECORDED,
   purpose: 'call_recording',
-  finish: ({ id, received, fileName }, durationMs) =>
-    finishRecording({ recordingId: id, size: received, fileName, durationMs }),
+  finish: ({ id, received, fileName, isCut }, durationMs) =>
+    finishRecording({ recordingId: id, size: received, fileName, durationMs, isCut }),
 })

@@ -15,31 +15,31 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-const deviceOf = (track: MediaStreamTrack | null) => track?.getSettings().deviceId ?? ''
-
-/** Chooses a microphone, a camera and a speaker, also in the middle of a call. */
+/** Chooses a microphone, a camera and a speaker, also in the middle of a call. What is off stays so, and counts the next time. */
 export default function DeviceMenu({ room, state }: { room: MediaRoom; state: MediaRoomState }) {
   const t = useText()
   const [devices, setDevices] = useState<DeviceLists>(() => groupMediaDevices([]))
   const speakerId = useSyncExternalStore(chosen.speaker.subscribe, chosen.speaker.get)
+  const microphoneId = useSyncExternalStore(chosen.microphone.subscribe, chosen.microphone.get)
+  const cameraId = useSyncExternalStore(chosen.camera.subscribe, chosen.camera.get)
   const { audio, camera } = state.tracks
   const lists = [
     {
       kind: 'audioinput',
       title: t('Microphone'),
-      value: deviceOf(audio),
+      value: audio?.getSettings().deviceId || microphoneId || 'default',
       choose: (id: string) => {
         chosen.microphone.set(id)
-        return switchOn('audio', () => room.setMicrophone(true, id))
+        if (audio) void switchOn('audio', () => room.setMicrophone(true, id))
       },
     },
     {
       kind: 'videoinput',
       title: t('Camera'),
-      value: deviceOf(camera),
+      value: camera?.getSettings().deviceId || cameraId || 'default',
       choose: (id: string) => {
         chosen.camera.set(id)
-        return switchOn('camera', () => room.setCamera(true, id))
+        if (camera) void switchOn('camera', () => room.setCamera(true, id))
       },
     },
     { kind: 'audiooutput', title: t('Speaker'), value: speakerId || 'default', choose: chosen.speaker.set },
@@ -55,7 +55,7 @@ export default function DeviceMenu({ room, state }: { room: MediaRoom; state: Me
         {lists.map(
           ({ kind, title, value, choose }) =>
             devices[kind].length > 0 && (
-              <DropdownMenuRadioGroup key={kind} value={value} onValueChange={id => void choose(id)}>
+              <DropdownMenuRadioGroup key={kind} value={value} onValueChange={choose}>
                 <DropdownMenuLabel>{title}</DropdownMenuLabel>
                 {devices[kind].map(({ deviceId, label }, at) => (
                   <DropdownMenuRadioItem key={deviceId} value={deviceId}>

@@ -91,6 +91,9 @@ export function Composer(props: ComposerProps) {
   )
 }
 
+/** The first two take its place at once. */
+const withComposer = [MessageEditor, SelectionBar, ChosenFiles, openAttachmentReview]
+
 function OpenComposer(props: ComposerProps) {
   const { channel, parentMessageId, view, people, signals, placeholder, isFocused = false, leave } = props
   const t = useText()
@@ -103,7 +106,7 @@ function OpenComposer(props: ComposerProps) {
   const { message: edited, isLoading: isLookedFor } = useStreamMessage(stream, editingId)
   const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
 
-  useEffect(() => preloadWhenIdle([MessageEditor, SelectionBar]), []) // they take the composer's place at once
+  useEffect(() => preloadWhenIdle(withComposer, { isNeededOffline: true }), [])
   const [isReviewed, setIsReviewed] = useState(false)
   const isChoosing = selected.length > 0
   useEffect(() => {

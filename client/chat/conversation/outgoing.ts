@@ -1,5 +1,6 @@
 import { conversationScope } from '#client/chat/conversationScope.ts'
 import { sendChatMessage } from '#client/chat/data.ts'
+import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
@@ -11,6 +12,7 @@ export const outgoingMessages = createOutbox<OutgoingChatMessage & KeptMessage>(
   kind: 'chat',
   scopeOf: ({ channelId, parentMessageId }) => conversationScope(channelId, parentMessageId),
   mostFiles: 10,
+  addressOf: ({ channelId: channel, parentMessageId: thread }) => chatUrl({ channel, ...(thread && { thread }) }),
   async send({ files, ...outgoing }) {
     const { message } = await sendChatMessage({ ...outgoing, attachments: files, __timeoutMs: TIMEOUT_MS })
     // It stands in the conversation before it leaves the outbox.

@@ -4,6 +4,8 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -11,6 +13,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 import { findNamesakes } from '#common/core/findNamesakes.ts'
 import { mentions } from '#common/core/words.ts'
 
@@ -30,13 +33,22 @@ function useDestinations() {
   const { user } = useAuth()
   const { conversations } = useConversations()
   const { members } = useMemberDirectory()
+  const { canManageSpaces } = useWorkspaceAccess()
+  const workspaceId = useActiveWorkspaceId()
   return useMemo(() => {
+    const mayWrite = (channel: Conversation) =>
+      // Elsewhere they may have other rights.
+      mayWriteIn(channel, {
+        email: user?.email ?? '',
+        canManageSpaces: canManageSpaces && channel.workspace_id === workspaceId,
+      })
     const lastUsed = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
     const open = conversations
       .filter(
-        ({ archived_at, unfollowed_at, section_container_only: isClosed, blocked_by_ids: blocked, is_read_only }) =>
-          !(archived_at || unfollowed_at || isClosed || blocked?.length || is_read_only),
+        ({ archived_at, unfollowed_at, section_container_only: isClosed, blocked_by_ids: blocked }) =>
+          !(archived_at || unfollowed_at || isClosed || blocked?.length),
       )
+      .filter(mayWrite)
       .toSorted((one, other) => (lastUsed(one) < lastUsed(other) ? 1 : -1))
     const known = new Set(open.map(({ otherParticipant }) => otherParticipant?.email))
     const all = [
@@ -51,7 +63,7 @@ function useDestinations() {
       const { name, channel, person = channel?.otherParticipant } = each
       return isNamesake(name) ? { ...each, beside: person?.email ?? channel?.workspace_name } : each
     })
-  }, [conversations, members, user, t])
+  }, [conversations, members, user, canManageSpaces, workspaceId, t])
 }
 
 interface DestinationDialogProps {

@@ -3,6 +3,7 @@ import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAcce
 import { useRecordsIn } from '#client/core/data/useRecordsIn.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { isOffered } from '#common/clips/isOffered.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 export type Clip = RecordOf<'ScreenClip'>
@@ -23,8 +24,7 @@ export function useLibrary() {
   const sorted = useMemo(
     () =>
       found.records
-        // Whoever owns a workspace could read what others have recorded for a message, and has not asked for it.
-        .filter(({ is_private, file_url, created_by }) => created_by === email || (!is_private && file_url))
+        .filter(clip => isOffered(clip, email) && (clip.file_url || clip.created_by === email))
         .toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1)),
     [found.records, email],
   )

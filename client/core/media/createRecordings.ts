@@ -37,6 +37,8 @@ export interface PendingRecording<Facts = unknown> {
   received: number
   /** Nothing more is recorded. */
   isOver: boolean
+  /** Its page was gone before anybody had ended it. */
+  isCut?: boolean
   problem?: Problem
 }
 /** An earlier version has noted less. */
@@ -195,7 +197,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     navigator.locks.request(lockOf(id), { ifAvailable: true }, async lock => {
       const job = lock && (find(id) ?? (await jobs.get(id)))
       if (!job) return
-      show(id, { ...(await toShown(job)), isOver: true })
+      show(id, { ...(await toShown(job)), isOver: true, isCut: job.isCut || !job.isOver })
       await send(id)
     })
 

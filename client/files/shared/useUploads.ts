@@ -4,12 +4,15 @@ import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
-import { HAS_UNFINISHED_FILES, isReady } from '#client/files/keepOverReload.ts'
+import { HAS_UNFINISHED_FILES, isReady, keepOverReload } from '#client/files/keepOverReload.ts'
 import { collectPastedFiles } from '#client/files/shared/chatFileTransfer.ts'
 import { textIn } from '#client/files/shared/copy.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { removeUpload, sendUploads, uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+
+const unfinishedFiles = { preload: () => import('#client/files/unfinishedFiles.ts') }
 
 /**
  * The files of one editor, named by `key`: those on their way, and those that wait to be sent with what is being written.
@@ -20,12 +23,14 @@ export function useUploads(key: string, target: UploadTarget) {
   const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
   const goOn = useEffectEvent(async () => {
     if (!deviceStorage.get(HAS_UNFINISHED_FILES)) return
-    const { goOnWithFiles } = await import('#client/files/unfinishedFiles.ts')
+    const { goOnWithFiles } = await unfinishedFiles.preload()
     await goOnWithFiles(key, target)
   })
   useEffect(() => {
     goOn().catch(() => {}) // the next time
   }, [key])
+  // It keeps on the device what somebody sends then.
+  useEffect(() => preloadWhenIdle(unfinishedFiles, { isNeededOffline: true }), [])
   /** Only pictures can be sent in two ways. */
   const pictures = () => store.getSnapshot().filter(({ media_disposition }) => media_disposition)
   const isAsFiles = () => pictures().length > 0 && pictures().every(({ send_as_file }) => send_as_file)
@@ -66,7 +71,7 @@ export function useUploads(key: string, target: UploadTarget) {
     /** Takes a file that the server has already, such as a clip. */
     addStored: async (file: StoredFile) => {
       if (target.onUploaded) return target.onUploaded(file)
-      store.setAttachments(entries => [...entries, { ...file, ...isReady }])
+      addStoredFiles(key, [file])
     },
     /** How many more it takes. */
     getRoom,
@@ -89,6 +94,13 @@ export function useUploads(key: string, target: UploadTarget) {
     /** Hands the files to `use` as soon as they have all arrived. If it fails, they are back in the list. */
     send: <Sent>(use: (files: StoredFile[]) => Sent | Promise<Sent>) => sendUploads(key, use),
   }
+}
+
+/** Puts files that the server has already beside what waits in an editor. */
+export function addStoredFiles(key: string, files: readonly StoredFile[]) {
+  keepOverReload(key)
+  const added = files.map(file => ({ ...file, ...isReady }))
+  getAttachmentStore(key).setAttachments(entries => [...entries, ...added])
 }
 
 function tellOfLimit(most: number, room: number) {

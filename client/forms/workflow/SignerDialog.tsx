@@ -52,6 +52,7 @@ export function SignerDialog({ details: { response, version }, onClose }: Signer
       request={request}
       onClose={onClose}
       closeLabel={link ? t('Close') : undefined}
+      savesItself={!!link}
     >
       {link ? (
         <FormField label={t('Signing link')}>

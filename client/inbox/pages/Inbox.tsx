@@ -22,7 +22,7 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
-import { isInboxItemUnread } from '#common/inbox/status.ts'
+import { isInboxItemUnread, mayBeTidied } from '#common/inbox/status.ts'
 
 const words = {
   inbox: ['Inbox', 'Nothing new for you. Whatever needs you shows up here.'],
@@ -64,7 +64,7 @@ export default function Inbox() {
   const close = () => setCurrent(undefined)
 
   const items = shown.flatMap(row => row.items)
-  const read = items.filter(item => !isInboxItemUnread(item))
+  const read = items.filter(mayBeTidied)
   const clearRead = () =>
     attempt(
       () =>
@@ -118,7 +118,7 @@ export default function Inbox() {
             choice={choice}
             change={next => setChoice(() => next)}
             workspaces={groups.map(({ workspaceId }) => ({ id: workspaceId, name: nameOf(workspaceId) }))}
-            readAll={read.length < items.length ? () => void readInboxRows(shown) : undefined}
+            readAll={items.some(isInboxItemUnread) ? () => void readInboxRows(shown) : undefined}
             clearRead={lane === 'inbox' && read.length ? () => void clearRead() : undefined}
           />
         </header>

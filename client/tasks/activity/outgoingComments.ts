@@ -7,6 +7,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { commentScope } from '#client/tasks/activity/commentScope.ts'
 import { textIn } from '#client/tasks/activity/copy.ts'
 import { createComment, sendTaskUpdateDelivery } from '#client/tasks/activity/data.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type * as functions from '#common/comments/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -59,6 +60,7 @@ export const outgoingComments = createOutbox<KeptComment>({
   kind: 'comment',
   scopeOf: ({ task_id, parent_comment_id }) => commentScope(task_id, parent_comment_id),
   mostFiles: 50,
+  addressOf: ({ task_id }) => taskAddress(task_id),
   async send({ client_request_id, task_id, parent_comment_id, bodyRich, files, channels }) {
     await sendTaskFirst(task_id)
     const draft = { client_request_id, task_id, parent_comment_id, body_rich: bodyRich, attachments: files }

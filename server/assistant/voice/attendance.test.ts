@@ -19,7 +19,7 @@ const model = await startModelServer({
   },
 })
 afterAll(model.stop)
-const { call, door, endWaits } = await openTestDoor(features, model.settings)
+const { call, door, endWaits, findStarted } = await openTestDoor(features, model.settings)
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -171,4 +171,38 @@ test('it goes to a meeting once that runs, for whoever has sent it, and leaves w
   await ask('bea', 'callEnd', { callId: session.id })
   expect(await statesIn(session.id)).toEqual(['LEFT'])
   await expect.poll(later).toBe('CANCELLED')
+})
+
+test('it comes when a meeting is moved to an earlier time, and whoever relied on it hears that nobody was there', async () => {
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
+  const { meetings } = await ask('ada', 'scheduleMeeting', {
+    request_id: crypto.randomUUID(),
+    title: 'Interview',
+    agenda: '',
+    start_date: day(3),
+    start_time: '15:00',
+    timezone: 'UTC',
+    duration_minutes: 30,
+    reminder_offsets_minutes: [],
+    reminder_channels: { inApp: true, email: false, sms: false },
+    external_url: '',
+    settings: {},
+    invitees: ['bea@example.com'],
+  })
+  const { id: meeting_id } = meetings[0]
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+    findAction('attend_meeting')!.run({ meeting_id }, c.as({ ...c.caller, workspace: 'workspace' })),
+  )
+  const start_at = `${day(2)}T10:00:00.000Z`
+  await ask('ada', 'moveMeeting', { meeting_id, start_at, duration_minutes: 30 })
+  const planned = async () => (await ask('bea', 'meetingJobs', { workspace_id: 'workspace' })).jobs[0]
+  expect(await planned()).toMatchObject({ status: 'SCHEDULED', joinAt: start_at })
+  expect(await findStarted(joinMeetingLater.name)).toContainEqual(expect.objectContaining({ joinAt: start_at }))
+
+  wait(4 * 86_400_000)
+  await endWaits(joinMeetingLater.name)
+  await expect.poll(async () => (await planned()).status).toBe('FAILED')
+  await expect
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY&sort=-created_date&limit=1'))
+    .toMatchObject([{ title: 'Orlek could not attend “Interview” for you', message: 'Nobody was in the meeting.' }])
 })

@@ -10,6 +10,14 @@ export const textIn = defineCopy({
     'Biri gelir gelmez sizin için “{0}” toplantısına katılmak ve konuşulanları bildirmek',
   ],
   'Not attend “{0}” for you': ['شرکت نکردن در «{0}» به جای شما', 'Sizin için “{0}” toplantısına katılmamak'],
+  'Orlek could not attend “{0}” for you': [
+    'Orlek نتوانست به جای شما در «{0}» شرکت کند',
+    'Orlek sizin için “{0}” toplantısına katılamadı',
+  ],
+  'Orlek has no report of “{0}” for you': [
+    'Orlek گزارشی از «{0}» برای شما ندارد',
+    'Orlek’in “{0}” toplantısından size bir raporu yok',
+  ],
   'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
   'Nobody was in the meeting.': ['کسی در جلسه نبود.', 'Toplantıda kimse yoktu.'],
   'The connection to the meeting was lost.': ['ارتباط با جلسه قطع شد.', 'Toplantıyla bağlantı koptu.'],

@@ -13,6 +13,7 @@ import {
   placeOf,
   serveAttendance,
 } from '#server/assistant/voice/attendance.ts'
+import { followMoves, tellOfFailures } from '#server/assistant/voice/followMeetings.ts'
 import { startMeetingBrowser, takePlace } from '#server/assistant/voice/meetingBrowser.ts'
 import {
   askIn,
@@ -83,6 +84,8 @@ export default feature(functions, f => {
   const hasBrowser = !!settings.CHROMIUM
   const models = openModels(settings)
   offerAttendance()
+  f.follow('Meeting', followMoves, { ofPeople: true })
+  f.follow('MeetingJob', tellOfFailures)
   f.job(joinMeetingLater, serveJoining(models, hasBrowser))
   f.job(lookAfterAttendance, serveAttendance(hasBrowser))
   f.job(openMeetingBrowser, startMeetingBrowser(settings))

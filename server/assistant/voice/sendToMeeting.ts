@@ -19,8 +19,8 @@ import { localize } from '#server/core/text/defineCopy.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
-/** When a meeting is to begin, and again and again until somebody is there. */
-export const joinMeetingLater = job<Sender>('joinMeetingLater')
+/** When a meeting is to begin, and again and again until somebody is there. `joinAt`: as long as it is planned for then. */
+export const joinMeetingLater = job<Sender & { joinAt?: string }>('joinMeetingLater')
 const AGAIN_MS = 20_000
 /** People are late, and meetings take longer. */
 const GRACE_MS = 30 * 60_000
@@ -45,7 +45,7 @@ async function keepJob(c: Changing, { id: meetingId, title, start_at }: Meeting,
 async function sendToMeeting(c: Changing, meeting: Meeting) {
   const { id, joinAt } = await keepJob(c, meeting)
   const { account, workspace } = c.caller
-  await c.start(joinMeetingLater, { account, workspace, job: id }, { after: new Date(joinAt) })
+  await c.start(joinMeetingLater, { account, workspace, job: id, joinAt }, { after: new Date(joinAt) })
   return { id }
 }
 
@@ -72,22 +72,21 @@ export async function askIn(c: Changing, callId: string, settings: Settings) {
 
 export const serveJoining =
   (models: Models, hasBrowser: boolean) =>
-  (sender: Sender, { change }: Working) =>
+  ({ joinAt: planned, ...sender }: Sender & { joinAt?: string }, { change }: Working) =>
     change(async system => {
       const { account, workspace, job } = sender
       const own = system.systemIn(workspace, account)
       const [waiting] = await own.list('MeetingJob', { query: { id: job, status: 'SCHEDULED' } })
-      if (!waiting) return
+      if (!waiting || (planned && planned !== waiting.joinAt)) return
       const end = (status: 'FAILED' | 'CANCELLED', lastError?: string) =>
         own.update('MeetingJob', job, { status, lastError })
       const { email, language_preference } = await readAccount(system.queries, account)
-      // They may have been taken off, or the meeting moved.
+      // They may have been taken off.
       const c = system.as(outside(account, email))
       const [meeting] = await c.list('Meeting', { query: { id: waiting.meetingId } })
       const [organizer] = meeting ? await findPeople(c.queries, [meeting.organizer_email]) : []
       if (!meeting || !organizer) return end('CANCELLED')
-      const joinAt = meeting.start_at ?? waiting.joinAt
-      if (joinAt !== waiting.joinAt) await own.update('MeetingJob', job, { joinAt })
+      const { joinAt } = waiting
       const isTime = Date.parse(joinAt) <= Date.now()
       const running = isTime && (await findRunning(c, meeting))
       if (running || (isTime && hasBrowser)) {
@@ -101,9 +100,8 @@ export const serveJoining =
       }
       const latest = (meetingEndTime(meeting) || Date.parse(joinAt) + WITHOUT_END_MS) + GRACE_MS
       if (Date.now() > latest) return end('FAILED', 'Nobody was in the meeting.')
-      await system.start(joinMeetingLater, sender, {
-        after: new Date(Math.max(Date.parse(joinAt), Date.now() + AGAIN_MS)),
-      })
+      const next = Math.max(Date.parse(joinAt), Date.now() + AGAIN_MS)
+      await system.start(joinMeetingLater, { ...sender, joinAt }, { after: new Date(next) })
     })
 
 /** Tries again what went wrong: to be in the meeting, or to report from it. */

@@ -13,18 +13,26 @@ interface Call {
   host_email: string
 }
 
-/** Writes into a conversation that a call took place there, as a message of whoever has begun it. It is new to those who missed it. */
-export async function noteCall(c: Changing, { scope_id, workspace_id, host_email }: Call, call: CallEvent) {
+/** Whoever has begun a call writes into the conversation what comes of it: others may only have been called in. */
+export async function findHost(c: Changing, { workspace_id, host_email }: Call): Promise<Changing | undefined> {
   const [host] = await findPeople(c.queries, [host_email])
   if (!host) return
   const author = workspace_id
     ? await (await openColleagues(c.queries, workspace_id)).find(host_email)
     : outside(host.id, host_email)
-  const inside = c.systemIn(workspace_id ?? '')
+  return author && c.as(author)
+}
+
+/** Writes into a conversation that a call took place there. It is new to those who missed it. */
+export async function noteCall(c: Changing, place: Call, call: CallEvent) {
+  const { scope_id, workspace_id } = place
+  const host = await findHost(c, place)
+  if (!host) return
+  const inside = host.systemIn(workspace_id ?? '')
   const [before] = await inside.list('ChatChannel', { query: { id: scope_id }, limit: 1 })
-  if (!author || !before || before.blocked_by_ids?.length) return
+  if (!before || before.blocked_by_ids?.length) return
   const input = { channelId: scope_id, bodyRich: '', client_request_id: call.id, silent: true as const }
-  await sendMessage(input, c.as(author), { isHere: false, call })
+  await sendMessage(input, host, { isHere: false, call })
 
   const after = await inside.get('ChatChannel', scope_id)
   const readers = call.emails.filter(email => after.member_emails?.includes(email)) // others were only called in

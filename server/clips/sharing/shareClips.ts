@@ -1,5 +1,6 @@
 import { clipAttachment } from '#common/clips/clipAttachment.ts'
 import { clipFolderLabel } from '#common/clips/folders.ts'
+import { isOffered } from '#common/clips/isOffered.ts'
 import type { shareClips as declared } from '#common/clips/sharing/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -22,9 +23,11 @@ type Asked = InputOf<typeof declared>
 /** As many as a message holds. */
 const IN_MESSAGE = 10
 const MOST = 50
+/** So many are looked through for those. */
+const MOST_BELOW = 1000
 
-/** The clips that are meant, as far as the caller sees them, in whichever of their workspaces they lie. */
-async function findClips({ clip_id, folder_id }: Asked, { everywhere }: Reading) {
+/** The clips that are meant, as far as the library shows them to the caller, in whichever of their workspaces they lie. */
+async function findClips({ clip_id, folder_id }: Asked, { everywhere, caller }: Reading) {
   if (!folder_id) {
     const clips = await everywhere.list('ScreenClip', { query: { id: clip_id ?? '' }, limit: 1 })
     if (!clips.length) throw notFound()
@@ -32,7 +35,8 @@ async function findClips({ clip_id, folder_id }: Asked, { everywhere }: Reading)
   }
   const [folder] = await everywhere.list('ScreenClipFolder', { query: { id: folder_id }, limit: 1 })
   if (!folder) throw notFound()
-  return { folder, clips: await clipsBelow(everywhere, folder, MOST + 1) }
+  const clips = await clipsBelow(everywhere, folder, MOST_BELOW)
+  return { folder, clips: clips.filter(clip => isOffered(clip, caller.email)) }
 }
 
 /** Sends clips somewhere, and notes that with them: everything is stored together, or nothing. */

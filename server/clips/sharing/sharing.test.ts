@@ -42,6 +42,7 @@ test('a folder goes into a conversation as one message, however often its answer
   const below = await addFolder('New people', folder.id)
   const first = await addClip('ada', { folder_id: folder.id, is_private: true })
   await addClip('ada', { folder_id: below.id })
+  await addClip('bea', { folder_id: below.id, is_private: true }) // the owner could read it, and has not asked for it
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   expect(await open('bea', first.file_url)).toBe(404)
   const sharing = { folder_id: folder.id, mode: 'chat', target_id: channel.id }

@@ -11,8 +11,8 @@ import { toMentionPlainText } from '#common/people/mentions.ts'
 
 interface RefusedMessageProps {
   outbox: Pick<Outbox, 'sayAgain'>
-  /** Where it was written. */
-  scope: string
+  /** Where it was written, as long as they write there. */
+  scope?: string
   entry: WaitingMessage
 }
 
@@ -38,7 +38,7 @@ export default function RefusedMessage({ outbox, scope, entry }: RefusedMessageP
   const actions = [
     state === 'failed' && { label: t('Retry'), does: () => outbox.sayAgain(entry) },
     text && { label: t('Copy'), does: copy },
-    text && { label: t('Edit copy'), does: () => addToComposer(scope, text) },
+    scope && text && { label: t('Edit copy'), does: () => addToComposer(scope, text) },
     { label: t('Discard'), does: discard },
   ].filter(action => !!action)
   return (

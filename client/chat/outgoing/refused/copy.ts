@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
+  'Your message was not sent': ['پیام شما ارسال نشد', 'Mesajınız gönderilmedi'],
+  Show: ['نمایش', 'Göster'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
   'No permission to send': ['اجازهٔ ارسال ندارید', 'Gönderme izniniz yok'],
   'Only kept until you close or reload this tab.': [

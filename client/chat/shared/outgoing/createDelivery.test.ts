@@ -10,6 +10,7 @@ test('messages go out in their order, wait for a lost connection together, and p
     throw new Error('unknown')
   }
   const sent: string[] = []
+  const refused: string[] = []
   const { deliver } = createDelivery({
     list: () => waiting,
     settle(key, state) {
@@ -22,6 +23,7 @@ test('messages go out in their order, wait for a lost connection together, and p
       answer(bodyRich)
     },
     judge: error => (error as Error).message as 'unknown',
+    refuse: ({ bodyRich }) => refused.push(bodyRich),
   })
   await deliver('garden')
   expect(sent).toEqual(['1'])
@@ -47,5 +49,6 @@ test('messages go out in their order, wait for a lost connection together, and p
   await vi.advanceTimersByTimeAsync(5000)
   expect(sent).toContain('5')
   expect(waiting).toMatchObject([{ key: '2' }, { key: '4', state: 'failed' }])
+  expect(refused).toEqual(['2', '4'])
   vi.useRealTimers()
 })

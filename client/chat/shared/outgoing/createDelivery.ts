@@ -19,6 +19,8 @@ interface Post<Kept extends KeptMessage> {
    * server stumbles over it, so it is sent again a few times.
    */
   judge: (error: unknown) => Exclude<ChatOutboxState, 'sending'> | 'broken'
+  /** Tells the person that the server does not take it. */
+  refuse: (message: Kept) => unknown
 }
 
 const RETRY_MS = 5_000
@@ -29,7 +31,7 @@ const MOST_FAULTS = 5
  * Sends what waits on the device, each conversation in the order in which it was written, until the server has all of it.
  * A message may be sent twice: it arrives once, because it keeps its id.
  */
-export function createDelivery<Kept extends KeptMessage>({ list, settle, send, judge }: Post<Kept>) {
+export function createDelivery<Kept extends KeptMessage>({ list, settle, send, judge, refuse }: Post<Kept>) {
   const busy = new Set<string>()
   const retries = new Map<string, ReturnType<typeof setTimeout>>()
   const faults = new Map<string, number>()
@@ -57,7 +59,10 @@ export function createDelivery<Kept extends KeptMessage>({ list, settle, send, j
         } catch (error) {
           const state = decide(key, error)
           settle(key, state)
-          if (state !== 'unknown') continue
+          if (state !== 'unknown') {
+            refuse(next.send as Kept)
+            continue
+          }
           retries.set(scope, setTimeout(deliver, RETRY_MS, scope)) // those behind it wait too
           return
         }

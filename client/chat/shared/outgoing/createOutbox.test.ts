@@ -18,6 +18,7 @@ function open() {
     kind: 'test',
     scopeOf: () => scope,
     mostFiles: 2,
+    addressOf: () => '/Chat',
     send: async ({ bodyRich, files = [] }) =>
       sent.push([bodyRich, ...files.map(({ file_name }) => file_name)].join(' ').trim()),
   })

@@ -22,6 +22,11 @@ function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> | 'broken' {
   return status === 403 || status === 404 ? 'restricted' : 'failed'
 }
 
+/** Where something waits. */
+const listScopes = () => [
+  ...new Set(deviceStorage.keys().flatMap(key => (key.includes(':outgoing:') ? key.split(':outgoing:')[0]! : []))),
+]
+
 interface Sort<Kept extends KeptMessage> {
   /** With this begin the keys of their drafts, and the names that the browser gives them. */
   kind: string
@@ -29,6 +34,8 @@ interface Sort<Kept extends KeptMessage> {
   scopeOf: (message: Omit<Kept, 'client_request_id'>) => string
   /** A message takes no more files than this. The others follow in messages of their own. */
   mostFiles: number
+  /** Where the person finds it if it is refused. */
+  addressOf: (message: Kept) => string
   /** Sends one, and shows it in its place before it leaves the outbox. */
   send: (message: Kept) => Promise<unknown>
 }
@@ -36,7 +43,7 @@ interface Sort<Kept extends KeptMessage> {
 export type Outbox = ReturnType<typeof createOutbox>
 
 /** Keeps what people write on the device until the server has it, also over a reload or a lost connection. */
-export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFiles, send }: Sort<Kept>) {
+export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFiles, addressOf, send }: Sort<Kept>) {
   /** What somebody else has left at this device waits until they are back. */
   const isOwn = (scope: string) => !!getAccountId() && scope.startsWith(`${draftKey(kind)}:`)
   const { deliver } = createDelivery<Kept>({
@@ -44,6 +51,10 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
     settle: settleChatOutboxEntry,
     judge,
     send,
+    async refuse(message) {
+      const { tellOfRefusal } = await import('#client/chat/outgoing/refused/tellOfRefusal.tsx')
+      tellOfRefusal(message, addressOf(message))
+    },
   })
 
   /** Has a message leave with these files, in several if there are too many. */
@@ -60,11 +71,7 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
 
   /** Sends what was left behind, wherever it was written: by a reload, or by a lost connection. */
   function deliverAll() {
-    const scopes = deviceStorage
-      .keys()
-      .filter(isOwn)
-      .map(key => key.split(':outgoing:'))
-    for (const scope of new Set(scopes.flatMap(([scope, id]) => (id ? scope! : [])))) {
+    for (const scope of listScopes().filter(isOwn)) {
       void deliver(scope)
       goOnGathering(scope, send => recordFor(send as Kept))
     }
@@ -104,14 +111,16 @@ export function followSpeaker(scope: string, onSay: () => unknown) {
 const known = new Map<string, { text: string; waiting: WaitingMessage[] }>()
 
 /** As long as nothing changes, it is the same list. */
-function readWaiting(scope: string) {
-  const gathering = listGathering(scope)
-  const own = new Set(gathering.map(({ key }) => key))
-  const waiting = [...listChatOutbox<KeptMessage>(scope).filter(({ key }) => !own.has(key)), ...gathering]
+function readWaiting(name: string, scopes = [name]) {
+  const waiting = scopes.flatMap(scope => {
+    const gathering = listGathering(scope)
+    const own = new Set(gathering.map(({ key }) => key))
+    return [...listChatOutbox<KeptMessage>(scope).filter(({ key }) => !own.has(key)), ...gathering]
+  })
   const text = JSON.stringify(waiting)
-  const last = known.get(scope)
+  const last = known.get(name)
   if (last?.text === text) return last.waiting
-  known.set(scope, { text, waiting })
+  known.set(name, { text, waiting })
   return waiting
 }
 
@@ -141,3 +150,12 @@ export function isSentSoon(scope: string) {
 
 /** What the server may not have yet of what was written in a place. */
 export const useWaitingMessages = (scope: string) => useSyncExternalStore(subscribe, () => readWaiting(scope))
+
+/** The same with what was written below it, as in the threads of a conversation. */
+export const useAllWaitingMessages = (scope: string) =>
+  useSyncExternalStore(subscribe, () =>
+    readWaiting(
+      `${scope}:`,
+      listScopes().filter(each => `${each}:`.startsWith(`${scope}:`)),
+    ),
+  )

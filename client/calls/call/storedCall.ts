@@ -1,0 +1,24 @@
+import { STORED_CALL } from '#client/calls/deviceKeys.ts'
+import type { Sending } from '#client/calls/shared/startCall.ts'
+import { tabStorage } from '#client/core/session/deviceStorage.ts'
+
+export interface Answer extends Sending {
+  label: string
+  camera: boolean
+  /** By which they were let in, if not by their account. */
+  callToken?: string
+  /** They look at something else meanwhile. */
+  isSmall?: boolean
+  /** They come back to where they were, and nobody has to mute them anew. */
+  isBack?: boolean
+  /** What this tab records of the call, by its id. */
+  recording?: string
+}
+
+export type StoredCall = Answer & { callId: string }
+
+/** With what this tab comes back to its call. */
+export function changeStored(change: Partial<Answer>) {
+  const stored = tabStorage.get(STORED_CALL)
+  if (stored) tabStorage.set(STORED_CALL, JSON.stringify({ ...JSON.parse(stored), ...change }))
+}
