@@ -5,8 +5,8 @@ import type { AnswerOf } from '#common/core/functions.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { canDoMore } from '#common/workspaces/canDoMore.ts'
 import type * as functions from '#common/workspaces/functions.ts'
-import { INVITING, mayInviteAs } from '#common/workspaces/mayInviteAs.ts'
-import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
+import { mayInviteAs } from '#common/workspaces/mayInviteAs.ts'
+import { INVITING, isInvitableRole, MANAGING } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
 import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
 import { anyone, may, on, signedIn } from '#server/core/access.ts'
@@ -47,8 +47,7 @@ import {
   withdraw,
 } from '#server/workspaces/shared/invitations.ts'
 
-const managing = ['members.manage', 'roles.manage']
-const managesPeople = may(...managing)
+const managesPeople = may(...MANAGING)
 const letsPeopleIn = may(...INVITING)
 
 /** Nobody lets in somebody who could do more than they can themselves. */
@@ -173,7 +172,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       if (!invitation) throw notFound()
       // Who may let people in may also think better of it, but decides over no others' invitations.
       const isOwn = invitation.created_by === c.caller.email
-      if (!isOwn && !hasAnyPermission(c.caller.permissions, managing)) throw forbidden()
+      if (!isOwn && !hasAnyPermission(c.caller.permissions, MANAGING)) throw forbidden()
       await withdraw(c, workspace_id, invitation)
       return { id: invite_id }
     },

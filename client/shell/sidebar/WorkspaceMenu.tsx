@@ -23,7 +23,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { hasAnyPermission } from '#common/access/permissions.ts'
-import { INVITING } from '#common/workspaces/mayInviteAs.ts'
+import { INVITING } from '#common/workspaces/workspaceInvitePolicy.ts'
 
 const readSuspended = () => getSuspendedWorkspaces({})
 
