@@ -282,6 +282,34 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await pause(rule)
 })
 
+test('whoever is asked for the same form twice answers the request that they have opened', async () => {
+  const target_list_id = (
+    await call('ada', 'POST /entities/List', { name: 'Reports', space_id: 'studio', list_type: 'form' })
+  ).id
+  const elements = [{ id: 'state', type: 'TEXT', label: 'State' }]
+  const schema_json = { title: 'Site report', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+  const { id: formId } = must(await ask('ada', 'saveForm', { target_list_id, schema_json }))
+  const { current_version_id: versionId } = must(await ask('ada', 'publishForm', { formId, makePublic: false }))
+  const rule = await makeRule('task.created', [
+    ['request_form_response', { formId, email: 'bea@example.com', waitForResponse: true }],
+    ['set_priority', { priority: 'High' }],
+  ])
+  const requests = (): Promise<RecordOf<'FormAssignment'>[]> =>
+    call('bea', 'POST /entities/FormAssignment/filter', { query: { form_id: formId }, sort: 'created_date' })
+  const roofs: string[] = []
+  for (const title of ['Roof A', 'Roof B']) {
+    roofs.push(await makeTask({ title }))
+    await expect.poll(requests).toHaveLength(roofs.length)
+  }
+  const [, { id: assignmentId }] = (await requests()) as [unknown, RecordOf<'FormAssignment'>]
+  const sent = { formId, versionId, assignmentId, answers: { state: 'It leaks' } }
+  must(await call('bea', 'POST /functions/submitFormResponse', sent, named('roof-b')))
+  const priorities = async () => (await Promise.all(roofs.map(taskOf))).map(({ priority }) => priority)
+  await expect.poll(priorities).toEqual([undefined, 'high'])
+  expect((await requests()).map(({ status }) => status)).toEqual(['PENDING', 'COMPLETED'])
+  await pause(rule)
+})
+
 test('a rule hears what is said in its channel, and answers there', async () => {
   const talk = { workspace_id: 'workspace', type: 'GROUP', name: 'Talk', isPrivate: false }
   const { channel } = must(await ask('ada', 'createChatChannel', talk))
