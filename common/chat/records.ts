@@ -82,7 +82,7 @@ declare module '#common/core/records.ts' {
       interaction?: InteractionLook | null
       /** For now nobody writes in it. */
       is_read_only?: boolean
-      /** Only these write, and whoever manages spaces. All others read. */
+      /** Only these write, and in a room whoever manages spaces. All others read. */
       writer_emails?: string[] | null
 
       // Two people who share no workspace begin with a request.

@@ -336,6 +336,26 @@ test('a new message is told to those who may read it, and a reply to those who t
   expect(await hearing(await say('gil', closed, '@[everyone](mention:everyone:everyone) yes'))).toBe('ada ada')
 })
 
+test('everyone who reads a conversation hears when all are mentioned in a thread, or by a later change', async () => {
+  const everyone = '@[everyone](mention:everyone:everyone)'
+  const channel = await open('ada', 'All hands')
+  const { message: root } = await say('ada', channel, 'Lunch')
+  const counts = async () => (await listed('bea', channel))?.mention_count
+  const edit = (messageId: string, bodyRich: string) => ask('ada', 'updateChatMessage', { messageId, bodyRich })
+  const { message: reply } = await say('ada', channel, `${everyone} it is ready`, { parentMessageId: root.id })
+  await expect.poll(counts).toBe(1)
+  await edit(reply.id, 'It is ready')
+  expect(await counts()).toBe(0)
+  const before = told.length
+  await edit(root.id, `Lunch, ${everyone}`)
+  await expect.poll(counts).toBe(1)
+  expect(told.slice(before)).toMatchObject([{ to: ['bea'], mentioned: ['bea'] }])
+
+  await edit(reply.id, 'It is ready, @[Bea](mention:people:bea@example.com)')
+  const { threads } = await ask('bea', 'getReplyThreads', { workspace_id: '@account' })
+  expect(threads.map((thread: { root: { id: string } }) => thread.root.id)).toContain(root.id)
+})
+
 test('people react to a message, each with an emoji once, and only who reads it', async () => {
   const channel = await open('ada', 'Reactions')
   const { message } = await say('ada', channel, 'We did it')

@@ -214,6 +214,9 @@ test('somebody who reads a conversation can be asked to see to a message, and no
 
   const told = async () => JSON.stringify(await call('bea', 'GET /entities/InboxItem'))
   await expect.poll(told).toContain('MESSAGE_ASSIGNED')
+  await ask('bea', 'assignChatMessage', { messageId, status: 'open' })
+  await ask('ada', 'assignChatMessage', { messageId, status: 'resolved' })
+  expect(await call('bea', 'GET /entities/InboxItem?type=MESSAGE_ASSIGNED')).toMatchObject([{ status: 'READ' }])
   await remove('ada', message, 'everyone')
   expect(await told()).not.toContain('MESSAGE_ASSIGNED')
 })
