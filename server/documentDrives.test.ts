@@ -78,8 +78,12 @@ test('a file of a drive opens for whoever reads the library, until it is gone or
   await expect.poll(state).toBe(false)
   expect(await ask('bea', 'openLibraryFile', { id: file.id })).toBe('409 DOCUMENT_SOURCE_UNAVAILABLE')
   put('film.mp4')
-  await endWaits('followDrives')
-  await expect.poll(state).toBe(true)
+  // The last round may not be over yet, and would swallow this one.
+  const followAgain = async () => {
+    await endWaits('followDrives')
+    return state()
+  }
+  await expect.poll(followAgain).toBe(true)
 
   await ask('ada', 'disconnectDrive', { connection_id })
   expect((await read()).statusCode).toBe(409)

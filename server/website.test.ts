@@ -56,7 +56,8 @@ test('visitors write, a few times, and operators say what has become of it', asy
   expect(items[0]).toMatchObject({ ...form, company: '', status: 'received', admin_note: '' })
   const path = `PATCH /marketing/site/messages/${items[0].id}`
   expect(await call('ada', path, { status: 'resolved' })).toBe('403 OPERATORS_ONLY')
-  await call('gil', path, { status: 'in_progress', note: 'Called back' })
+  await call('gil', path, { note: 'Called back' })
+  await call('una', path, { status: 'in_progress' }) // she has not seen his note
   const after = await call('gil', 'GET /marketing/site/messages')
   expect(after.items[0]).toMatchObject({ status: 'in_progress', admin_note: 'Called back' })
 })

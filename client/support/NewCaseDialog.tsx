@@ -59,6 +59,7 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
       canSave={!!title.trim() && !!description.trim()}
       save={save}
       request={request}
+      savesItself
       onClose={onClose}
     >
       <FormField label={t('What is it about?')}>

@@ -19,7 +19,8 @@ async function answer(config: PreparedRequest) {
   if (url.endsWith('/messages')) data = { items: messages, next: null }
   if (method === 'PATCH') {
     const message = messages.find(({ id }) => url.endsWith(id))!
-    data = Object.assign(message, { status: input.status, admin_note: input.note })
+    const { status = message.status, note = message.admin_note } = input
+    data = Object.assign(message, { status, admin_note: note })
   }
   return { status: 200, data }
 }
@@ -85,8 +86,10 @@ test('a message is saved by itself, and notes on others stay as they are being t
   const noteOf = (card: typeof nil) => card.getByRole<HTMLTextAreaElement>('textbox', { name: 'Internal note' })
   fireEvent.change(noteOf(nil), { target: { value: 'Called back' } })
   fireEvent.change(noteOf(ziya), { target: { value: 'Half a no' } })
+  messages[0] = { ...messages[0]!, status: 'resolved' } // by a colleague
   fireEvent.click(nil.getByRole('button', { name: 'Save message' }))
-  await vi.waitFor(() => expect(messages[0]!.admin_note).toBe('Called back'))
+  await vi.waitFor(() => expect(messages[0]).toMatchObject({ admin_note: 'Called back', status: 'resolved' }))
+  await vi.waitFor(() => expect(nil.getByRole('combobox', { name: 'Status' }).textContent).toBe('Resolved'))
   expect([noteOf(nil).value, noteOf(ziya).value, messages[1]!.admin_note]).toEqual(['Called back', 'Half a no', ''])
 })
 

@@ -66,17 +66,19 @@ export function serveMessages(f: Registry<Record<never, never>>) {
   f.path(
     'PATCH /marketing/site/messages/:message_id',
     {
-      input: { message_id: z.string(), status: handling.status, note: handling.admin_note.default('') },
+      input: { message_id: z.string(), status: handling.status.optional(), note: handling.admin_note.optional() },
       access,
       changes: true,
     },
     async ({ message_id, status, note }, c) => {
-      const message = await c.systemIn(PLATFORM).update('ContactMessage', message_id, { status, admin_note: note })
+      // What a colleague has changed meanwhile stays.
+      const changes = { ...(status && { status }), ...(note !== undefined && { admin_note: note }) }
+      const message = await c.systemIn(PLATFORM).update('ContactMessage', message_id, changes)
       await logOperation(c, {
         action: 'contact_message.updated',
         summary: 'Worked on a message from the website',
         target: { type: 'ContactMessage', id: message_id, name: message.name },
-        changes: { status },
+        changes: { status: message.status },
       })
       return toMessage(message)
     },

@@ -172,3 +172,20 @@ test('a list says by what it is narrowed, such as the days of a figure or a cust
   await spring!.waitFor({ state: 'detached' })
   await autumn!.waitFor()
 })
+
+test('what somebody adds on the board of a pipeline stands there, though another one is older', async () => {
+  const ada = await openDeals('ada', [])
+  const stage = { key: 'intake', name: 'Intake', category: 'OPEN', probability: 50 }
+  await ask(ada, 'ada', '/functions/configurePipeline', { name: 'Repairs', stages: [stage] })
+  await ada.getByRole('button', { name: 'Sales', exact: true }).click()
+  await ada.getByRole('menuitemradio', { name: 'Repairs' }).click()
+  await column(ada, 'Intake').waitFor()
+  await ada.getByRole('button', { name: 'Add deal' }).first().click()
+  const dialog = ada.getByRole('dialog', { name: 'Add deal' })
+  await dialog.getByText('Repairs · Intake').waitFor()
+  await dialog.getByRole('textbox', { name: 'Title' }).fill('New keel')
+  await dialog.getByRole('combobox', { name: 'Customer' }).click()
+  await ada.getByRole('option', { name: 'Linden' }).first().click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await column(ada, 'Intake').getByText('New keel').waitFor()
+})

@@ -148,7 +148,13 @@ export default function Orlek({ workspaceId, request }: OrlekProps) {
   if (isLayer)
     return (
       <SideSheet open onOpenChange={close}>
-        <SideSheetContent className="orlek-sheet" hideCloseButton aria-label={label} aria-describedby={undefined}>
+        <SideSheetContent
+          className="orlek-sheet"
+          hideCloseButton
+          savesItself
+          aria-label={label}
+          aria-describedby={undefined}
+        >
           {content}
         </SideSheetContent>
       </SideSheet>

@@ -70,7 +70,7 @@ export function AiPermissionsPanel() {
       ) : !form.isLoaded || !options.answer ? (
         <WaitingRows className="h-row" />
       ) : (
-        <form onSubmit={submit} className="flex flex-col gap-xl">
+        <form data-saved={form.isSaved || undefined} onSubmit={submit} className="flex flex-col gap-xl">
           <fieldset className={group}>
             <legend className="rd-label">{t('Information access')}</legend>
             <Checkbox

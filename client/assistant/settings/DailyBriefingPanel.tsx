@@ -48,7 +48,7 @@ export function DailyBriefingPanel({ onLeave }: { onLeave: () => void }) {
   return (
     <>
       {form.isLoaded ? (
-        <form onSubmit={submit} className="flex flex-col gap-lg">
+        <form data-saved={form.isSaved || undefined} onSubmit={submit} className="flex flex-col gap-lg">
           <Checkbox checked={isDaily} onCheckedChange={dailyBriefing => edit({ dailyBriefing })}>
             {t('Deliver a daily briefing to my private Orlek conversation')}
           </Checkbox>

@@ -101,6 +101,7 @@ export function MeetingPreparationPanel() {
 
   const isBusy = !!busy
   const field = (name: keyof Texts) => ({
+    'data-saved': true, // as a draft
     value: texts?.[name] ?? '',
     readOnly: isBusy, // the answer would take the place of what is typed meanwhile
     onChange: ({ target }: { target: { value: string } }) => {

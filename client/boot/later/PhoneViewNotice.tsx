@@ -2,15 +2,20 @@ import { useId, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/boot/later/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
+type Size = Pick<Screen, 'width' | 'height'>
+
 /** How much wider than the phone its browser lays the page out, when the person has asked for the desktop site. Else 0. */
-export function desktopSiteScale({ width, height }: Pick<Screen, 'width' | 'height'>, pageWidth: number) {
-  const shortSide = Math.min(width, height)
+export function desktopSiteScale(screen: Size, page: Size) {
+  const shortSide = Math.min(screen.width, screen.height)
   const isPhone = shortSide > 0 && shortSide <= 600
-  return isPhone && pageWidth > 767 && pageWidth > 1.25 * width ? pageWidth / width : 0
+  // iPhones name the same width however they are held.
+  const width = page.width > page.height ? Math.max(screen.width, screen.height) : screen.width
+  return isPhone && page.width > 767 && page.width > 1.25 * width ? page.width / width : 0
 }
 
 const isTouched = () => navigator.maxTouchPoints > 0 || matchMedia('(pointer: coarse)').matches
-const currentScale = () => (isTouched() ? desktopSiteScale(window.screen, window.innerWidth) : 0)
+const currentScale = () =>
+  isTouched() ? desktopSiteScale(window.screen, { width: window.innerWidth, height: window.innerHeight }) : 0
 
 function watchWidth(onChange: () => void) {
   let settled: ReturnType<typeof setTimeout>

@@ -9,7 +9,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followChanges } from '#client/core/data/records.ts'
 import { appHostRedirectUrl, isWorkspaceOrTasksOrigin } from '#client/core/navigation/appAddresses.ts'
 import { hasAppShellAffinity } from '#client/core/navigation/appShell.ts'
-import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
+import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage, isCentralSignInHost } from '#client/core/navigation/productHosts.ts'
@@ -41,7 +41,7 @@ function findGate(
 /** The same page at the host of its own app, where there are such hosts. A tab stays while leaving would end something. */
 function findOtherHost(page: string, isSimple: boolean) {
   const isWithin = () => (isSimple && isWorkspaceOrTasksOrigin()) || hasAppShellAffinity()
-  const isStaying = appIdForPage(page) === 'chat' ? isCallOrUploadRunning() : isWithin()
+  const isStaying = appIdForPage(page) === 'chat' ? isAppShellHeld() : isWithin()
   return isStaying ? '' : appHostRedirectUrl(page)
 }
 

@@ -72,10 +72,12 @@ test('the page stays as wide as the device, whatever a script does to its head',
 })
 
 test.each([
-  ['a phone that shows the desktop site', 390, 844, 980, 2.51],
-  ['a phone', 390, 844, 390, 0],
-  ['a phone on its side', 844, 390, 844, 0],
-  ['a tablet', 768, 1024, 1280, 0],
-])('%s shrinks the page as many times as it should', (_, width, height, pageWidth, scale) => {
-  expect(desktopSiteScale({ width, height }, pageWidth)).toBeCloseTo(scale, 2)
+  { what: 'a phone that shows the desktop site', screen: [390, 844], page: [980, 2121], scale: 2.51 },
+  { what: 'a phone', screen: [390, 844], page: [390, 844], scale: 0 },
+  { what: 'a phone on its side', screen: [844, 390], page: [844, 390], scale: 0 },
+  { what: 'an iPhone on its side', screen: [390, 844], page: [844, 340], scale: 0 },
+  { what: 'a tablet', screen: [768, 1024], page: [1280, 1707], scale: 0 },
+])('$what shrinks the page as many times as it should', ({ screen, page, scale }) => {
+  const sizeOf = ([width = 0, height = 0]: number[]) => ({ width, height })
+  expect(desktopSiteScale(sizeOf(screen), sizeOf(page))).toBeCloseTo(scale, 2)
 })

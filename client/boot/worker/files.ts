@@ -22,6 +22,7 @@ const APP_SHELL = [
   '/branding/ririda-icon-192.png?v=12',
   '/branding/ririda-icon-512.png?v=12',
   '/branding/ririda-icon-maskable-512.png?v=12',
+  ...['tasks', 'chat', 'automations'].map(name => `/branding/ririda-shortcut-${name}-192.png?v=8c9153540671`),
   '/branding/ririda-symbol-square.svg',
   '/branding/ririda-symbol-monochrome-navy.svg',
 ]
@@ -128,16 +129,14 @@ export function answerFromShell(event: FetchEvent): Promise<Response> | undefine
 
   async function openPage() {
     const isOpen = isAnyWindowOpen() // this one not counted
-    try {
-      const response = await fetch(request)
-      const isPage = response.ok && response.headers.get('content-type')?.startsWith('text/html')
-      if (isPage) keep('/index.html', response)
-      if (isPage) event.waitUntil(dropEarlierBuilds(isOpen).catch(() => {}))
-      return response
-    } catch {
-      // Never the page of an earlier build: the server would not understand it any more.
-      return (await safeCacheMatch('/index.html')) ?? offlineResponse()
-    }
+    const response = await fetch(request).catch(offlineResponse)
+    // The proxy before a server says so while that is gone, and the page can wait for it.
+    // Never the page of an earlier build: the server would not understand it any more.
+    if ([502, 503, 504].includes(response.status)) return (await safeCacheMatch('/index.html')) ?? response
+    const isPage = response.ok && response.headers.get('content-type')?.startsWith('text/html')
+    if (isPage) keep('/index.html', response)
+    if (isPage) event.waitUntil(dropEarlierBuilds(isOpen).catch(() => {}))
+    return response
   }
 
   async function readManifest() {

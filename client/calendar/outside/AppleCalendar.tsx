@@ -28,7 +28,10 @@ export function AppleCalendar({ connection }: { connection?: RecordOf<'CalendarC
   }
   const copyLink = () =>
     attempt(
-      async () => writeClipboardText((await readCalendarLink({ connection_id: connection!.id })).subscription_url),
+      () =>
+        writeClipboardText(
+          readCalendarLink({ connection_id: connection!.id }).then(({ subscription_url }) => subscription_url),
+        ),
       { failed: t('The link was not copied.'), done: t('Link copied') },
     )
 

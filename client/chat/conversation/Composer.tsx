@@ -53,6 +53,9 @@ interface ComposerProps {
   leave?: Absence
 }
 
+/** The first two take its place at once. */
+const withComposer = [MessageEditor, SelectionBar, ChosenFiles, openAttachmentReview]
+
 /** Where people write in a conversation, or in one of its threads, if they may, and change what they have written there. */
 export function Composer(props: ComposerProps) {
   const t = useText()
@@ -62,7 +65,7 @@ export function Composer(props: ComposerProps) {
   const { message: edited, isLoading: isLookedFor } = useStreamMessage({ view }, editingId)
   const { mayWrite } = useMayWrite(channel)
 
-  useEffect(() => preloadWhenIdle([MessageEditor, SelectionBar]), []) // they take the composer's place at once
+  useEffect(() => preloadWhenIdle(withComposer, { isNeededOffline: true }), [])
   const isChoosing = selected.length > 0
   useEffect(() => {
     // Where they can not come, people go on writing.

@@ -89,6 +89,8 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
   /** Something may have happened that nobody has read. */
   let isStale = false
   let changed = new Set<string>()
+  /** Heard of while an answer is on its way, which may not have them yet. */
+  let meanwhile: Message[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
   let last = Promise.resolve()
   const growing = new Set<'older' | 'newer'>()
@@ -122,10 +124,16 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
 
   /** One reading after the other: each goes on from what the one before has found. */
   function inOrder(work: () => Promise<void>) {
-    last = last.then(work).catch((error: Error) => {
-      isStale = true
-      show({ isLoading: false, error })
-    })
+    last = last
+      .then(() => {
+        meanwhile = []
+        return work()
+      })
+      .catch((error: Error) => {
+        isStale = true
+        show({ isLoading: false, error })
+      })
+      .then(() => meanwhile.splice(0).forEach(take))
     return last
   }
 
@@ -301,7 +309,10 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       }
       if (phase === 'optimistic') return
       const isHere = message?.channel_id === channelId && (message.parent_message_id ?? undefined) === parentMessageId
-      if (entity === 'ChatMessage' && action !== 'deleted' && isHere && message?.number) return take(message)
+      if (entity === 'ChatMessage' && action !== 'deleted' && isHere && message?.number) {
+        meanwhile.push(message)
+        return take(message)
+      }
       if (entity === 'ChatMessage' && isKnown) {
         const held = known.find(each => each.id === id) ?? quoted.get(id)
         if (revision && held && revision <= held.record_revision) return

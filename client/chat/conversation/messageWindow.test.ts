@@ -220,3 +220,23 @@ test('the message that a thread is about shows at once what is done with it, and
   expect(thread.getSnapshot().anchor).toEqual({ id: 'm9' })
   expect(read).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['for the first time', 0],
+  ['again', 1],
+])('what one sends while a conversation is read %s stays there', async (_, before) => {
+  const { list, shown, write, source } = converse(3)
+  if (before) await list.open()
+  const earlier = await source.read({})
+  let answer: (page: MessagePage) => void = () => {}
+  const { calls } = vi.mocked(source.read).mockReturnValueOnce(new Promise(resolve => (answer = resolve))).mock
+  const begun = calls.length
+  const reading = before ? list.refresh() : list.open()
+  await vi.waitFor(() => expect(calls.length).toBeGreaterThan(begun))
+  const own = message(4)
+  write(own)
+  list.hear(notice({ entity: 'ChatMessage', action: 'created', phase: 'confirmed', id: 'm4', record: own }))
+  answer(earlier)
+  await reading
+  expect(shown()).toEqual([1, 4, 4])
+})

@@ -13,9 +13,10 @@ import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { isSubjectChannel as isSection, resolveChannelAppearance } from '#client/ui/icons/entities/channelAppearance.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { beginMail } from '#client/ui/text/beginMail.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 const { change } = conversationList
@@ -144,15 +145,15 @@ export function useConversationActions() {
       const failed = t('Email to channel')
       await attempt(
         async () => {
-          const { address, configured } = await getChatInboundAddress({ channelId })
-          if (!configured || !address) throw new Error(t('This server does not take in email for channels yet.'))
-          await writeClipboardText(address)
-          window.location.assign(`mailto:${address}`)
+          const findAddress = async () => {
+            const { address, configured } = await getChatInboundAddress({ channelId })
+            if (!configured || !address) throw new Error(t('This server does not take in email for channels yet.'))
+            return address
+          }
+          if (await beginMail(findAddress()))
+            toast({ title: t('Address copied'), description: t('Emails to it appear in this channel.') })
         },
-        {
-          failed,
-          done: { title: t('Address copied'), description: t('Emails to it appear in this channel.') },
-        },
+        { failed },
       )
     },
 

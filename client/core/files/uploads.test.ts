@@ -11,7 +11,7 @@ import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
-import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
+import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 
 let answers: (object | number)[]
 let sent: PreparedRequest[]
@@ -44,8 +44,8 @@ test('the page is not loaded anew by itself while a file is on its way', async (
       () => 'done',
       () => 'refused',
     )
-    expect(isCallOrUploadRunning()).toBe(true)
-    expect([await upload, isCallOrUploadRunning()]).toEqual([outcome, false])
+    expect(isAppShellHeld()).toBe(true)
+    expect([await upload, isAppShellHeld()]).toEqual([outcome, false])
   }
 })
 
@@ -73,7 +73,7 @@ test('an upload says what the file is for, the file last, and answers with whole
 })
 
 test('an upload waits for a server that is being updated, but not for another person', async () => {
-  answers = [503, { media_url: '/a' }, 503, { media_url: '/b' }]
+  answers = [502, { media_url: '/a' }, 503, { media_url: '/b' }]
   const waits: (boolean | undefined)[] = []
   const upload = () =>
     uploadFile({ file, purpose: 'room_file', onUploadProgress: event => waits.push(event.uploadWaiting) })

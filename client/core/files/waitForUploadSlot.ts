@@ -1,4 +1,5 @@
 import { isRequestError } from '#client/core/http/RequestError.ts'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
 
 interface Options {
   signal?: AbortSignal
@@ -9,7 +10,7 @@ interface Options {
 }
 
 /** So a server answers that is being updated, and the proxies before it while it is gone. */
-const isWaitAnswer = (error: unknown) => isRequestError(error) && error.response?.status === 503
+const isWaitAnswer = (error: unknown) => [502, 503, 504].includes(refusalStatus(error) ?? 0)
 
 function delayFor(error: unknown, attempt: number) {
   const { retryAfterSeconds } = ((isRequestError(error) && error.response?.data) || {}) as {

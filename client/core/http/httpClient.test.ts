@@ -81,3 +81,12 @@ test('failures tell whether an answer came, and whether anybody still wants it',
   expect([isNetworkError(given.lost), isAbortError(given.lost)]).toEqual([true, false])
   expect([isNetworkError(cancelled), isAbortError(cancelled)]).toEqual([false, true])
 })
+
+test.each([
+  ['a proxy whose server is gone', 502, undefined, true],
+  ['a server that is busy', 503, { code: 'BUSY', message: 'Please try again.' }, false],
+  ['a server that fails', 500, undefined, false],
+])('whether an answer came is clear also from %s', async (_, status, body, isNone) => {
+  serve(status, body)
+  expect(isNetworkError(await httpClient.get('/tasks').catch((error: unknown) => error))).toBe(isNone)
+})

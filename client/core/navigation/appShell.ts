@@ -1,5 +1,5 @@
 import { isWorkspaceOrTasksOrigin } from '#client/core/navigation/appAddresses.ts'
-import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
+import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 import type { PageLocation } from '#client/core/navigation/productHosts.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
@@ -12,7 +12,7 @@ const AFFINITY_MS = 12 * 3_600_000
 export const markAppShellAffinity = (now = Date.now()) => tabStorage.set(AFFINITY_KEY, String(now))
 
 export function hasAppShellAffinity(now = Date.now(), location: PageLocation = window.location) {
-  if (isCallOrUploadRunning()) return true
+  if (isAppShellHeld()) return true
   if (!isWorkspaceOrTasksOrigin(location)) return false
   const at = Number(tabStorage.get(AFFINITY_KEY))
   if (!(at > 0)) return false

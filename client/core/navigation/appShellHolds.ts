@@ -1,10 +1,10 @@
 const holds = new Set<symbol>()
 
-/** A call or an upload takes one for as long as it runs: the page is then neither left nor loaded anew by itself. */
+/** What the page alone holds, such as a call, an upload or a draft, takes one: the page is then neither left nor loaded anew by itself. */
 export function acquireAppShellHold() {
   const hold = Symbol('hold')
   holds.add(hold)
   return () => void holds.delete(hold)
 }
 
-export const isCallOrUploadRunning = () => holds.size > 0
+export const isAppShellHeld = () => holds.size > 0

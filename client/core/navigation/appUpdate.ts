@@ -1,5 +1,5 @@
 import { createListeners } from '#client/core/createListeners.ts'
-import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
+import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
 declare global {
@@ -33,10 +33,10 @@ export function createAppUpdate(reload = () => window.location.reload(), now = D
   let place = ''
   const listeners = createListeners()
 
-  /** Does nothing while a call or an upload runs, or when it has just been tried. */
+  /** Does nothing while something lies in this page alone, or when it has just been tried. */
   function reloadIfSafe() {
     const last = Number(tabStorage.get(RELOADED_KEY))
-    if (isCallOrUploadRunning() || now() - last < PATIENCE_MS) return
+    if (isAppShellHeld() || now() - last < PATIENCE_MS) return
     tabStorage.set(RELOADED_KEY, String(now()))
     isReloading = true
     listeners.tell()

@@ -1,3 +1,4 @@
+import { mayLeavePage } from '#client/core/navigation/leaving.ts'
 import { isClipToken } from '#client/core/navigation/linkPatterns.ts'
 import { PRODUCT_HOST_PAGES } from '#client/core/navigation/productHosts.ts'
 import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
@@ -41,18 +42,26 @@ export function deepLinkToAppPath(link: string, hostPages = PRODUCT_HOST_PAGES) 
 
 type View = Pick<Window, 'location' | 'history' | 'dispatchEvent'>
 
-/** Goes to a link of the application without loading the page anew. False for a link that leads elsewhere. */
-export function navigateToAppLink(link: string, { view = window as View, replace = false } = {}) {
+/**
+ * Goes to a link of the application without loading the page anew, and asks before if something on the open page would be lost.
+ * False, at once, for a link that leads elsewhere. `isAsked`: the person has already said that the page may go.
+ */
+export function navigateToAppLink(link: string, { view = window as View, replace = false, isAsked = false } = {}) {
   const { href, origin } = view.location
   if (!URL.canParse(link, href)) return false
   const address = new URL(link, href)
   const isOwn = address.origin === origin && /^https?:$/.test(address.protocol)
   const path = isOwn ? checkedPath(address) : deepLinkToAppPath(address.href)
   if (!path) return false
-  const state = view.history.state as { idx?: number } | null
-  if (replace) view.history.replaceState(state, '', path)
-  else view.history.pushState({ ...state, idx: (state?.idx ?? 0) + 1 }, '', path)
-  view.dispatchEvent(new PopStateEvent('popstate', { state: view.history.state })) // by this the router knows
+  const go = () => {
+    const state = view.history.state as { idx?: number } | null
+    if (replace) view.history.replaceState(state, '', path)
+    else view.history.pushState({ ...state, idx: (state?.idx ?? 0) + 1 }, '', path)
+    view.dispatchEvent(new PopStateEvent('popstate', { state: view.history.state })) // by this the router knows
+  }
+  const mayLeave = isAsked || mayLeavePage(new URL(path, href).pathname)
+  if (mayLeave === true) go()
+  else void mayLeave.then(isSure => isSure && go())
   return true
 }
 

@@ -1,6 +1,7 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { phonePlatform, shellPlugin } from '#client/core/native/shell.ts'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
+import { mayLeavePage } from '#client/core/navigation/leaving.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import {
   incomingShareBridge,
@@ -64,7 +65,8 @@ async function scan() {
     isAnyNew = true
   }
   if (!isAnyNew) return
-  if (!/^\/chat\/?$/i.test(location.pathname)) navigateToAppLink('ririda://app/Chat?incomingShare=1')
+  if (!/^\/chat\/?$/i.test(location.pathname) && (await mayLeavePage()))
+    navigateToAppLink('ririda://app/Chat?incomingShare=1', { isAsked: true })
   dispatchAppEvent('ririda:incoming-shares', undefined)
 }
 

@@ -2,6 +2,7 @@ import { type AnyRecord, type EntityChangePhase, publishEntityChange } from '#cl
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { isRequestError } from '#client/core/http/RequestError.ts'
+import { isPassing } from '#client/core/http/requestErrors.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId, readCachedUser } from '#client/core/session/sessionUser.ts'
 import { createTaskEditStore, type TaskEditNews } from '#client/core/tasks/createTaskEditStore.ts'
@@ -15,9 +16,6 @@ const RETRY_MS = 30_000
 let retryMs = FIRST_RETRY_MS
 let retryTimer: ReturnType<typeof setTimeout> | undefined
 
-/** The session may have ended, and the server or what stands before it may be busy or starting. */
-const passingStates = [401, 408, 425, 429, 502, 503, 504]
-
 export const taskEditStore = createTaskEditStore({
   getScope: getAccountId,
   getWorkspace: getActiveWorkspaceId,
@@ -30,13 +28,11 @@ export const taskEditStore = createTaskEditStore({
 })
 
 function isTransient(error: unknown) {
-  const isPassing = isRequestError(error) && (!error.response || passingStates.includes(error.response.status))
-  if (isPassing) {
-    clearTimeout(retryTimer)
-    retryTimer = setTimeout(flush, retryMs)
-    retryMs = Math.min(retryMs * 2, RETRY_MS)
-  }
-  return isPassing
+  if (!isPassing(error)) return false
+  clearTimeout(retryTimer)
+  retryTimer = setTimeout(flush, retryMs)
+  retryMs = Math.min(retryMs * 2, RETRY_MS)
+  return true
 }
 
 async function send(taskId: string, request: TaskEditRequest, isAwaited: boolean): Promise<TaskEditAnswer> {

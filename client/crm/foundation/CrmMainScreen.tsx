@@ -39,10 +39,8 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   useEffect(() => preloadCrmSection(section), [section]) // while the server is asked whether it may be shown
   const isOpen = !!access
   const One = crmScreens.get(section)?.One // what a click on its list opens
-  useEffect(
-    () => (isOpen ? preloadWhenIdle(One ? [One, WithoutConnection] : WithoutConnection) : undefined),
-    [isOpen, One],
-  )
+  useEffect(() => (isOpen && One ? preloadWhenIdle(One) : undefined), [isOpen, One])
+  useEffect(() => (isOpen ? preloadWhenIdle(WithoutConnection, { isNeededOffline: true }) : undefined), [isOpen])
   const record = query.get('record') ?? undefined
   const customer = query.get('customer') ?? undefined
   const open = useMemo(

@@ -10,9 +10,9 @@ import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -57,12 +57,12 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   const [isReviewed, setIsReviewed] = useReview(kind, customer_id, title, queue_id)
 
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Original inquiry')}
       saveLabel={t('Create original CRM destination')}
       className="rd-dialog--long md:w-[560px]"
       canSave={isReviewed && !!customer_id && !!title.trim() && queue_id !== ''}
-      request={draft.request}
+      draft={draft}
       save={async () => {
         const source = isLocked('source') ? undefined : t('Website')
         const asked = { inquiry_id: id, kind, title, customer_id, queue_id, source }
@@ -100,6 +100,6 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed the original inquiry, existing customer, and destination.')}
       </Checkbox>
-    </FormDialog>
+    </DraftDialog>
   )
 }

@@ -106,6 +106,7 @@ function OpenScanner({ scanner, camera, workspaceId, onClose }: OpenScannerProps
   return (
     <Dialog open onOpenChange={isOpen => isOpen || void close()}>
       <DialogContent
+        savesItself
         aria-describedby={undefined}
         hideCloseButton
         className="scanner"

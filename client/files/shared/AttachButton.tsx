@@ -1,4 +1,4 @@
-import { type ComponentProps, useRef } from 'react'
+import { type ComponentProps, useEffect, useRef } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import type AttachMenu from '#client/files/AttachMenu.tsx'
 import { useText } from '#client/files/shared/copy.ts'
@@ -7,6 +7,7 @@ import type { useUploads } from '#client/files/shared/useUploads.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 
 const Menu = lazyPage<ComponentProps<typeof AttachMenu>>(() => import('#client/files/AttachMenu.tsx'), 'AttachMenu')
 
@@ -15,6 +16,7 @@ export function AttachButton({ uploads }: { uploads: ReturnType<typeof useUpload
   const t = useText()
   const input = useRef<HTMLInputElement>(null)
   const late = useLateLayer(Menu.preload)
+  useEffect(() => preloadWhenIdle(Menu, { isNeededOffline: true }), [])
   const button = (
     <RiridaIconButton label={t('Add files')} {...(!late.isLoaded && late.reach)}>
       <RiridaPlus size={16} />

@@ -10,6 +10,9 @@ import { textIn } from '#client/files/shared/copy.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { removeUpload, sendUploads, uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+
+const unfinishedFiles = { preload: () => import('#client/files/unfinishedFiles.ts') }
 
 /**
  * The files of one editor, named by `key`: those on their way, and those that wait to be sent with what is being written.
@@ -20,12 +23,14 @@ export function useUploads(key: string, target: UploadTarget) {
   const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
   const goOn = useEffectEvent(async () => {
     if (!deviceStorage.get(HAS_UNFINISHED_FILES)) return
-    const { goOnWithFiles } = await import('#client/files/unfinishedFiles.ts')
+    const { goOnWithFiles } = await unfinishedFiles.preload()
     await goOnWithFiles(key, target)
   })
   useEffect(() => {
     goOn().catch(() => {}) // the next time
   }, [key])
+  // It keeps on the device what somebody sends then.
+  useEffect(() => preloadWhenIdle(unfinishedFiles, { isNeededOffline: true }), [])
   /** Only pictures can be sent in two ways. */
   const pictures = () => store.getSnapshot().filter(({ media_disposition }) => media_disposition)
   const isAsFiles = () => pictures().length > 0 && pictures().every(({ send_as_file }) => send_as_file)

@@ -19,6 +19,7 @@ export function InboxDetailSheet({ onClose, children }: InboxDetailSheetProps) {
         className="inbox-detail-sheet"
         aria-describedby={undefined}
         hideCloseButton
+        savesItself
       >
         <DialogTitle className="sr-only">{t('Notification')}</DialogTitle>
         <InboxDetailDragHandle label={t('Close')} onClose={onClose} />

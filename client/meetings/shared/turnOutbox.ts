@@ -1,7 +1,7 @@
 import { openStore } from '#client/core/device/openStore.ts'
 import { toBase64 } from '#client/core/files/toBase64.ts'
 import { pauseOrOnline } from '#client/core/http/pauseOrOnline.ts'
-import { isNetworkError, isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { isPassing, isRefusedAccess, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { HAS_TURNS } from '#client/meetings/shared/deviceKeys.ts'
 import type { CapturedTurn } from '#client/meetings/transcripts/capture/createTurnCapture.ts'
@@ -20,23 +20,25 @@ const AT_ONCE = 4
 const MOST_FAILURES = 5
 const PAUSE_MS = 5_000
 
-/** Answers whether it is done with. */
-async function send({ failures, ...turn }: WaitingTurn) {
+/** "signed-out": it waits until its owner is back. */
+type Outcome = 'done' | 'later' | 'signed-out'
+
+async function send({ failures, ...turn }: WaitingTurn): Promise<Outcome> {
   const { grant, turnId, previousTurnId, capturedAt, audio } = turn
   try {
     await callTranscribeTurn({ grant, turnId, previousTurnId, capturedAt, audio: await toBase64(new Blob([audio])) })
   } catch (error) {
+    if (refusalStatus(error) === 401) return 'signed-out'
+    if (isPassing(error)) return 'later'
     // What the server never takes keeps nothing else back.
-    const isHopeless = isRefusedAccess(error) || failures >= MOST_FAILURES
-    if (!isHopeless) {
-      const isFault = !isNetworkError(error)
-      await turns.update(keyOf(turn), now => ({ ...now, failures: now.failures + (isFault ? 1 : 0) }))
-      return false
+    if (!isRefusedAccess(error) && failures < MOST_FAILURES) {
+      await turns.update(keyOf(turn), now => ({ ...now, failures: now.failures + 1 }))
+      return 'later'
     }
     console.warn('Something that was said could not be written down:', error)
   }
   await turns.remove(keyOf(turn))
-  return true
+  return 'done'
 }
 
 /** Sends what this person's device has heard and the server does not know. One tab at a time does so. */
@@ -47,9 +49,9 @@ export const sendTurns = (owner: string) =>
       if (!all.length) deviceStorage.remove(HAS_TURNS)
       const next = all.filter(turn => turn.owner === owner).slice(0, AT_ONCE)
       if (!next.length) return
-      const sent = await Promise.all(next.map(send))
-      if (!sent.includes(false)) continue
-      await pauseOrOnline(PAUSE_MS)
+      const outcomes = await Promise.all(next.map(send))
+      if (outcomes.includes('signed-out')) return
+      if (outcomes.includes('later')) await pauseOrOnline(PAUSE_MS)
     }
   })
 

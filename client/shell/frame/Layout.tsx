@@ -69,6 +69,7 @@ interface LayoutProps {
 /** Pages that belong to the person, and open also to somebody who is in no workspace. */
 const ownPages = [
   'Settings',
+  'AccountDeletion',
   'Profile',
   'Inbox',
   'InboxItem',
@@ -92,7 +93,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const menu = useLateLayer(FrameMenu.preload)
   const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
   usePageTitle()
-  useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce) : undefined), [isSettled])
+  useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce, { isNeededOffline: true }) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const { search } = useLocation()
   const isOwnPage = ownPages.includes(currentPageName) || isWayOut(currentPageName, search)

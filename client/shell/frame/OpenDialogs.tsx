@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
-import { closeAllDialogs, useOpenDialogs } from '#client/ui/kit/createDialog.ts'
+import { closeAllDialogs, StaysOverPages, useOpenDialogs } from '#client/ui/kit/createDialog.ts'
 
 /** Whatever `createDialog` has opened. What fails in one takes nothing else along. */
 export function OpenDialogs() {
@@ -12,9 +12,10 @@ export function OpenDialogs() {
     },
     [],
   )
-  return useOpenDialogs().map(({ key, element }) => (
+  const dialogs = useOpenDialogs().map(({ key, element }) => (
     <ErrorBoundary key={key} name="dialog" fallback={() => null}>
       {element}
     </ErrorBoundary>
   ))
+  return <StaysOverPages value>{dialogs}</StaysOverPages>
 }

@@ -145,7 +145,7 @@ function Command({ list, isLast }: { list: RecordOf<'List'>; isLast: boolean }) 
       {!isActive && (
         <>
           <FormField label={t('Sprint goal')}>
-            <Input maxLength={500} value={goal} onChange={event => setGoal(event.target.value)} />
+            <Input data-in-place maxLength={500} value={goal} onChange={event => setGoal(event.target.value)} />
           </FormField>
           <div>
             <PlanningDateRange from={from} to={to} onChange={setPeriod} />
@@ -185,7 +185,7 @@ function PlanTasks({ list }: { list: RecordOf<'List'> }) {
     setSaving(undefined)
   }
   return (
-    <details open>
+    <details open data-saved>
       <summary className="font-bold">{t('Plan tasks')}</summary>
       <p className="py-sm text-muted">{t('Checked tasks are planned. Unchecked tasks stay in the backlog.')}</p>
       {hasFailed && <Notice tone="danger">{t('Could not save. Refresh the list and try again.')}</Notice>}

@@ -103,6 +103,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
       <Dialog open onOpenChange={isOpen => isOpen || isBusy || onClose()} historyBack={!isBusy}>
         <DialogContent
           className="task-creation"
+          savesItself
           onKeyDownCapture={followKeys}
           onOpenAutoFocus={event => {
             event.preventDefault()

@@ -51,6 +51,7 @@ export function WorkflowDialog<Base>({
     <Dialog open onOpenChange={isOpen => isOpen || void cancel()}>
       <DialogContent
         className="workflow-dialog"
+        savesItself
         // In a field Escape ends only what is written there.
         onEscapeKeyDown={event => document.activeElement instanceof HTMLInputElement && event.preventDefault()}
       >

@@ -28,10 +28,9 @@ export function BesideCard({ label, findAnchor, staysFor, onClose, children }: B
   useEffect(() => {
     findAnchor()?.scrollIntoView({ block: 'nearest' })
   }, [findAnchor])
-  const close = (isOpen: boolean) => isOpen || onClose()
   if (isPhone)
     return (
-      <Dialog open onOpenChange={close}>
+      <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
         <DialogContent className="beside-card" hideCloseButton aria-describedby={undefined}>
           <DialogTitle className="sr-only">{label}</DialogTitle>
           {children}
@@ -39,7 +38,7 @@ export function BesideCard({ label, findAnchor, staysFor, onClose, children }: B
       </Dialog>
     )
   return (
-    <Popover open onOpenChange={close}>
+    <Popover open onOpenChange={isOpen => isOpen || void typed.leave(onClose)}>
       <PopoverAnchor virtualRef={anchor} />
       <PopoverContent
         aria-label={label}

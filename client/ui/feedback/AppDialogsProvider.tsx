@@ -19,7 +19,8 @@ export function AppDialogsProvider({ children }: { children: ReactNode }) {
   const isSignedIn = !!use(AuthContext)?.user
   useEffect(() => {
     if (!isSignedIn) return
-    return whenPageSettled(document.body, () => preloadWhenIdle({ preload: () => load().then(setParts) }))
+    const questions = { preload: () => load().then(setParts) }
+    return whenPageSettled(document.body, () => preloadWhenIdle(questions, { isNeededOffline: true }))
   }, [isSignedIn])
   useEffect(() => {
     if (!question || parts) return
@@ -30,10 +31,11 @@ export function AppDialogsProvider({ children }: { children: ReactNode }) {
   }, [question, parts])
 
   return (
-    <AppDialogsContext value={dialogs}>
-      {children}
+    <>
+      <AppDialogsContext value={dialogs}>{children}</AppDialogsContext>
+      {/* It asks nothing itself: that would cancel what it asks. */}
       {parts && <parts.AppQuestion question={question} />}
-    </AppDialogsContext>
+    </>
   )
 }
 
@@ -42,7 +44,7 @@ function createAppDialogs(show: (question: Question | null) => void) {
   let settle: ((answer: never) => void) | undefined
 
   function ask(kind: Question['kind'], options = {}) {
-    settle?.((kind === 'confirm' ? false : null) as never)
+    settle?.((kind === 'prompt' ? null : false) as never)
     return new Promise(resolve => {
       settle = resolve
       const answer = (value: unknown) => {
@@ -51,12 +53,13 @@ function createAppDialogs(show: (question: Question | null) => void) {
         show(null)
         resolve(value)
       }
-      const cancel = () => answer(kind === 'confirm' ? false : null)
+      const cancel = () => answer(kind === 'prompt' ? null : false)
       show({ id: ++lastId, kind, options, answer, cancel })
     })
   }
   return {
     confirm: options => ask('confirm', options),
     prompt: options => ask('prompt', options),
+    mayLeave: () => ask('leave'),
   } as AppDialogs
 }

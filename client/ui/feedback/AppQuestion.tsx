@@ -21,7 +21,7 @@ import type { ConfirmDialogOptions, PromptDialogOptions } from '#client/ui/kit/u
 type PromptAnswer = string | { value: string; checked: boolean }
 
 export type Question = { id: number; cancel: () => void } & (
-  | { kind: 'confirm'; options: ConfirmDialogOptions; answer: (isConfirmed: boolean) => void }
+  | { kind: 'confirm' | 'leave'; options: ConfirmDialogOptions; answer: (isConfirmed: boolean) => void }
   | { kind: 'prompt'; options: PromptDialogOptions; answer: (answer: PromptAnswer | null) => void }
 )
 
@@ -50,16 +50,18 @@ export function AppQuestion({ question }: AppQuestionProps) {
             event.preventDefault()
             preferred.current.focus()
           }}
-          data-app-confirmation={question.kind === 'confirm' || undefined}
+          data-app-confirmation={question.kind !== 'prompt' || undefined}
           data-app-prompt={question.kind === 'prompt' || undefined}
           closeLabel={question.options.closeLabel}
           overlayClassName={classNames('rd-app-dialog-scrim', question.options.overlayClassName)}
           className={classNames('rd-app-dialog', question.options.contentClassName)}
         >
-          {question.kind === 'confirm' ? (
-            <Confirmation {...question} preferred={preferred} />
-          ) : (
+          {question.kind === 'prompt' ? (
             <Prompt {...question} />
+          ) : question.kind === 'leave' ? (
+            <LeaveQuestion {...question} preferred={preferred} />
+          ) : (
+            <Confirmation {...question} preferred={preferred} />
           )}
         </DialogContent>
       )}
@@ -105,6 +107,18 @@ function Confirmation({ options, answer, preferred }: ConfirmationProps) {
       </DialogFooter>
     </>
   )
+}
+
+function LeaveQuestion(props: ConfirmationProps) {
+  const t = useText()
+  const options: ConfirmDialogOptions = {
+    title: t('Leave without saving?'),
+    description: t('What you have changed here is not saved yet.'),
+    confirmLabel: t('Leave'),
+    cancelLabel: t('Stay here'),
+    tone: 'danger',
+  }
+  return <Confirmation {...props} options={options} />
 }
 
 interface PromptProps {

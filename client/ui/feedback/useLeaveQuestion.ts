@@ -2,7 +2,6 @@ import { useContext, useEffect, useEffectEvent, useRef } from 'react'
 import { type To, UNSAFE_NavigationContext, useLocation } from 'react-router'
 import { askBeforeLeaving } from '#client/core/navigation/leaving.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
-import { useText } from '#client/ui/feedback/copy.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { leavePage, useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 
@@ -10,29 +9,18 @@ const pathOf = (to: To) => (typeof to === 'string' ? to.split(/[?#]/)[0] : to.pa
 
 /** Asks before somebody leaves a page on which something waits to be saved, whichever way they go. */
 export function useLeaveQuestion(isUnsaved: boolean) {
-  const t = useText()
-  const { confirm } = useAppDialogs()
+  const dialogs = useAppDialogs()
   const { navigator } = useContext(UNSAFE_NavigationContext)
   const { pathname: here } = useLocation()
 
   const isLeaving = useRef(false)
 
-  async function mayLeave() {
-    isLeaving.current = await confirm({
-      title: t('Leave without saving?'),
-      description: t('What you have changed here is not saved yet.'),
-      confirmLabel: t('Leave'),
-      cancelLabel: t('Stay here'),
-      tone: 'danger',
-    })
-    return isLeaving.current
-  }
+  const mayLeave = async () => (isLeaving.current = await dialogs.mayLeave())
   const askThen = async (leave: () => void) => (await mayLeave()) && leave()
-  const ask = useEffectEvent(mayLeave)
+  const stays = (pathname: string) => pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
+  const ask = useEffectEvent((path?: string) => path === here || mayLeave())
   const goOn = useEffectEvent((to: To, go: () => void) => {
-    const pathname = pathOf(to) || here
-    const stays = pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
-    if (stays) go()
+    if (stays(pathOf(to) || here)) go()
     else void askThen(go)
   })
 
@@ -46,7 +34,7 @@ export function useLeaveQuestion(isUnsaved: boolean) {
     const warn = (event: Event) => isLeaving.current || event.preventDefault()
     Object.assign(navigator, { push: guarded(push), replace: guarded(replace) })
     window.addEventListener('beforeunload', warn)
-    const takeBack = askBeforeLeaving(() => ask())
+    const takeBack = askBeforeLeaving(path => ask(path))
     return () => {
       takeBack()
       Object.assign(navigator, { push, replace })

@@ -1,5 +1,5 @@
 import { isOtherAppUrl } from '#client/core/navigation/appAddresses.ts'
-import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
+import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { openAppWindow } from '#client/core/navigation/openAppWindow.ts'
 import { isNativeShell } from '#client/core/session/isNativeShell.ts'
@@ -14,7 +14,7 @@ import { textIn } from '#client/ui/frame/copy.ts'
 export function openAppUrlWithHandoff(address: string) {
   if (isNativeShell() && navigateToAppLink(address)) return true
   if (!isOtherAppUrl(address)) return false
-  if (!isCallOrUploadRunning()) {
+  if (!isAppShellHeld()) {
     window.location.assign(address)
     return true
   }

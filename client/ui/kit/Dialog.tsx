@@ -15,16 +15,24 @@ interface DialogProps extends ComponentProps<typeof Parts.Root> {
   historyBack?: boolean
 }
 
-const OriginContext = createContext<HTMLElement | null>(null)
+interface OpenDialog {
+  /** What had the focus before. */
+  origin: HTMLElement | null
+  typed: ReturnType<typeof useTyped>
+  close: () => void
+}
+
+const OpenDialogContext = createContext<OpenDialog | null>(null)
 
 /** `onOpenChange` gets false when the person closes it: with the close button, Escape, the way back, or a click outside. */
 export function Dialog({ historyBack, ...props }: DialogProps) {
-  const layer = useLayer(props, historyBack)
+  const typed = useTyped()
+  const layer = useLayer(props, historyBack, true, typed.leave)
   const origin = useFocusOrigin(layer.open)
   return (
-    <OriginContext value={origin}>
+    <OpenDialogContext value={{ origin, typed, close: () => layer.onOpenChange(false) }}>
       <Parts.Root {...props} {...layer} />
-    </OriginContext>
+    </OpenDialogContext>
   )
 }
 
@@ -52,7 +60,7 @@ export interface DialogContentProps extends ComponentProps<typeof Parts.Content>
 
 /**
  * Holds a DialogHeader with a DialogTitle, the body, and a DialogFooter. On a phone it is a sheet. Once something is typed in it,
- * a click beside it does not close it: a slip would take all that away.
+ * a click beside it does not close it, and Escape and the way back ask first: a slip would take all that away.
  */
 export function DialogContent({
   overlayClassName,
@@ -71,9 +79,8 @@ export function DialogContent({
   ...props
 }: DialogContentProps) {
   const t = useText()
-  const origin = use(OriginContext)
-  const typed = useTyped()
-  const close = (event: Event) => {
+  const { origin, typed, close } = use(OpenDialogContext)!
+  const giveFocusBack = (event: Event) => {
     onCloseAutoFocus?.(event)
     if (event.defaultPrevented) return
     event.preventDefault()
@@ -90,18 +97,22 @@ export function DialogContent({
         />
       )}
       <Parts.Content
-        onCloseAutoFocus={close}
+        onCloseAutoFocus={giveFocusBack}
+        data-saved={savesItself || undefined}
         onInput={event => {
           typed.follow(event)
           onInput?.(event)
         }}
         onInteractOutside={event => {
           onInteractOutside?.(event)
-          if (!savesItself && typed.hasTyped()) event.preventDefault()
+          if (typed.hasTyped()) event.preventDefault()
         }}
         onEscapeKeyDown={event => {
           onEscapeKeyDown?.(event)
           if (event.isComposing) event.preventDefault() // it ends the choice of a letter
+          if (event.defaultPrevented || !typed.hasTyped()) return
+          event.preventDefault()
+          void typed.leave(close)
         }}
         className={classNames('rd-dialog', className)}
         {...props}

@@ -35,6 +35,8 @@ interface FormDialogProps {
   onClose: () => void
   /** Asked before the person closes it without saving, such as whether they give up what they have changed. */
   mayClose?: () => boolean | Promise<boolean>
+  /** What is typed in it stays, however it closes. */
+  savesItself?: boolean
   /** What the button says that closes it, where "Cancel" could be taken for more than that. */
   closeLabel?: string
   className?: string
@@ -63,6 +65,7 @@ export function FormDialog({
   request,
   onClose,
   mayClose,
+  savesItself,
   closeLabel,
   className,
   note,
@@ -112,7 +115,11 @@ export function FormDialog({
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || void leave()}>
-      <DialogContent className={className} {...(!description && { 'aria-describedby': undefined })}>
+      <DialogContent
+        className={className}
+        savesItself={savesItself || !!mayClose || isSaving}
+        {...(!description && { 'aria-describedby': undefined })}
+      >
         <form noValidate onSubmit={submit}>
           <DialogHeader>
             <DialogTitle>{title}</DialogTitle>

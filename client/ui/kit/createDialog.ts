@@ -1,4 +1,4 @@
-import { type ComponentType, createElement, type ReactElement, useSyncExternalStore } from 'react'
+import { type ComponentType, createContext, createElement, type ReactElement, useSyncExternalStore } from 'react'
 import { createListeners } from '#client/core/createListeners.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
@@ -19,6 +19,9 @@ function show(next: readonly OpenDialog[]) {
   dialogs = next
   listeners.tell()
 }
+
+/** Whether a dialog stays when another page opens. Those of a page go with it. */
+export const StaysOverPages = createContext(false)
 
 /** What is open over the page, the newest last. The frame draws it. */
 export const useOpenDialogs = () => useSyncExternalStore(listeners.subscribe, () => dialogs)

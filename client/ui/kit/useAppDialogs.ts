@@ -39,6 +39,8 @@ export interface AppDialogs {
     (options: PromptDialogOptions & { checkbox: object }): Promise<{ value: string; checked: boolean } | null | false>
     (options?: PromptDialogOptions): Promise<string | null | false>
   }
+  /** Whether the person gives up what they have changed and not saved yet. */
+  mayLeave: () => Promise<boolean>
 }
 
 export const AppDialogsContext = createContext<AppDialogs | null>(null)

@@ -16,6 +16,8 @@ export function useLayer(
   { open, defaultOpen = false, onOpenChange }: LayerProps,
   historyBack = true,
   isOpenedByClick = true,
+  /** Asks before the way back closes it, where something would be lost. */
+  leave = (close: () => void) => close(),
 ) {
   const [ownOpen, setOwnOpen] = useState(defaultOpen)
   const isOpen = open ?? ownOpen
@@ -24,6 +26,6 @@ export function useLayer(
     onOpenChange?.(next)
   }
   useEffect(() => (isOpen && isOpenedByClick ? passOverSecondClick() : undefined), [isOpen, isOpenedByClick])
-  useMobileLayerHistory(isOpen && historyBack, () => setIsOpen(false))
+  useMobileLayerHistory(isOpen && historyBack, () => leave(() => setIsOpen(false)))
   return { open: isOpen, onOpenChange: setIsOpen }
 }

@@ -3,7 +3,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { useText } from '#client/ui/requests/copy.ts'
 import type { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
-interface DraftDialogProps extends Omit<ComponentProps<typeof FormDialog>, 'request' | 'closeLabel'> {
+interface DraftDialogProps extends Omit<ComponentProps<typeof FormDialog>, 'request' | 'closeLabel' | 'savesItself'> {
   draft: Pick<ReturnType<typeof useCrmDraft>, 'request' | 'isChanged'>
 }
 
@@ -11,5 +11,5 @@ interface DraftDialogProps extends Omit<ComponentProps<typeof FormDialog>, 'requ
 export function DraftDialog({ draft, ...props }: DraftDialogProps) {
   const t = useText()
   const closeLabel = draft.isChanged ? t('Close and keep draft') : undefined
-  return <FormDialog {...props} request={draft.request} closeLabel={closeLabel} />
+  return <FormDialog {...props} request={draft.request} closeLabel={closeLabel} savesItself />
 }

@@ -1,4 +1,5 @@
 import { createListeners } from '#client/core/createListeners.ts'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -9,6 +10,13 @@ type Draft = Readonly<Record<string, { from: unknown; to: unknown }>>
 const nothing: Draft = {}
 const drafts = new Map<string, Draft>()
 const listeners = createListeners()
+let release: (() => void) | undefined
+
+function tell() {
+  release?.()
+  release = drafts.size ? acquireAppShellHold() : undefined // a page that loads anew by itself would take them along
+  listeners.tell()
+}
 
 /** The name of a draft: it belongs to one person in one workspace. */
 export const draftKey = (family: string, subject: string, begun?: object) =>
@@ -21,14 +29,14 @@ export const crmDrafts = {
   set(key: string, draft: Draft) {
     if (Object.keys(draft).length) drafts.set(key, draft)
     else drafts.delete(key)
-    listeners.tell()
+    tell()
   },
 }
 
 /** Forgets all that was typed. What is on its way to the server can still be checked. */
 export function clearCrmDrafts() {
   drafts.clear()
-  listeners.tell()
+  tell()
 }
 
 // Whoever only has to sign in again goes on where they were.

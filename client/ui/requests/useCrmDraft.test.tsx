@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
+import { createAppUpdate } from '#client/core/navigation/appUpdate.ts'
 import { openRequests } from '#client/core/requests/openRequests.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { clearCrmDrafts } from '#client/ui/requests/crmDrafts.ts'
@@ -34,6 +35,22 @@ test('what was typed outlives the form, and goes with whoever signs out', async 
   expect(open().result.current.fields.amount).toBe('300')
   await act(() => runAccountCleanups({ accountId: '', byChoice: true }))
   expect(open().result.current.fields.amount).toBe('100')
+})
+
+test('a newer build waits until what was typed is saved or discarded', () => {
+  const reload = vi.fn<() => void>()
+  const update = createAppUpdate(reload)
+  const { result, unmount } = open()
+  act(() => result.current.update('amount', '300'))
+  unmount()
+  update.enterPage('/CRM')
+  update.requestSafeReload()
+  update.enterPage('/Chat')
+  expect(reload).not.toHaveBeenCalled()
+  const again = open()
+  act(() => again.result.current.discard())
+  update.enterPage('/CRM')
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test('what was saved is no draft any more, even if the form was closed before anybody knew', async () => {

@@ -154,6 +154,17 @@ test.each([
   expect(trail()).toBe('/home /lists')
 })
 
+test('a page that opens from outside, with the state of the one before, has its own place in the history', () => {
+  const { open, history, trail } = openWindow()
+  const dialog = open()
+  history.pushState({ ...history.state, idx: 2 }, '', '/tasks')
+  dialog.close()
+  settle()
+  history.pushState({ idx: 3 }, '', '/chat')
+  settle()
+  expect(trail()).toBe('/home /lists /tasks /chat')
+})
+
 test('what a reload has left behind is cleaned away', () => {
   const { history, trail } = openWindow({ idx: 1, [MOBILE_LAYER_STATE_KEY]: { id: 'mobile-layer-1-1' } })
   expect(history.state).toEqual({ idx: 1 })

@@ -16,6 +16,12 @@ interface Layer {
   onBack?: () => void
 }
 
+function unmarked(state: object) {
+  const own: Record<string, unknown> = { ...state }
+  delete own[MOBILE_LAYER_STATE_KEY]
+  return own
+}
+
 /**
  * Gives each open layer an entry in the history, so that the way back closes the top layer and the page stays. When a
  * layer closes in any other way, its entry goes too. `hear` begins to listen to the way back, and answers how to stop.
@@ -37,8 +43,7 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
 
   /** A reload forgets the layers, but not their entries. */
   function clean() {
-    const { [MOBILE_LAYER_STATE_KEY]: marker, ...state } = currentState()
-    if (marker && !currentLayer()) replace(state, '')
+    if (currentMarker() && !currentLayer()) replace(unmarked(currentState()), '')
   }
 
   function settle() {
@@ -63,6 +68,7 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
     if (isGoingBack) missed.push(() => how(...entry))
     const layer = currentLayer()
     const isElsewhere = new URL(entry[2] ?? '', location.href).pathname !== location.pathname
+    if (isElsewhere && entry[0]) entry[0] = unmarked(entry[0]) // whoever goes on from here may have copied the state
     if (layer && (isElsewhere || !layer.active)) replace(...entry)
     else how(...entry)
     shownHref = location.href

@@ -4,11 +4,15 @@ interface Preloadable {
   preload: () => Promise<unknown>
 }
 
-/** Fetches the code of what may be opened next, once the browser has nothing else to do. Answers how to call it off. */
-export function preloadWhenIdle(components: Preloadable | readonly Preloadable[]) {
-  if (!globalThis.window || savesData()) return () => {}
+/**
+ * Fetches the code of what may be opened next, once the browser has nothing else to do. Answers how to call it off.
+ * `isNeededOffline`: also for whoever saves data, since it could not be fetched when they need it.
+ */
+export function preloadWhenIdle(components: Preloadable | readonly Preloadable[], { isNeededOffline = false } = {}) {
+  const isUnwanted = () => !globalThis.window || (savesData() && !isNeededOffline)
+  if (isUnwanted()) return () => {}
   const preload = () => {
-    if (!globalThis.window || savesData()) return // by now the page may be gone
+    if (isUnwanted()) return // by now the page may be gone
     for (const component of [components].flat()) component.preload().catch(() => {}) // opening it tries again, and tells
   }
   if ('requestIdleCallback' in globalThis) {

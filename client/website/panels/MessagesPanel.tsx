@@ -73,14 +73,14 @@ interface MessageCardProps {
   onSaved: (message: ContactMessage) => void
 }
 
-/** The note is kept on the device until it is saved. */
+/** Shows how the message stands now, but for what the person has changed. Their note is kept on the device until it is saved. */
 function MessageCard({ message, onSaved }: MessageCardProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const { id, name, company, email, team_size, received_at, admin_note } = message
+  const { id, name, company, email, team_size, received_at } = message
   const key = draftKey('contact-message', id)
-  const [status, setStatus] = useState(message.status)
-  const [note, setNote] = useState(() => readDraft(key) || admin_note)
+  const [status, setStatus] = useState<ContactStatus>()
+  const [note, setNote] = useState(() => readDraft(key) || undefined)
   const [isSaving, setIsSaving] = useState(false)
   const statuses: Record<ContactStatus, string> = {
     received: t('New'),
@@ -93,6 +93,8 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
     await attempt(
       async () => {
         onSaved(await website.updateMessage(id, { status, note }))
+        setStatus(now => (now === status ? undefined : now))
+        setNote(now => (now === note ? undefined : now))
         if (readDraft(key) === note) removeDraft(key)
       },
       { done: t('Message updated.'), failed: t('Could not update this message.') },
@@ -125,13 +127,13 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
         )}
         <ChoiceField
           label={t('Status')}
-          value={status}
+          value={status ?? message.status}
           onChange={setStatus}
           options={Object.entries(statuses) as [ContactStatus, string][]}
         />
         <FormField label={t('Internal note')}>
           <Textarea
-            value={note}
+            value={note ?? message.admin_note}
             maxLength={5000}
             onChange={({ target }) => {
               setNote(target.value)

@@ -8,9 +8,9 @@ import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -43,11 +43,11 @@ export default function TicketOfConversation({ conversation, onClose }: TicketOf
   const { title, customer_id, queue_id } = draft.fields
   const [isReviewed, setIsReviewed] = useReview(title, customer_id, queue_id)
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Create original support ticket')}
       saveLabel={t('Create original support ticket')}
       canSave={isReviewed && !!title.trim() && !!customer_id && !!queue_id}
-      request={draft.request}
+      draft={draft}
       save={() => draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title)}
       onClose={onClose}
     >
@@ -72,6 +72,6 @@ export default function TicketOfConversation({ conversation, onClose }: TicketOf
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed this original visitor conversation and support queue.')}
       </Checkbox>
-    </FormDialog>
+    </DraftDialog>
   )
 }

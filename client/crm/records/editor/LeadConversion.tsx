@@ -8,7 +8,7 @@ import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { convertLead } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
 /** Asks for what a deal has and a lead lacks. */
@@ -31,18 +31,18 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
     void navigate(createPageUrl('CRM', { section: 'deals', record: deal.id }))
   }
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Convert to deal')}
       description={t('The lead stays with its history, and its people go on with the deal.')}
       saveLabel={t('Convert to deal')}
       canSave={!!lead && !!title.trim() && !!stage_id}
       className="md:w-[520px]"
-      request={draft.request}
+      draft={draft}
       save={save}
       onClose={onClose}
       wayOn={problem => <MissingForStage problem={problem} />}
     >
       <RecordFields kind="DEAL" isNew values={draft.fields} onChange={draft.replace} without="customer_id" />
-    </FormDialog>
+    </DraftDialog>
   )
 }

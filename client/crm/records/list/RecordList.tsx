@@ -226,6 +226,14 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
       />
     )
   }
+  /** What is added here is to be seen here. */
+  function shownPlace() {
+    const queue = queues.records.find(({ id }) => id === filters.queue_id)
+    return {
+      stage_id: pipeline && isInUse(pipeline) ? pipeline.stages[0]?.id : undefined,
+      queue_id: queue && isInUse(queue) ? queue.id : undefined,
+    }
+  }
   const addLabels = {
     LEAD: t('Add lead'),
     DEAL: t('Add deal'),
@@ -253,7 +261,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
           !(kind === 'QUOTE' && isLocked('amount')) && (
             <Button
               variant={selected.length ? 'secondary' : undefined}
-              onClick={() => (kind === 'QUOTE' ? openQuoteEditor({}) : openRecordEditor({ kind }))}
+              onClick={() => (kind === 'QUOTE' ? openQuoteEditor({}) : openRecordEditor({ kind, ...shownPlace() }))}
             >
               <RiridaPlus size={16} />
               {addLabels[kind]}

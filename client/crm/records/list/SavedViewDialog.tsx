@@ -4,11 +4,11 @@ import { useText } from '#client/crm/records/list/copy.ts'
 import { deleteSavedView, saveSavedView } from '#client/crm/records/list/data.ts'
 import { useLayouts } from '#client/crm/records/list/useLayouts.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 
@@ -52,7 +52,7 @@ export default function SavedViewDialog({ current, existing, isRemoval, onSaved,
     }
   }
   return (
-    <FormDialog
+    <DraftDialog
       title={isRemoval ? t('Delete saved view') : opened ? t('Update saved view') : t('Save current view')}
       description={t(
         'Save reusable filters, columns, sorting and layout. Records are always read with your current access.',
@@ -60,7 +60,7 @@ export default function SavedViewDialog({ current, existing, isRemoval, onSaved,
       saveLabel={isRemoval ? t('Delete view') : t('Save')}
       tone={isRemoval ? 'danger' : undefined}
       canSave={!isStale && !!name.trim()}
-      request={draft.request}
+      draft={draft}
       save={save}
       onClose={onClose}
     >
@@ -114,6 +114,6 @@ export default function SavedViewDialog({ current, existing, isRemoval, onSaved,
           </Notice>
         </fieldset>
       )}
-    </FormDialog>
+    </DraftDialog>
   )
 }

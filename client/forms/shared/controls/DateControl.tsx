@@ -38,7 +38,7 @@ function Day({ label, value, onChange }: TimeProps) {
   const t = useText()
   const { formatDate } = useDates()
   const { isLoaded, reach, layer } = useLateLayer(DayPicker.preload)
-  useEffect(() => preloadWhenIdle(DayPicker), []) // the connection may be lost by then
+  useEffect(() => preloadWhenIdle(DayPicker, { isNeededOffline: true }), [])
   const button = (
     <FieldTrigger className="form-day" {...(!isLoaded && reach)}>
       {value ? <span>{formatDate(value)}</span> : <span className="text-muted">{t('Choose date')}</span>}

@@ -6,6 +6,6 @@ import { parseSignature } from '#common/fields/fieldValues.ts'
 
 /** Drawn, typed, or a picture. */
 export default function SignatureControl({ field, value, onChange }: FormControlProps) {
-  useEffect(() => preloadWhenIdle(SignatureWays), []) // the connection may be lost by then
+  useEffect(() => preloadWhenIdle(SignatureWays, { isNeededOffline: true }), [])
   return <SignatureCapture label={field.label} value={parseSignature(value)} onChange={onChange} />
 }

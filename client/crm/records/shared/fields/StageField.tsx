@@ -26,12 +26,19 @@ interface StageFieldProps {
 
 /** Where a deal stands. */
 export function StageField({ label, value, onChange }: StageFieldProps) {
-  const { pipelines } = useStages(value)
+  const { pipelines, stage } = useStages(value)
+  const pipeline = pipelines.length > 1 && pipelines.find(({ stages }) => stages.includes(stage!))
   return (
     <FormField label={label}>
       <Select value={value} onValueChange={onChange}>
         <SelectTrigger>
-          <SelectValue />
+          <SelectValue>
+            {pipeline ? (
+              <>
+                <bdi>{pipeline.name}</bdi> · <bdi>{stage!.name}</bdi>
+              </>
+            ) : undefined}
+          </SelectValue>
         </SelectTrigger>
         <SelectContent>
           {pipelines.map(({ id, name, stages }) => (
