@@ -69,7 +69,7 @@ export default feature(functions, f => {
         .map(({ told_at }) => told_at)
         .toSorted()
         .at(-1)
-      const range = { field: 'told_at' as const, texts: ['0', seen ?? '9'], isRange: true }
+      const range = { field: 'told_at' as const, texts: ['', seen ?? ''], isRange: true }
       const others = all_matching
         ? await c.list('InboxItem', { query: { status: 'UNREAD' }, where: [range], limit: 100_000 })
         : []
