@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { afterAll, expect, test } from 'vitest'
 import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
@@ -6,6 +7,7 @@ import { saveSecret } from '#server/core/outside/secrets.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import { sendMessage } from '#server/crm/messaging/conversations/send.ts'
@@ -36,6 +38,7 @@ const features = [
   conversations,
   customers,
   mail,
+  links,
   distribution,
   operations,
   page,
@@ -95,7 +98,9 @@ test('what somebody writes stands once in one conversation, which only the peopl
   const { id } = written[0]!.conversation
   expect(await call('gil', `GET /entities/CrmConversation/${id}`)).toBe('404 NOT_FOUND')
   expect(await ask('gil', 'answerConversation', { conversation_id: id, body: 'x' })).toBe('404 NOT_FOUND')
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], title: 'Sara' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['bea'], quoted: { entity: 'CrmConversation', id } }),
+  )
 
   // Another person is in charge, and then nobody who is still there.
   await door.change(system, c => keepPeople(c, { ...telegram, owner_email: 'gil@example.com' }))
@@ -130,10 +135,12 @@ test('whatever somebody sends is stored, so that nothing holds up what comes aft
   })
   expect([message.body, conversation.last?.body]).toEqual([`${'a'.repeat(199)}😀`, 'a'.repeat(199)])
 
-  // Nobody knows the name of most visitors, and their notices have a title all the same.
-  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com', name: 'Shop' }
+  // Nobody knows the name of most visitors, and their notices say so.
+  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com' }
   await door.change(system, c => messageArrived(c, { connection: shop, from: { id: '9' }, body: 'Hello' }))
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Shop' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], message: expect.objectContaining({ en: 'A visitor' }) }),
+  )
 })
 
 test('an answer leaves once, and says how far it has come', async () => {
@@ -190,7 +197,9 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
   await expect.poll(commitment).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
   const { conversation: same } = await write('It says 12')
   expect(same.id).toBe(conversation.id)
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['gil'], title: 'Gate 4' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['gil'], quoted: { entity: 'CrmRecord', id: one.id } }),
+  )
 
   // Time stands still until somebody confirms the answer, and goes on from when that came.
   await ask('gil', 'archiveRecord', { record_id: one.id, archived: true })
@@ -353,8 +362,8 @@ test('a silent service keeps no other connection waiting, and what twice ended t
   answer({})
   await expect.poll(() => sent.length, { timeout: 10_000 }).toBe(13)
 
-  const stop = async (body: string, state: 'QUEUED' | 'SUBMITTING') => {
-    const { id } = await say(conversation.id, body)
+  const stop = async ({ conversation }: (typeof chats)[number], state: 'QUEUED' | 'SUBMITTING') => {
+    const { id } = await say(conversation.id, state)
     const read = () => call('bea', `GET /entities/CrmMessage/${id}`)
     await expect.poll(read).toMatchObject({ state: 'ACCEPTED' })
     await door.change(system, async c => {
@@ -364,8 +373,29 @@ test('a silent service keeps no other connection waiting, and what twice ended t
     })
     return { id, read }
   }
-  const [begun, waiting] = [await stop('Begun', 'SUBMITTING'), await stop('Waiting', 'QUEUED')]
+  const [begun, waiting] = [await stop(chats[0]!, 'SUBMITTING'), await stop(chats[1]!, 'QUEUED')]
   await giveUp('sendCrmMessage')
   await expect.poll(begun.read).toMatchObject({ state: 'UNKNOWN' })
   await expect.poll(() => findStarted('sendCrmMessage')).toEqual([{ workspace: 'workspace', message_id: waiting.id }])
+})
+
+test('the chats of a lead go on in its deal, also of one that became a deal before', async () => {
+  const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 50 }]
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const convert = async (contact: string) => {
+    const lead = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Boats', customer_id: 'linden' })
+    const chat = { channel: 'TELEGRAM', label: 'Sara', record_id: lead.id, contact } as const
+    const { id } = await door.change(system, c => c.systemIn('workspace').create('CrmConversation', chat))
+    const deal = await ask('ada', 'convertLead', { record_id: lead.id, stage_id: pipeline.stages[0].id })
+    return { id, lead, deal }
+  }
+  const placeOf = async (id: string) => (await list('ada', 'CrmConversation', { id }))[0]?.record_id
+  const { id, deal, lead } = await convert('8')
+  expect(await placeOf(id)).toBe(deal.id)
+  await door.change(system, async c => {
+    await c.systemIn('workspace').update('CrmConversation', id, { record_id: lead.id })
+    await c.queries.query(readFileSync('server/core/migrations/2026-12-29-0815-chats-of-deals.sql', 'utf8'))
+  })
+  await endWaits('catchUpWithDeal')
+  await expect.poll(() => placeOf(id)).toBe(deal.id)
 })

@@ -25,7 +25,10 @@ export async function sayAsItIsNow<News extends Waiting>(
     if (!readers.has(workspace))
       readers.set(workspace, workspace ? await inNameOf(c, account, workspace) : c.systemIn('', account))
     const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query: { id } })) ?? []
-    return record?.deleted_at ? undefined : record
+    if (!record || record.deleted_at) return
+    // Customers and service accounts have a name, and their conversations a label, or only a number.
+    const { name, label, phone } = record as { name?: string; label?: string; phone?: string }
+    return { title: name ?? (label || phone), ...record }
   }
 
   const news: News[] = []

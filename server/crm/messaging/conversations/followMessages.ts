@@ -8,10 +8,8 @@ import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
-import { textIn } from '#server/crm/messaging/copy.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
-import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 type Message = RecordOf<'CrmMessage'>
@@ -82,7 +80,7 @@ async function readStanding(
 
 /** Or whoever is there in their place. */
 async function tellAuthor(c: Changing, { state, created_by }: Message, conversation: Conversation) {
-  const { id, record_id, channel, label } = conversation
+  const { id, record_id, channel } = conversation
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const title = state === 'UNKNOWN' ? 'A message may not have been sent' : 'A message was not sent'
   const people = await findKeepers(c, { owner_email: created_by, team_id: record?.team_id })
@@ -93,8 +91,7 @@ async function tellAuthor(c: Changing, { state, created_by }: Message, conversat
     {
       event: 'reports',
       type: 'CRM_MESSAGE_NOT_SENT',
-      title: inEachLanguage(language => textIn(language)(title)),
-      say: language => label || textIn(language)('A visitor'),
+      title,
       url: record
         ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}`
         : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
