@@ -111,6 +111,16 @@ test('what comes in at an account that is asked stands once in a conversation, a
   await endWaits('receiveTexts')
 
   const [conversation] = await list<RecordOf<'CrmConversation'>>('CrmConversation', { contact: sara })
+  expect(conversation).toMatchObject({ label: 'Sara', is_waiting: true })
+  // Whoever only wants no more texts waits for nobody, and nobody has to sort that.
+  const stranger = '+989121110009'
+  host.sms.write('FARAPAYAMAK', { from: stranger, to: '30001', body: 'STOP' })
+  await endWaits('receiveTexts')
+  await soon(
+    () => list<RecordOf<'CrmConversation'>>('CrmConversation', { contact: stranger }),
+    found => expect(found).toMatchObject([{ is_hidden: true, last: { body: 'STOP' } }]),
+  )
+  expect(await list('CrmConversation', { contact: stranger, is_waiting: 'true' })).toEqual([])
   expect(await list('CrmConversation', {}, 'bea')).toEqual([])
   const [own, others] = [await openTicket('sara'), await openTicket('marek')]
   const assign = (record_id: string) => ask('ada', 'assignInbound', { conversation_id: conversation!.id, record_id })
@@ -158,7 +168,6 @@ test('Twilio signs what it tells us, “İptal” ends all texts, and what came 
   expect(await tell(body.replace('ptal', 'deal'), headers)).toBe(403)
   expect(await tell(body, { ...headers, 'x-twilio-signature': '' })).toBe(403)
   for (let time = 0; time < 2; time++) expect(await tell(body, headers)).toBe(200)
-  expect(await list('CrmConversation', { contact: sara, is_waiting: 'true', record_id: '' })).toEqual([])
   const arrived = async () => (await textsOf(sara)).filter(text => /İ|Meanwhile/.test(text)).toSorted()
   expect(await arrived()).toEqual(['İptal.'])
   expect(await list('CrmConsent', { contact_key: sara })).toMatchObject([

@@ -126,24 +126,6 @@ test('a mailbox is checked, and its address proved, before anybody sends from it
   expect(await ask('bea', 'disconnectMailboxConnection', stolen)).toBe('404 NOT_FOUND')
 })
 
-test('people hear in time that an address has to be proved again, unless its provider still proves it', async () => {
-  const soon = new Date(Date.now() + 3 * 86_400_000).toISOString()
-  const inside = <Result>(work: (c: ReturnType<Changing['systemIn']>) => Promise<Result>) =>
-    door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
-  const [own, signedOn] = [await connect('own@mail.test'), await connect('signed@mail.test')]
-  await inside(async c => {
-    await c.update('MailboxConnection', own.connection_id, { senderVerifiedUntil: soon })
-    await c.update('MailboxConnection', signedOn.connection_id, { senderVerifiedUntil: soon, provider: 'GOOGLE_OAUTH' })
-    const received = { enabled: true, revision: 1, folders: [], state: 'READY' as const }
-    const lastCompletedAt = new Date().toISOString()
-    await c.create('MailboxReceiving', { ...received, connectionId: signedOn.connection_id, lastCompletedAt })
-  })
-  await endWaits('renewSenders')
-  const read = (id: string) => call('ada', `GET /entities/MailboxConnection/${id}`)
-  await expect.poll(() => read(own.connection_id), patient).toMatchObject({ senderToldOf: soon })
-  await expect.poll(async () => (await read(signedOn.connection_id)).senderVerifiedUntil > soon, patient).toBe(true)
-})
-
 test('the owner sets up a shared mailbox, and reads it only if it names them', async () => {
   expect(await connect('desk@mail.test', { person: 'bea', kind: 'SHARED', users: ['bea'] })).toBe('403 FORBIDDEN')
   const { connection_id: id } = await connect('desk@mail.test', { kind: 'SHARED', users: ['bea'] })
@@ -340,6 +322,24 @@ test('what has ended the server twice is left to its author if it may have left,
   await expect
     .poll(() => findStarted('sendOutgoingEmail'), patient)
     .toContainEqual(expect.objectContaining({ id: ids[1] }))
+})
+
+test('people hear in time that an address has to be proved again, unless its provider still proves it', async () => {
+  const soon = new Date(Date.now() + 3 * 86_400_000).toISOString()
+  const inside = <Result>(work: (c: ReturnType<Changing['systemIn']>) => Promise<Result>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+  const [own, signedOn] = [await connect('own@mail.test'), await connect('signed@mail.test')]
+  await inside(async c => {
+    await c.update('MailboxConnection', own.connection_id, { senderVerifiedUntil: soon })
+    await c.update('MailboxConnection', signedOn.connection_id, { senderVerifiedUntil: soon, provider: 'GOOGLE_OAUTH' })
+    const received = { enabled: true, revision: 1, folders: [], state: 'READY' as const }
+    const lastCompletedAt = new Date().toISOString()
+    await c.create('MailboxReceiving', { ...received, connectionId: signedOn.connection_id, lastCompletedAt })
+  })
+  await endWaits('renewSenders')
+  const read = (id: string) => call('ada', `GET /entities/MailboxConnection/${id}`)
+  await expect.poll(() => read(own.connection_id), patient).toMatchObject({ senderToldOf: soon })
+  await expect.poll(async () => (await read(signedOn.connection_id)).senderVerifiedUntil > soon, patient).toBe(true)
 })
 
 test.for([
