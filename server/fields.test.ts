@@ -124,12 +124,19 @@ test('tasks follow when an option is renamed', async () => {
   const options = ['Red', 'Green']
   const { id: field_id } = await addField('ada', 'Colours', 'list', 'trip', { field_type: 'labels', options })
   await edit('ada', 'bus', { custom_fields_values: { [field_id]: options } })
+  // Another space shows this field too.
+  await call('ada', 'POST /entities/Space', { id: 'fair', name: 'Fair' })
+  await call('ada', 'POST /entities/List', { id: 'stalls', name: 'Stalls', space_id: 'fair' })
+  await call('ada', 'PATCH /entities/CustomField/space-inheritance/fair', { source_list_id: 'trip' })
+  const stall = { title: 'Stall', list_id: 'stalls', custom_fields_values: { [field_id]: ['Green'] } }
+  await edit('ada', 'stall', stall, 'create')
   const rename = (person: string) =>
     call(person, 'POST /functions/renameFieldOptions', { field_id, names: { Green: 'Lime' } })
   expect(await rename('bea')).toBe('403 FORBIDDEN')
   expect((await rename('ada')).data.options).toEqual(['Red', 'Lime'])
   const [bus] = await call('bea', 'POST /entities/Task/filter', { query: { id: 'bus' } })
   expect(bus.custom_fields_values[field_id]).toEqual(['Red', 'Lime'])
+  expect((await call('ada', 'GET /entities/Task/stall')).custom_fields_values[field_id]).toEqual(['Lime'])
 })
 
 test('fields that a space shows everywhere stay when the list goes from which they come', async () => {
