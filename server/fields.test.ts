@@ -139,6 +139,19 @@ test('tasks follow when an option is renamed', async () => {
   expect((await call('ada', 'GET /entities/Task/stall')).custom_fields_values[field_id]).toEqual(['Lime'])
 })
 
+test('a copy shows the same fields everywhere, and the same columns, as copies of its own', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'farm', name: 'Farm' })
+  for (const id of ['barn', 'field']) await call('ada', 'POST /entities/List', { id, name: id, space_id: 'farm' })
+  const { id: field } = await addField('ada', 'Cows', 'list', 'barn', { field_type: 'number' })
+  await call('ada', 'PATCH /entities/CustomField/space-inheritance/farm', { source_list_id: 'barn' })
+  await call('ada', 'PATCH /entities/List/field', { template_fields: ['status', `custom:${field}`] })
+  const { data } = await call('ada', 'POST /functions/duplicatePlace', { kind: 'Space', id: 'farm' })
+  const listOf = (name: string) => data.lists.find((list: { name: string }) => list.name === name)
+  expect(data.spaces[0].custom_field_inherit_from_list_id).toBe(listOf('barn').id)
+  const [copy] = await call('ada', 'POST /entities/CustomField/filter', { query: { location_id: listOf('barn').id } })
+  expect(listOf('field').template_fields).toEqual(['status', `custom:${copy.id}`])
+})
+
 test('fields that a space shows everywhere stay when the list goes from which they come', async () => {
   await call('ada', 'POST /entities/Space', { id: 'yard', name: 'Yard' })
   for (const id of ['north', 'south']) await call('ada', 'POST /entities/List', { id, name: id, space_id: 'yard' })

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { allows, highest, levels } from '#common/access/reach.ts'
-import { defaultResourcePath } from '#common/access/sharing.ts'
+import { defaultResourcePath, FOR_AN_HOUR } from '#common/access/sharing.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { askForAccess, beginSession, decideAccess, renameItem, SharedItem } from '#common/sharing/functions.ts'
@@ -225,7 +225,7 @@ export async function begin({ request_id }: InputOf<typeof beginSession>, c: Cha
   if (request?.status !== 'ONCE') throw usedUp()
   const item = itemOf(request)
   const earlier_level = await findLevel(c, request)
-  await grant(c, item, requesterOf(request), request.action)
+  await grant(c, item, requesterOf(request), request.action, FOR_AN_HOUR)
   const until = new Date(Date.now() + SESSION_MS)
   const valid_until = until.toISOString()
   await settle(c, request, { status: 'SESSION', valid_until, earlier_level })
