@@ -15,6 +15,8 @@ export function searchOf(
   tab: Exclude<MyTasksTab, 'today-overdue'>,
   email: string,
   { showPersonalTasks }: Pick<TaskViewPreferences, 'showPersonalTasks'>,
+  /** What else the tasks have to be. */
+  conditions: NonNullable<SearchOf<'Task'>['where']> = [],
 ): Pick<SearchOf<'Task'>, 'query' | 'where'> {
   const queries = {
     // A subtask can be given to somebody who has nothing to do with the task around it.
@@ -26,7 +28,7 @@ export function searchOf(
   const isWithout = !showPersonalTasks && tab !== 'personal'
   return {
     query: { is_archived: false, ...queries[tab] },
-    where: isWithout ? [{ field: 'personal_list', texts: ['true'], isNot: true }] : undefined,
+    where: [...(isWithout ? [{ field: 'personal_list' as const, texts: ['true'], isNot: true }] : []), ...conditions],
   }
 }
 

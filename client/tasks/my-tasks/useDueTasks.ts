@@ -2,11 +2,12 @@ import { useEffect, useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { joinByDay, lastDayOf } from '#client/tasks/my-tasks/joinByDay.ts'
+import { useNotPutAway } from '#client/tasks/my-tasks/useNotPutAway.ts'
 import type { SearchOf } from '#common/core/search.ts'
 
 /** Those, too, of which the server has not said yet what their new status means. */
 const open = { where: [{ field: 'is_completed', texts: ['true'], isNot: true }] } satisfies SearchOf<'Task'>
-const soonest = { ...open, sort: 'due_date', projection: 'task_list', limit: 200 } as const
+const soonest = { sort: 'due_date', projection: 'task_list', limit: 200 } as const
 const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as const
 
 interface DueOptions {
@@ -21,10 +22,12 @@ interface DueOptions {
  */
 export function useDueTasks(email: string, { withFinished, isWhole }: DueOptions) {
   const today = useToday()
+  const away = useNotPutAway()
+  const unfinishedFirst = { ...soonest, where: [...open.where, ...away] }
   const byThem = { created_by: email, is_archived: false }
   const forThem = { assignee_emails: email as never, is_archived: false }
-  const openMade = useRecords('Task', { query: byThem, ...soonest }, { isWhole })
-  const openAssigned = useRecords('Task', { query: forThem, ...soonest }, { isWhole })
+  const openMade = useRecords('Task', { query: byThem, ...unfinishedFirst }, { isWhole })
+  const openAssigned = useRecords('Task', { query: forThem, ...unfinishedFirst }, { isWhole })
   const doneMade = useRecords('Task', withFinished ? { query: { ...byThem, is_completed: true }, ...latest } : null)
   const doneAssigned = useRecords(
     'Task',
