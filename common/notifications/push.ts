@@ -16,6 +16,7 @@ export interface PushMessage {
   id?: string
   type?: string
   callId?: string
+  /** What it is news in: a conversation, or a thread by its first message. */
   channelId?: string
 }
 

@@ -148,7 +148,8 @@ test('each hears once of a comment, in the way that concerns them most, and only
     .toMatchObject([{ to: ['gil'], actor: 'ada@example.com' }])
 
   const { id: comment_id } = (await say('ada', id, 'Ask @[Gil](mention:people:gil@example.com)')) as Comment
-  const ofThis = () => told.filter(({ quoted }) => quoted?.id === comment_id).map(({ to, event }) => `${to} ${event}`)
+  const ofThis = () =>
+    told.filter(({ quoted }) => quoted?.id === comment_id).map(({ to, event }) => `${to.join()} ${event}`)
   await expect.poll(ofThis).toEqual(['gil mentions', 'bea comments'])
   const body_rich = 'Ask @[Gil](mention:people:gil@example.com) or @[Bea](mention:people:bea@example.com)'
   await ask('ada', 'manageComment', { comment_id, action: 'update', body_rich })

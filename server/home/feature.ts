@@ -8,6 +8,7 @@ import { describeDayLoad, sumEstimates } from '#common/tasks/focus.ts'
 import { member } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import {
@@ -37,14 +38,15 @@ export default feature(functions, f => {
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const { email } = c.caller
     const inUse = notPutAway(await readPutAway(c.asSystem))
+    const routed = await findRoutedTasks(c)
+    const isTheirs = has(['assignee_emails', 'id'], email, ...routed)
+    const theirs = routed.length
+      ? { where: [...inUse, isTheirs] }
+      : { query: { assignee_emails: email as never }, where: inUse }
     const [assigned, made, openTasks] = await inLine(c.caller.account, () =>
       Promise.all([
-        countOwn(c.withPartners, { query: { assignee_emails: email as never }, where: inUse }, today),
-        countOwn(
-          c.withPartners,
-          { query: { created_by: email }, where: [...inUse, not(has('assignee_emails', email))] },
-          today,
-        ),
+        countOwn(c.withPartners, theirs, today),
+        countOwn(c.withPartners, { query: { created_by: email }, where: [...inUse, not(isTheirs)] }, today),
         c.countOpen('Task'),
       ]),
     )
@@ -67,7 +69,7 @@ export default feature(functions, f => {
 /** Some of a person's tasks by when they are due, and what of it their day holds. */
 async function countOwn(
   c: Pick<Reading, 'groups'>,
-  { query, where = [] }: { query: SearchOf<'Task'>['query']; where?: TaskCondition[] },
+  { query, where = [] }: { query?: SearchOf<'Task'>['query']; where?: TaskCondition[] },
   today: Day,
 ) {
   const { all, due } = await c.groups(

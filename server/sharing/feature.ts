@@ -63,7 +63,9 @@ export default feature(functions, f => {
     { input: { ...item, who, level: z.enum(levels).nullable(), keepsOpen: z.boolean().optional() }, access: member },
     async (input, c) => {
       const sharing = await changeAccess(input, c)
-      if (input.level) await settleAnswered(c, input, { isToldOtherwise: input.who.type === 'USER' })
+      const { type, id: email } = input.who
+      const isPerson = type === 'USER'
+      await settleAnswered(c, input, { isToldOtherwise: isPerson, decides: each => isPerson && each === email })
       return sharing
     },
   )
@@ -73,11 +75,15 @@ export default feature(functions, f => {
     const people = whoLoses(who)
     return { count: people.length, people: people.slice(0, 3) }
   })
-  f.function('removeAllAccess', { input: item, access: member }, removeAll)
+  f.function('removeAllAccess', { input: item, access: member }, async (input, c) => {
+    const sharing = await removeAll(input, c)
+    await settleAnswered(c, input, { decides: () => true })
+    return sharing
+  })
   f.function('handOverSpace', { input: { id, email: z.string().trim().toLowerCase() }, access: member }, handOver)
   f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, async (input, c) => {
     const sharing = await changeOpenness(input, c)
-    if (input.isOpen) await settleAnswered(c, input)
+    if (input.isOpen) await settleAnswered(c, input, { decides: () => true })
     return sharing
   })
 
