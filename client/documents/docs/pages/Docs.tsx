@@ -30,6 +30,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Count } from '#client/ui/kit/Count.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { nodesAround } from '#common/documents/docs/docTree.ts'
 
 /** What the workspace knows: `doc` or `doc_id` is the document that is open. */
@@ -44,6 +45,7 @@ export default function Docs() {
   const tree = useDocTree()
   const { record: doc, isLoading, error, reload } = useWithText('Doc', way === 'on the way' ? null : id)
   const [isTalking, setIsTalking] = useState(false)
+  useMobileLayerHistory(isTalking, () => setIsTalking(false))
 
   /** What the person has opened and closed. What the open document lies in is open unless they close it. */
   const [toggled, setToggled] = useState<ReadonlyMap<string, boolean>>(new Map())
