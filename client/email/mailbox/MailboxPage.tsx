@@ -110,6 +110,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
       folderId={view.view === 'ALL' ? view.folderId : undefined}
       labelId={view.labelId}
       canConnect={canConnect}
+      addressOf={address.addressOf}
       openSection={openSection}
       openMailbox={page.openMailbox}
       trigger={
