@@ -123,6 +123,66 @@ test('who may only read something asks to change it, and reads it on when the ho
   ])
 })
 
+test('whoever comes to have access in another way keeps that when the hour ends, and what was taken away stays so', async () => {
+  const who = { type: 'USER', id: 'bea@example.com' }
+  const levelOf = async (id: string) => (await run('bea', 'readOwnLevel', { kind: 'List', id })) as string
+  const share = (id: string, level: string | null) => run('ada', 'shareWith', { kind: 'List', id, who, level })
+  const answer = async (item: string, action: string, decision: string) => {
+    const { id: request_id } = await run('bea', 'askForAccess', { kind: 'List', item, action })
+    const request = (await asked()).find(({ item_id }) => item_id === item)!
+    await decide(decision, request.id)
+    if (decision === 'ONCE') await run('bea', 'beginSession', { request_id })
+    return request
+  }
+  const lists = await Promise.all(Array.from({ length: 6 }, async () => (await makeSecret()).list_id!))
+  const [asksMore, isGivenMore, isRemoved, isLeftOut, isClearedOut, isRevoked] = lists as [string, ...string[]]
+  for (const id of lists) await answer(id!, 'VIEW', 'ONCE')
+  const lasting = await answer(asksMore, 'EDIT', 'ALWAYS')
+  await share(isGivenMore!, 'EDIT')
+  const more = await answer(isRemoved!, 'EDIT', 'ALWAYS')
+  await share(isRemoved!, null)
+  await share(isLeftOut!, null)
+  await run('ada', 'removeAllAccess', { kind: 'List', id: isClearedOut })
+  await decide('REVOKED', (await answer(isRevoked!, 'EDIT', 'ALWAYS')).id)
+  expect(await levelOf(isRevoked!)).toBe('VIEW') // the hour goes on
+  expect(await decide('REVOKED', more.id)).toBe('409 ACCESS_DECIDED')
+
+  await endWaits('endAccessSession')
+  const out = '404 NOT_FOUND'
+  await expect.poll(() => Promise.all(lists.map(id => levelOf(id!)))).toEqual(['EDIT', 'EDIT', out, out, out, out])
+  await decide('REVOKED', lasting.id)
+  expect(await levelOf(asksMore)).toBe(out)
+})
+
+test('whoever was taken out of a list is out again when the hour ends', async () => {
+  const who = { type: 'USER', id: 'bea@example.com' }
+  const space = await call('ada', 'POST /entities/Space', { name: 'Cellar', is_private: true, member_emails: [who.id] })
+  const list = await call('ada', 'POST /entities/List', { name: 'Shelves', space_id: space.id })
+  await run('ada', 'shareWith', { kind: 'List', id: list.id, who, level: null })
+  const reads = async () => typeof (await call('bea', `GET /entities/List/${list.id}`)) !== 'string'
+  const { id: request_id } = await run('bea', 'askForAccess', { kind: 'List', item: list.id, action: 'VIEW' })
+  const request = (await asked()).find(({ item_id }) => item_id === list.id)!
+  await decide('ONCE', request.id)
+  expect(await reads()).toBe(false)
+  await run('bea', 'beginSession', { request_id })
+  expect(await reads()).toBe(true)
+  await endWaits('endAccessSession')
+  await expect.poll(reads).toBe(false)
+})
+
+test('nobody keeps what was opened for an hour, or for good, by asking for it again', async () => {
+  for (const decision of ['ONCE', 'ALWAYS']) {
+    const { id } = await makeSecret()
+    const { id: request_id } = await ask('bea', id)
+    const request = (await asked()).find(({ item_id }) => item_id === id)!
+    await decide(decision, request.id)
+    const held = decision === 'ONCE' ? await run('bea', 'beginSession', { request_id }) : { status: 'ALWAYS' }
+    expect(await ask('bea', id)).toMatchObject({ status: held.status })
+    await decide('REVOKED', request.id)
+    expect(await sees(id)).toBe(false)
+  }
+})
+
 test('what is opened once is open for an hour from when the person opens it', async () => {
   const { id } = await makeSecret()
   const { id: request_id } = await ask('bea', id)

@@ -68,3 +68,10 @@ test('only the owner appoints HR, and nobody from outside holds a post', async (
   expect(await ask('ada', 'createBusinessRole', hr)).toMatchObject(hr)
   expect(await ask('ada', 'createBusinessRole', { ...hr, role_key: 'SYSTEMS_PROCEDURES_HEAD' })).toBe('400 WRONG_INPUT')
 })
+
+test('whoever is removed from the workspace holds no business role when they come back', async () => {
+  await ask('ada', 'createBusinessRole', { ...bea, role_key: 'HR' })
+  const removal = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  await ask('ada', 'manageMembership', removal)
+  expect(await held()).toEqual([])
+})

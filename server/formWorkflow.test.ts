@@ -15,6 +15,7 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
+import { seedCrowd } from '#tests/people.ts'
 
 const features = [
   payments,
@@ -30,7 +31,7 @@ const features = [
   workflow,
   output,
 ]
-const { call, door, endWaits, folder } = await openTestDoor(features)
+const { call, database, door, endWaits, folder } = await openTestDoor(features)
 const [ada, gil] = ['ada@example.com', 'gil@example.com']
 let calls = 0
 const ask = async (person: string, name: string, input: object = {}) => {
@@ -218,6 +219,27 @@ test('who is not cleared for a letter reads it nowhere, and gets it from nobody'
   expect(await save('ada')).toBe('409 STALE')
   await soon(() => open('gil', id)).toHaveProperty('response')
   expect(await open('bea', id)).toBe('404 NOT_FOUND')
+})
+
+test('whoever has left is cleared for nothing, and nothing is referred to them or by way of them', async () => {
+  const { revision, clearances } = await ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+  await seedCrowd(database, 1, { name: 'clerk' })
+  const clerk = 'clerk-0@example.com'
+  const settings = {
+    revision,
+    positions: [{ id: 'post', title: 'Post', email: clerk, unit_id: null }],
+    substitutes: [{ email: gil, substitute_email: clerk, from: '', to: '' }],
+    clearances: [...clearances, { email: clerk, level: 'SECRET' }],
+  }
+  await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
+  const removal = { workspace_id: 'workspace', membership_id: 'member-clerk-0', action: 'remove' }
+  await ask('ada', 'manageMembership', removal)
+  const now = () => ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+  await expect.poll(now).toMatchObject({
+    positions: [{ title: 'Post', email: '' }],
+    substitutes: [],
+    clearances,
+  })
 })
 
 test('while somebody is away, their substitute receives what is referred to them', async () => {

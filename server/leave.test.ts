@@ -187,3 +187,15 @@ test('guests have no leave, and only those who run the workspace read everybodyâ
   expect(new Set(records.map(({ user_email }: ShownLeave) => user_email))).toContain('person-3@example.com')
   expect(balances).toContainEqual(expect.objectContaining({ allowance_minutes: 26 * 1440 }))
 })
+
+test('after the workspace was handed over, and after a role has changed, those are asked who decide now', async () => {
+  await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: mail(hr)[0] })
+  const promotion = { membership_id: `member-${other}`, action: 'change_role', role_id: 'workspace-admin' }
+  await ask('ada', 'manageMembership', { workspace_id: workspaceId, ...promotion })
+  const asked = await request('person-3')
+  await soon(() => unread(other, asked)).toEqual(['Person-3 requested leave'])
+  await call('ada', 'POST /workspaces/workspace/transfer-ownership', { email: mail(other)[0] })
+  await soon(() => unread('ada', asked)).toEqual(['Person-3 requested leave'])
+  expect(await waiting('ada')).toContain(asked.id)
+  expect(await waiting(other)).not.toContain(asked.id)
+})

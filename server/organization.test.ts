@@ -218,7 +218,13 @@ test('numbers from before the register are reviewed, taken in once, and passed b
 
 test('a head who is taken out of the workspace is none when they come back', async () => {
   await configure('bea@example.com')
+  const unit = { ...newUnit, name: 'Workshop', code: 'SHOP', headEmail: 'bea@example.com' }
+  await ask('ada', 'saveUnit', { unit })
+  await ask('ada', 'publishChart')
   await ask('ada', 'manageMembership', { action: 'remove', membership_id: 'member-bea' })
+  const { units, publication } = await ask('ada', 'readOrganization')
+  for (const chart of [units, publication.snapshot.units])
+    expect(chart).toContainEqual(expect.objectContaining({ name: 'Workshop', headEmail: '' }))
   const invitation = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
   await call('bea', `POST /workspace-invites/${invitation.token}/accept`, {})
   expect((await ask('ada', 'readOrganization')).head.email).toBe('')

@@ -6,6 +6,7 @@ import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { roleTextOf } from '#common/people/roleBadge.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 interface InviteLinksProps {
@@ -24,12 +25,15 @@ export function InviteLinks({ links, roles, actions }: InviteLinksProps) {
     <section>
       <SectionHeader title={t('Invitation links')} description={t('Whoever has one can join.')} />
       <ul>
-        {links.map(({ id, role_id, created_by, expires_at }) => (
+        {links.map(({ id, role_id, access_mode, created_by, expires_at }) => (
           <li key={id} className="border-border flex items-center gap-md border-b py-sm last:border-0">
             <RiridaLink size={16} aria-hidden />
             <span className="flex min-w-0 flex-1 flex-col">
               <span className="font-medium">
-                {localizedRoleName(roles.find(role => role.id === role_id)?.name, language)}
+                {localizedRoleName(
+                  roleTextOf({ role: roles.find(role => role.id === role_id), access_mode }),
+                  language,
+                )}
               </span>
               <span className="text-muted">{t('From {0}, until {1}', created_by, formatDate(expires_at))}</span>
             </span>

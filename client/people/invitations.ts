@@ -8,7 +8,7 @@ export async function sendInvitation(workspaceId: string, invitation: NewInvitat
 }
 
 /** Makes a link that lets whoever holds it into the workspace, for 30 days. */
-export async function createInvitationLink(workspaceId: string, role_id?: string) {
-  const { token } = await workspaceInvites.create(workspaceId, { role_id, expires_in_days: 30 })
+export async function createInvitationLink(workspaceId: string, as: Pick<NewInvitation, 'role_id' | 'access_mode'>) {
+  const { token } = await workspaceInvites.create(workspaceId, { ...as, expires_in_days: 30 })
   return `${window.location.origin}/invite/${encodeURIComponent(token!)}`
 }

@@ -106,6 +106,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     holder.type === 'USER' &&
     !holder.owns &&
     !holder.isInvited &&
+    !memberOf.get(holder.id)?.is_interaction_member &&
     !isOutsideType(roleOf(holder)?.preset)
   const isHeld = (type: Principal['type'], id: string) =>
     id === own || holders.some(holder => holder.type === type && !holder.from && holder.id === id.toLowerCase())
@@ -161,7 +162,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
                 name={nameOf(holder)}
                 detail={
                   type === 'USER'
-                    ? joinFacts([id, localizedRoleName(roleOf(holder)?.name, language)])
+                    ? joinFacts([id, member?.partner_name ?? localizedRoleName(roleOf(holder)?.name, language)])
                     : type === 'TEAM'
                       ? [t('Team'), formatMemberCount(peopleOf(id).length, language)].join(' · ')
                       : t('Workspace role')

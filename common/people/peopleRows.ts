@@ -130,11 +130,14 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
     }
   }
 
-  function statusOf({ status, user_email }: RecordOf<'WorkspaceMembership'>) {
-    // Whoever has left and is invited again is on the way back.
-    const invite = inviteOf.get(user_email)
-    if (status !== 'active') return invite && !isOver(invite) ? 'INVITED' : 'DEACTIVATED'
-    return personOf.get(user_email)?.has_logged_in === false ? 'INVITED' : 'ACTIVE'
+  /** Whoever has left and is invited again is on the way back. */
+  function returnOf({ status, user_email }: RecordOf<'WorkspaceMembership'>) {
+    const invite = status === 'active' ? undefined : inviteOf.get(user_email)
+    return invite && !isOver(invite) ? invite : undefined
+  }
+  function statusOf(membership: RecordOf<'WorkspaceMembership'>) {
+    if (membership.status !== 'active') return returnOf(membership) ? 'INVITED' : 'DEACTIVATED'
+    return personOf.get(membership.user_email)?.has_logged_in === false ? 'INVITED' : 'ACTIVE'
   }
 
   const rows = [
@@ -145,13 +148,18 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
         isMadeHere: personOf.get(membership.user_email)?.made_here,
         member_type: membership.member_type,
         permissions: membership.permissions,
-        access_mode: membership.access_mode,
+        access_mode: (returnOf(membership) ?? membership).access_mode,
       }),
     ),
     ...[...inviteOf]
       .filter(([email]) => !members.has(email))
       .map(([email, invite]) =>
-        toRow(invite, email, { normalizedStatus: 'INVITED', isPendingInvite: true, isInviteOver: isOver(invite) }),
+        toRow(invite, email, {
+          normalizedStatus: 'INVITED',
+          isPendingInvite: true,
+          isInviteOver: isOver(invite),
+          access_mode: invite.access_mode,
+        }),
       ),
   ]
   const { compare } = new Intl.Collator(language, { sensitivity: 'base' })

@@ -7,7 +7,7 @@ import { soleOwner } from '#server/account/errors.ts'
 import { email } from '#server/account/shared/inputs.ts'
 import { evenRestricted, signedIn } from '#server/core/access.ts'
 import { type StoredAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
-import { eraseAccount, listOwnWorkspaces } from '#server/core/accounts/eraseAccount.ts'
+import { eraseAccount, isWorkedFor, leaveWorkspaces, listOwnWorkspaces } from '#server/core/accounts/eraseAccount.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -18,6 +18,8 @@ import { localize } from '#server/core/text/defineCopy.ts'
 
 /** Until when people can change their mind. */
 const graceDays = 14
+/** No longer does anybody's account stay because something fails that still needs it. */
+const mostDaysLate = 7
 
 const erase = job<{ account: string; until: string }>('eraseAccount')
 const tellOfDeletion = job<{ account: string }>('tellOfDeletion')
@@ -99,18 +101,28 @@ export function serveDeletion(f: Registry<Record<never, never>>) {
   })
 
   f.job(erase, async ({ account: id, until }, { change }) => {
-    const outcome = await change(async ({ queries }) => {
+    const kept = await change(async (c): Promise<StoredAccount | undefined> => {
+      const { queries } = c
       const account = await readAccount(queries, id)
       // They may have changed their mind, and wanted it again later: that is another job.
       if (account.account_deletion?.until !== until) return
-      const isKept = (await preview(queries, id)).owned.length > 0
-      await updateAccount(queries, id, { account_deletion: isKept ? null : { state: 'purging', until } })
-      return { account, isKept }
+      const { owned, left } = await preview(queries, id)
+      // From here on the person can do nothing any more that would be lost.
+      await updateAccount(queries, id, { account_deletion: owned.length ? null : { state: 'purging', until } })
+      if (owned.length) return account
+      if (left.length) await c.start(leaveWorkspaces, { account: id })
+      // What goes on without them has to be found by their address first.
+      else if (
+        Date.now() > Date.parse(until) + mostDaysLate * 86_400_000 ||
+        !(await isWorkedFor(queries, id, erase.name))
+      ) {
+        await eraseAccount(queries, id)
+        return
+      }
+      await c.start(erase, { account: id, until }, { after: new Date(Date.now() + 10_000) })
     })
-    if (!outcome) return
-    // From here on the person can do nothing any more that would be lost.
-    if (!outcome.isKept) return change(({ queries }) => eraseAccount(queries, id))
-    const { t, mail } = write(outcome.account)
+    if (!kept) return
+    const { t, mail } = write(kept)
     await sendMail({
       ...mail,
       subject: t('Your Ririda account was not deleted'),

@@ -7,6 +7,8 @@ import { describeDayLoad, sumEstimates } from '#common/tasks/focus.ts'
 import { member } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
+import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import {
   has,
   isDueWithin,
@@ -33,10 +35,13 @@ export default feature(functions, f => {
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const { email } = c.caller
+    const routed = await findRoutedTasks(c)
+    const isTheirs = has(['assignee_emails', 'id'], email, ...routed)
+    const theirs = routed.length ? { where: [isTheirs] } : { query: { assignee_emails: email as never } }
     const [assigned, made, openTasks] = await inLine(c.caller.account, () =>
       Promise.all([
-        countOwn(c.withPartners, { query: { assignee_emails: email as never } }, today),
-        countOwn(c.withPartners, { query: { created_by: email }, where: [not(has('assignee_emails', email))] }, today),
+        countOwn(c.withPartners, theirs, today),
+        countOwn(c.withPartners, { query: { created_by: email }, where: [not(isTheirs)] }, today),
         c.countOpen('Task'),
       ]),
     )
@@ -49,7 +54,7 @@ export default feature(functions, f => {
       assigned: assigned.stats.total,
       load: describeDayLoad({
         tasks: planningSum(toDo.map(({ count }) => count)),
-        plannedMinutes: sumEstimates(toDo),
+        plannedMinutes: sumEstimates(toDo, await readAllPriorities(c)),
       }),
       openTasks,
     }
@@ -59,7 +64,7 @@ export default feature(functions, f => {
 /** Some of a person's tasks by when they are due, and what of it their day holds. */
 async function countOwn(
   c: Pick<Reading, 'groups'>,
-  { query, where = [] }: { query: SearchOf<'Task'>['query']; where?: TaskCondition[] },
+  { query, where = [] }: { query?: SearchOf<'Task'>['query']; where?: TaskCondition[] },
   today: Day,
 ) {
   const { all, due } = await c.groups(

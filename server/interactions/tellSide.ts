@@ -19,21 +19,23 @@ const news = {
   ENDED: '{0} has ended the connection',
 } as const
 
+/** Those who decide about a connection for one side of it. */
+export async function listDeciders(c: Changing, { participants }: RecordOf<'Interaction'>, side: string) {
+  const isChosen = (wanted: string) =>
+    participants.some(({ email, workspace_id, role }) => email === wanted && workspace_id === side && role === 'ADMIN')
+  return (await listColleagues(c, side)).filter(({ email, isAdmin }) => isAdmin || isChosen(email))
+}
+
 /** Tells those of the other workspace who decide about its connections what the caller's has done. */
 export async function tellSide(c: Changing, interaction: RecordOf<'Interaction'>, step: keyof typeof news, note = '') {
-  const { id, name, participants } = interaction
+  const { id, name } = interaction
   const other = otherSide(interaction, c.caller.workspace)
-  const [{ name: workspace }, colleagues] = await Promise.all([
+  const [{ name: workspace }, deciders] = await Promise.all([
     summarize(c, c.caller.workspace),
-    listColleagues(c, other),
+    listDeciders(c, interaction, other),
   ])
-  const admins = participants.flatMap(person =>
-    person.workspace_id === other && person.role === 'ADMIN' ? person.email : [],
-  )
   await c.start(notify, {
-    to: colleagues.flatMap(({ account, email, isAdmin }) =>
-      (isAdmin || admins.includes(email)) && email !== c.caller.email ? account : [],
-    ),
+    to: deciders.flatMap(({ account, email }) => (email === c.caller.email ? [] : account)),
     event: 'approvals',
     type: `INTERACTION_${step}`,
     title: inEachLanguage(language => textIn(language)(news[step], workspace)),

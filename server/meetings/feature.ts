@@ -96,6 +96,7 @@ export default feature(functions, f => {
     },
     parent: 'Workspace',
     people: ({ member_emails }) => member_emails,
+    keeper: ({ organizer_email }) => organizer_email,
     read: 'VIEW',
     write: 'SYSTEM',
     index: ['series_id'],

@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { currentMeeting } from '#common/meetings/currentMeeting.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
-import { findNamed, nameLink } from '#server/core/accounts/links.ts'
+import { findNamed, nameLink, renameLinks } from '#server/core/accounts/links.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { meetingCodeTaken } from '#server/meetings/errors.ts'
@@ -12,11 +12,25 @@ type Meeting = RecordOf<'Meeting'>
 
 const PURPOSE = 'meeting'
 
+const subjectOf = (organizer: string, meeting: Meeting) => `${organizer} ${meetingSeriesKey(meeting)}`
+
 /** Lets the code and the token of a meeting, or of a whole series, open it. Its organizer calls. */
 export async function nameMeeting(c: Changing, meeting: Meeting) {
-  const subject = `${c.caller.account} ${meetingSeriesKey(meeting)}`
+  const subject = subjectOf(c.caller.account, meeting)
   for (const word of [meeting.meeting_code, meeting.public_guest_token])
     if (word && !(await nameLink(c.queries, PURPOSE, subject, word.toLowerCase()))) throw meetingCodeTaken()
+}
+
+/** The same links open it in the name of somebody else, who has the addresses that guests have left there. */
+export async function handOverLinks(system: Changing, series: Meeting[], from: string, to: string) {
+  const [meeting] = series
+  await renameLinks(system.queries, PURPOSE, subjectOf(from, meeting!), subjectOf(to, meeting!))
+  const [theirs, own] = [system.systemIn('', from), system.systemIn('', to)]
+  const query = { meeting_id: series.map(({ id }) => id) }
+  for (const { id, meeting_id, name, address } of await theirs.list('MeetingGuest', { query, limit: 10_000 })) {
+    await own.create('MeetingGuest', { meeting_id, name, address })
+    await theirs.remove('MeetingGuest', id)
+  }
 }
 
 async function findCurrent(own: Pick<Reading, 'list'>, meetings: Meeting[]) {

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { allows, highest, levels } from '#common/access/reach.ts'
+import { allows, highest } from '#common/access/reach.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
@@ -38,6 +38,11 @@ interface Session {
 /** Takes back what was opened for an hour. */
 export const endSession = job<Session>('endAccessSession')
 
+/** Nothing was opened yet. */
+const waiting: ItemAccessStatus[] = ['PENDING', 'ONCE']
+/** What was asked is open. */
+const giving: ItemAccessStatus[] = ['SESSION', 'ALWAYS']
+
 const usedUp = () => accessUsed()
 
 const isGone = (error: unknown) => error instanceof Refusal && error.status === 404
@@ -72,13 +77,16 @@ export async function ask({ kind, item, action }: InputOf<typeof askForAccess>, 
   if (!mayRequest(rules, action)) throw itemAccessRequestsDisabled()
   const mine = c.systemIn(workspace, account)
   const [known] = await mine.list('AccessRequest', { query: { item, action }, limit: 1 })
-  if (known?.status === 'PENDING' || known?.status === 'ONCE') return known
+  if (known && (waiting.includes(known.status) || known.status === 'SESSION')) return known
 
   const asked = { kind, action, status: 'PENDING', valid_until: null } as const
   const own = known?.id ?? ownIdFor(account, workspace, item, action)
   const theirs = theirIdOf(own)
   const id = (kind === 'Task' && (await findByCode(c.queries, item))) || item
   const found = await findHome(c.queries, kind.startsWith('Document') ? DOCUMENT_KINDS : [kind], id)
+  // Asking again would leave it open, whatever the answer is.
+  const isHeld = known?.status === 'ALWAYS' && !known.is_elsewhere && found
+  if (isHeld && (await c.holds(found.kind, id, action))) return known
   const there = found && (await goWhereItLies(c, found.home, action, id !== item))
   if (there) {
     const asked_from = there.caller.workspace === workspace ? null : workspace
@@ -119,7 +127,7 @@ async function goWhereItLies(c: Changing, home: string, action: AskedAccess, isB
 /** Those who decide about an item. */
 async function listManagers(c: Changing, item: SharedItem) {
   const { colleagues, levelOf } = await whoReaches(asSystem(c), item)
-  return colleagues.filter(person => allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
+  return colleagues.filter(person => !person.isPartner && allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
 }
 
 /** Nobody has to look at a request any more. */
@@ -144,16 +152,17 @@ async function tellManagers(c: Changing, item: SharedItem, request: string) {
   })
 }
 
-/** Changes a request for both sides. */
+/** Changes a request for both sides. `reads`: what it is from now on for the person, if that is something else. */
 async function settle(
   c: Changing,
   request: Request,
-  patch: Partial<Pick<Request, 'status' | 'valid_until' | 'earlier_level'>>,
+  patch: Pick<Request, 'status'> & Partial<Pick<Request, 'valid_until' | 'earlier_level'>>,
+  reads = patch.status,
 ) {
   const { earlier_level: _, ...shown } = patch
   const { asked_from, workspace_id, requester_email } = request
   const [person] = await findPeople(c.queries, [requester_email])
-  const own = { ...shown, ...(asked_from && { is_elsewhere: patch.status === 'ALWAYS' }) }
+  const own = { ...shown, status: reads, ...(asked_from && { is_elsewhere: reads === 'ALWAYS' }) }
   // Whoever has deleted their account has none any more.
   if (person)
     await find(c.systemIn(asked_from ?? workspace_id!, person.id).update('AccessRequest', ownIdOf(request), own))
@@ -162,7 +171,7 @@ async function settle(
 
 export async function decide({ request_id, decision }: InputOf<typeof decideAccess>, c: Changing) {
   const request = await c.get('ItemAccessRequest', request_id)
-  const { status, action } = request
+  const { status } = request
   const item = itemOf(request)
   const circle = await whoReaches(c, item)
   if (!circle.canManage) throw forbidden()
@@ -171,9 +180,10 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   if (decision === 'REVOKED' ? !isOpen : status !== 'PENDING') throw accessDecided()
   if (request.asked_from && decision === 'ONCE') throw wrongInput('Somebody from elsewhere cannot come for an hour.')
   if (request.asked_from && decision === 'ALWAYS') await inviteGuest(c, request.requester_email)
-  const earlier_level = decision === 'ALWAYS' ? await findLevel(c, request) : request.earlier_level
-  if (decision === 'ALWAYS') await admit(c, item, requesterOf(request), action, circle)
+  const given = decision === 'ALWAYS' ? await findLevels(c, request) : undefined
+  if (given) await admit(c, item, requesterOf(request), given.level, circle)
   if (decision === 'REVOKED' && status !== 'ONCE') await takeBack(c, request)
+  const { earlier_level } = given ?? request
   const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
   await spareManagers(c, request)
   if (decision !== 'REVOKED') await tellRequester(c, request, decision !== 'DENIED')
@@ -202,16 +212,28 @@ async function tellRequester(c: Changing, request: Request, isAllowed: boolean) 
   })
 }
 
-/** Whoever has got what they ask for in another way waits for no answer, and nobody has to decide any more. */
-export async function settleAnswered(c: Changing, item: SharedItem, { isToldOtherwise = false } = {}) {
-  const query = { item_id: item.id, status: 'PENDING' } as const
-  const waiting = await c.asSystem.list('ItemAccessRequest', { query, limit: 1000 })
-  if (!waiting.length) return
+/**
+ * Goes on from what somebody has just decided about an item without its requests. Whoever has got what they ask for waits for no answer,
+ * and nobody has to decide any more. What requests had given to those of whom it `decides` holds no longer: nothing of it is taken
+ * or given back.
+ */
+export async function settleAnswered(
+  c: Changing,
+  item: SharedItem,
+  { isToldOtherwise = false, decides }: { isToldOtherwise?: boolean; decides: (email: string) => boolean },
+) {
+  const query = { item_id: item.id, status: [...waiting, ...giving] }
+  const requests = await c.asSystem.list('ItemAccessRequest', { query, limit: 1000 })
+  if (!requests.length) return
   const { colleagues, levelOf } = await whoReaches(asSystem(c), item)
-  for (const request of waiting) {
-    const person = colleagues.find(({ email }) => email === request.requester_email)
-    if (!person || request.asked_from || !allows(levelOf(person), request.action)) continue
-    await settle(c, request, { status: 'ALWAYS', earlier_level: await findLevel(c, request) })
+  for (const request of requests) {
+    const { status, action, asked_from, requester_email } = request
+    const person = colleagues.find(({ email }) => email === requester_email)
+    const isIn = !!person && allows(levelOf(person), action)
+    if (status === 'PENDING' ? !isIn || asked_from : !decides(requester_email)) continue
+    const decided = { status: isIn ? 'USED' : 'REVOKED', valid_until: null } as const
+    await settle(c, request, decided, isIn ? 'ALWAYS' : 'REVOKED')
+    if (status !== 'PENDING') continue
     await spareManagers(c, request)
     if (!isToldOtherwise) await tellRequester(c, request, true)
   }
@@ -223,9 +245,8 @@ export async function begin({ request_id }: InputOf<typeof beginSession>, c: Cha
   const request = await find(c.asSystem.get('ItemAccessRequest', theirIdOf(own.id)))
   if (own.status === 'SESSION') return own
   if (request?.status !== 'ONCE') throw usedUp()
-  const item = itemOf(request)
-  const earlier_level = await findLevel(c, request)
-  await grant(c, item, requesterOf(request), request.action)
+  const { earlier_level, level } = await findLevels(c, request)
+  await grant(c, itemOf(request), requesterOf(request), level)
   const until = new Date(Date.now() + SESSION_MS)
   const valid_until = until.toISOString()
   await settle(c, request, { status: 'SESSION', valid_until, earlier_level })
@@ -240,17 +261,35 @@ export async function rename({ kind, id, name }: InputOf<typeof renameItem>, c: 
   return c.asSystem.update(kind, id, { name })
 }
 
-/** What the person holds on the item by name. */
+/** What the person holds on the item by name, or that they are kept out of it. */
 async function findLevel(c: Changing, { item_id, requester_email }: Pick<Request, 'item_id' | 'requester_email'>) {
-  const query = { entity_id: item_id, principal_type: 'USER', principal_id: requester_email } as const
-  const [held] = await c.asSystem.list('EntityAccess', { query, limit: 1 })
-  return held?.access_level ?? null
+  const principal = { principal_type: 'USER', principal_id: requester_email } as const
+  const [[held], [denial]] = await Promise.all([
+    c.asSystem.list('EntityAccess', { query: { entity_id: item_id, ...principal }, limit: 1 }),
+    c.asSystem.list('ListOverride', { query: { list_id: item_id, ...principal, override_type: 'DENY' }, limit: 1 }),
+  ])
+  return held?.access_level ?? (denial ? 'DENY' : null)
 }
 
-/** Gives back what the person held before the request was granted. */
+/** What else the same person has got on the item by asking. */
+async function listOthers(c: Changing, { id, item_id, requester_email }: Request) {
+  const open = await c.asSystem.list('ItemAccessRequest', { query: { item_id, requester_email, status: giving } })
+  return open.filter(other => other.id !== id)
+}
+
+/** What the person holds with this request, and what they held before they have got anything by asking. */
+async function findLevels(c: Changing, request: Request) {
+  const [[other], held] = await Promise.all([listOthers(c, request), findLevel(c, request)])
+  const earlier_level = other ? other.earlier_level : held
+  return { earlier_level, level: highest([held, request.action]) ?? request.action }
+}
+
+/** Leaves the person with what they held before, and with what other requests have given them. */
 async function takeBack(c: Changing, request: Request) {
-  const level = [...levels, 'DENY' as const].find(each => each === request.earlier_level)
-  if (level) await grant(c, itemOf(request), requesterOf(request), level)
+  const { earlier_level } = request
+  const others = await listOthers(c, request)
+  const level = highest([earlier_level, ...others.map(({ action }) => action)])
+  if (level || earlier_level) await grant(c, itemOf(request), requesterOf(request), level ?? 'DENY')
   else await dismiss(c, itemOf(request), requesterOf(request))
 }
 
@@ -263,14 +302,14 @@ export async function end({ workspace, request: id, valid_until }: Session, oute
   await settle(c, request, { status: 'USED', valid_until: null })
 }
 
-/** Whoever was removed waits for nothing any more, and asks anew if they come back. */
+/** Whoever was removed waits for nothing any more, has nothing by asking, and asks anew if they come back. */
 export const forgetRequests: Follower = async (changes, c) => {
   for (const { id, action, workspaceId } of changes) {
     if (action !== 'updated') continue
     const inside = c.systemIn(workspaceId)
     const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' }, limit: 1 })
     if (!left) continue
-    const query = { requester_email: left.user_email, status: ['PENDING', 'ONCE'] as ItemAccessStatus[] }
+    const query = { requester_email: left.user_email, status: [...waiting, ...giving] }
     for (const request of await inside.list('ItemAccessRequest', { query, limit: 1000 })) {
       await spareManagers(asStranger(c, workspaceId), request)
       await inside.remove('ItemAccessRequest', request.id)

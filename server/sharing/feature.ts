@@ -21,6 +21,8 @@ import {
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { endAccess } from '#server/sharing/endAccess.ts'
+import { followGrant, followPlace, followTeam } from '#server/sharing/endFollowing.ts'
+import { keepPrivate } from '#server/sharing/keepPrivate.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { tellChosen } from '#server/sharing/tellChosen.ts'
@@ -61,7 +63,9 @@ export default feature(functions, f => {
     { input: { ...item, who, level: z.enum(levels).nullable(), keepsOpen: z.boolean().optional() }, access: member },
     async (input, c) => {
       const sharing = await changeAccess(input, c)
-      if (input.level) await settleAnswered(c, input, { isToldOtherwise: input.who.type === 'USER' })
+      const { type, id: email } = input.who
+      const isPerson = type === 'USER'
+      await settleAnswered(c, input, { isToldOtherwise: isPerson, decides: each => isPerson && each === email })
       return sharing
     },
   )
@@ -71,16 +75,24 @@ export default feature(functions, f => {
     const people = whoLoses(who)
     return { count: people.length, people: people.slice(0, 3) }
   })
-  f.function('removeAllAccess', { input: item, access: member }, removeAll)
+  f.function('removeAllAccess', { input: item, access: member }, async (input, c) => {
+    const sharing = await removeAll(input, c)
+    await settleAnswered(c, input, { decides: () => true })
+    return sharing
+  })
   f.function('handOverSpace', { input: { id, email: z.string().trim().toLowerCase() }, access: member }, handOver)
   f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, async (input, c) => {
     const sharing = await changeOpenness(input, c)
-    if (input.isOpen) await settleAnswered(c, input)
+    if (input.isOpen) await settleAnswered(c, input, { decides: () => true })
     return sharing
   })
 
   f.follow('Space', closeNewSpaces)
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
+  for (const kind of ['Folder', 'List'] as const) f.follow(kind, keepPrivate(kind))
+  for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, followPlace)
+  for (const kind of ['EntityAccess', 'ListOverride'] as const) f.follow(kind, followGrant)
+  f.follow('Team', followTeam)
   f.follow('WorkspaceMembership', forgetRequests)
   f.follow('WorkspaceMembership', endAccess)
 

@@ -3,6 +3,7 @@ import { hasAnyPermission, listGrantedPermissions, normalizePermissions } from '
 import type { Standing } from '#common/access/standing.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { may, on } from '#server/core/access.ts'
+import { leaveWorkspaces, listOwnWorkspaces } from '#server/core/accounts/eraseAccount.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
@@ -27,6 +28,12 @@ const managing = ['members.manage', 'roles.manage']
 
 /** What can be done about the people of a workspace once they are there. */
 export function serveMembers(f: Registry<typeof functions>) {
+  f.job(leaveWorkspaces, ({ account }, { change }) =>
+    change(async c => {
+      for (const { id, membership, isAlone } of await listOwnWorkspaces(c.queries, account))
+        if (!isAlone) await deactivateMember(c, id, membership)
+    }),
+  )
   f.function(
     'manageMembership',
     {

@@ -16,10 +16,24 @@ test('who opens the link of a task without access asks for it, and sees the task
   await ada.getByText('Bea asks for access').click()
   await ada.getByRole('listitem').filter({ hasText: 'Tent' }).getByText('Bea').waitFor()
   await ada.getByRole('button', { name: 'Always allow for this item' }).click()
-  await bea.getByRole('dialog', { name: 'Tent' }).waitFor()
+  const tent = bea.getByRole('dialog', { name: 'Tent' })
+  await tent.waitFor()
+  const choose = async (name: string) => {
+    await tent.getByRole('button', { name: 'More actions' }).first().click()
+    await bea.getByRole('menuitem', { name }).click()
+  }
+  await choose('Request edit access')
+  await bea.getByText('Request submitted.').waitFor()
+  const query = { status: 'PENDING' }
+  const [request] = await ask(ada, 'ada', '/entities/ItemAccessRequest/filter', { query })
+  await ask(ada, 'ada', '/functions/decideAccess', { request_id: request.id, decision: 'ONCE' })
+  await choose('Open item')
+  await tent.getByLabel('Title').fill('Big tent')
+  await ask(ada, 'ada', '/functions/decideAccess', { request_id: request.id, decision: 'REVOKED' })
 
-  await ada.getByRole('button', { name: 'Revoke access' }).click()
-  await bea.getByRole('dialog', { name: 'Tent' }).waitFor({ state: 'detached' })
+  const lasting = ada.getByRole('listitem').filter({ hasText: 'Ongoing access approved' })
+  await lasting.getByRole('button', { name: 'Revoke access' }).click()
+  await tent.waitFor({ state: 'detached' })
 })
 
 test('who may only see a list asks to edit it, opens it once that is allowed, and works on without a reload', async () => {

@@ -21,6 +21,7 @@ function accessOf(name: string, rest: Partial<PageAccess> = {}): PageAccess {
 const [owner, admin, member, guest, operator] = ['Owner', 'Admin', 'Member', 'Guest', 'Operator'].map(name =>
   accessOf(name),
 )
+const emailOnly = accessOf('Member', { canAccessApp: app => app === 'email' })
 const loading = accessOf('Member', { loading: true })
 const ownerOnly = 'Only the workspace owner can open this settings section.'
 const supportRequest = 'support_request=0f8fad5b-d9cb-469f-a165-70867728950E'
@@ -36,6 +37,8 @@ test.for<[string, PageAccess | undefined, string]>([
   ['SimpleDashboard', accessOf('Member', { simpleViewAvailable: true }), 'allowed as role'],
   ['Chat', operator, 'role: Platform operations do not include workspace content access.'],
   ['BugReports', operator, 'allowed'],
+  ['AccountDeletion', operator, 'allowed'],
+  ['AccountDeletion', emailOnly, 'allowed'],
   ['BugReports', admin, 'role: Only the Ririda platform admin account can access platform operations.'],
   [`RemoteDesk?${supportRequest}`, operator, 'allowed as remote-support'],
   [

@@ -59,7 +59,7 @@ export function pageAccessGuard(
   if (page === 'SimpleDashboard') return answer(access.simpleViewAvailable === true, '', 'role')
   const supportRequest = new URLSearchParams(query).get('support_request') ?? ''
   if (page === 'RemoteDesk' && /^[\da-f-]{36}$/i.test(supportRequest)) return answer(true, '', 'remote-support')
-  if (page === 'Support') return answer(true)
+  if (page === 'Support' || page === 'AccountDeletion') return answer(true)
   const isOperator = access.isPlatformAdmin || access.isRiridaStaff
   if (page === 'RiridaStaff') return answer(isOperator, 'Ririda staff access required.', 'role')
   if (isWayOut(page, query)) return answer(true)

@@ -31,7 +31,9 @@ export function RoutingDialog({ task, interaction, workspaceId, containers, onDo
   const t = useText()
   const { user } = useAuth()
   const { lists } = usePlaces(workspaceId)
-  const [choices, setChoices] = useState<RoutingChoices>({})
+  const [choices, setChoices] = useState<RoutingChoices>(
+    task.assigneeEmail ? { assigneeVisible: task.isAssigneeShown } : {},
+  )
   const change = (next: RoutingChoices) => setChoices({ ...choices, ...next })
   const { terms } = interaction
   const own = interaction.participants.filter(({ workspace_id }) => workspace_id === workspaceId)

@@ -35,7 +35,7 @@ export default function SharedTasksTab({ interaction, workspaceId }: Interaction
   const routed = work.shared_tasks.find(({ id }) => id === routedId)
   const isActive = interaction.status === 'ACTIVE'
   const self = { workspaceId, email: user?.email }
-  const canRoute = isActive && mayIn(interaction, self, 'canRouteTasks')
+  const canRoute = interaction.capabilities.can_route_tasks
   const share = isActive && mayIn(interaction, self, 'canShareTasks') && (
     <Button onClick={() => openTaskHandoff({ interactionId: interaction.id })}>
       <RiridaSend size={16} className="rtl:-scale-x-100" />

@@ -5,6 +5,7 @@ import * as functions from '#common/interactions/work/functions.ts'
 const server = callable(functions)
 export const {
   getSharedWork,
+  listRoutedTasks,
   updateContainer,
   reorderContainers,
   archiveContainer,

@@ -57,7 +57,7 @@ export function AccessInvitation({ workspaceId, roles, members }: AccessInvitati
   async function copyLink() {
     setIsLinking(true)
     // Browsers let a page copy only right after a press, so the link may still be on its way.
-    const wanted = link ? Promise.resolve(link) : createInvitationLink(workspaceId, newcomers)
+    const wanted = link ? Promise.resolve(link) : createInvitationLink(workspaceId, { role_id: newcomers })
     await attempt(() => writeClipboardText(wanted), {
       done: t('Link copied. It works for 30 days.'),
       failed: t('The link could not be copied'),

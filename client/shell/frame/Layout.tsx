@@ -69,6 +69,7 @@ interface LayoutProps {
 /** Pages that belong to the person, and open also to somebody who is in no workspace. */
 const ownPages = [
   'Settings',
+  'AccountDeletion',
   'Profile',
   'Inbox',
   'InboxItem',

@@ -1,4 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { assignedTo, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const soonest = { sort: 'due_date', projection: 'task_list', limit: 50 } as const
@@ -9,7 +10,8 @@ export function useMyTasks(email: string) {
     query: { created_by: email, assignee_email: null, is_completed: false },
     ...soonest,
   })
-  const assigned = useRecords('Task', { query: { assignee_emails: email as never, is_completed: false }, ...soonest })
+  const { query, where } = assignedTo(useAssignedMarks(email))
+  const assigned = useRecords('Task', { query: { ...query, is_completed: false }, where, ...soonest })
   const lists = [made, assigned]
   const tasks = new Map<string, RecordOf<'Task'>>(lists.flatMap(({ records }) => records.map(task => [task.id, task])))
   return {

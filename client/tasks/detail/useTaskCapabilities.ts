@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { isToReadAgain } from '#client/core/data/changes.ts'
+import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { taskAccess } from '#client/core/tasks/taskAccess.ts'
@@ -48,6 +48,9 @@ export function useTaskCapabilities(task: RecordOf<'Task'>) {
     const watching = new AbortController()
     const { signal } = watching
     window.addEventListener('workspace-access-changed', askAnew, { signal })
+    // The same on the task itself, of which nothing else may have changed.
+    const heed = ({ detail }: { detail: EntityChangeEvent }) => detail.id === id && detail.record === null && askAnew()
+    window.addEventListener('ririda:entity-changed', heed, { signal })
     window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && askAnew(), { signal })
     return () => {
       newest = 0

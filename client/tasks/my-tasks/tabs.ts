@@ -1,3 +1,4 @@
+import { assignedTo } from '#client/interactions/shared/useAssignedMarks.ts'
 import type { SavedFilter } from '#client/tasks/my-tasks/useSavedFilter.ts'
 import type { TaskPlace, TaskTableProps } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -13,20 +14,25 @@ export const readTab = (named: string | null): MyTasksTab => TABS.find(tab => ta
 /** Whose tasks stand in a tab. The day puts its own together: see `useDueTasks`. */
 export function searchOf(
   tab: Exclude<MyTasksTab, 'today-overdue'>,
-  email: string,
+  /** See `useAssignedMarks`. */
+  marks: readonly string[],
   { showPersonalTasks }: Pick<TaskViewPreferences, 'showPersonalTasks'>,
 ): Pick<SearchOf<'Task'>, 'query' | 'where'> {
+  const assigned = assignedTo(marks)
   const queries = {
     // A subtask can be given to somebody who has nothing to do with the task around it.
-    assigned: { assignee_emails: email as never },
-    shared: { shared_with_emails: email as never },
+    assigned: assigned.query,
+    shared: { shared_with_emails: marks[0] as never },
     personal: { personal_list: true, parent_task_id: null },
     workspace: { parent_task_id: null },
   }
   const isWithout = !showPersonalTasks && tab !== 'personal'
   return {
     query: { is_archived: false, ...queries[tab] },
-    where: isWithout ? [{ field: 'personal_list', texts: ['true'], isNot: true }] : undefined,
+    where: [
+      ...(tab === 'assigned' ? assigned.where : []),
+      ...(isWithout ? [{ field: 'personal_list' as const, texts: ['true'], isNot: true }] : []),
+    ],
   }
 }
 

@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
+import { assignedTo, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { joinByDay, lastDayOf } from '#client/tasks/my-tasks/joinByDay.ts'
 import type { SearchOf } from '#common/core/search.ts'
 
@@ -22,13 +23,18 @@ interface DueOptions {
 export function useDueTasks(email: string, { withFinished, isWhole }: DueOptions) {
   const today = useToday()
   const byThem = { created_by: email, is_archived: false }
-  const forThem = { assignee_emails: email as never, is_archived: false }
+  const theirs = assignedTo(useAssignedMarks(email))
+  const forThem = { ...theirs.query, is_archived: false }
   const openMade = useRecords('Task', { query: byThem, ...soonest }, { isWhole })
-  const openAssigned = useRecords('Task', { query: forThem, ...soonest }, { isWhole })
+  const openAssigned = useRecords(
+    'Task',
+    { query: forThem, ...soonest, where: [...open.where, ...theirs.where] },
+    { isWhole },
+  )
   const doneMade = useRecords('Task', withFinished ? { query: { ...byThem, is_completed: true }, ...latest } : null)
   const doneAssigned = useRecords(
     'Task',
-    withFinished ? { query: { ...forThem, is_completed: true }, ...latest } : null,
+    withFinished ? { query: { ...forThem, is_completed: true }, where: theirs.where, ...latest } : null,
   )
   const unfinished = [openMade, openAssigned]
   const finished = [doneMade, doneAssigned]

@@ -20,6 +20,8 @@ export interface SharedTask {
   containerId: string | null
   /** Missing for the other side if that is not to know. */
   assigneeEmail: string | null
+  /** The other side sees who that is. */
+  isAssigneeShown: boolean
   /** The linked task that the receiving side keeps for itself. */
   privateTaskId: string | null
   attachmentCount: number
@@ -71,6 +73,9 @@ export const shareTask = change<
     },
   ) => { id: string }
 >()
+
+/** The tasks of the other side that the caller has got without being named to it, by their ids. */
+export const listRoutedTasks = read<(input: { workspace_id: string }) => string[]>({ staleIfError: false })
 
 export interface Routing {
   action: 'ROUTE' | 'DECLINE'

@@ -140,6 +140,18 @@ export default feature(functions, f => {
       c,
     ),
   )
+  f.follow('Workspace', (changes, c) =>
+    renew(
+      changes.filter(({ changed }) => changed.owner_email),
+      c,
+    ),
+  )
+  f.follow('Role', (changes, c) =>
+    renew(
+      changes.filter(({ changed }) => changed.permissions),
+      c,
+    ),
+  )
   f.follow('BusinessRoleAssignment', renew)
   f.follow('WorkspaceMembership', renew)
   f.job(renewQuestions, async ({ workspace }, { change }) => {

@@ -218,6 +218,9 @@ test('what somebody organizes goes on without them: with a colleague who is invi
     recurrence: { frequency: 'weekly', interval: 1, endType: 'count', count: 3 },
   })
   await ask('gil', 'answerMeeting', { meeting_id: meetings[0].id, answer: 'ACCEPTED' }) // who is no colleague
+  const joinFrom = (address: string) =>
+    call('nobody', `POST /public/meetings/${meetings[0].meeting_code}/join`, { displayName: 'Mina', email: address })
+  await joinFrom('mina@example.org')
   const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
   await ask('ada', 'manageMembership', removal)
 
@@ -229,6 +232,12 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   expect(series.map(({ member_emails }) => member_emails.toSorted())).toEqual(
     meetings.map(() => ['bea@example.com', 'gil@example.com']),
   )
+  await joinFrom('mina@example.com')
+  const guests: RecordOf<'MeetingGuest'>[] = await call('bea', 'GET /entities/MeetingGuest')
+  expect(guests.map(({ address }) => address).toSorted()).toEqual(['mina@example.com', 'mina@example.org'])
+  const elsewhere = { 'x-workspace-id': '' }
+  for (const kind of ['Meeting', 'CallSession', 'MeetingGuest'])
+    await expect.poll(() => call('leaver-0', `GET /entities/${kind}`, undefined, elsewhere)).toEqual([])
   expect(await ask('bea', 'deleteMeeting', { meeting_id: series[0]!.id, with_following: false })).toEqual({})
 
   const findBooked = () => call('ada', `GET /entities/Meeting?title=${encodeURIComponent('Sara · Tour')}`)

@@ -7,7 +7,7 @@ import { everyone } from '#server/core/reach/people.ts'
 /**
  * Gives an account another e-mail address. Records name people by it, so it changes in all of them too: in the workspaces
  * where the person is or was, in those that share something with these, where their questions to the help desk are answered,
- * and in what belongs to them alone.
+ * and in what belongs to them alone. Mailboxes keep their addresses, even if one was the same, and mails say who got them.
  */
 export async function changeAddress(queries: Queries, account: string, address: string) {
   const { query } = queries
@@ -45,10 +45,15 @@ export async function changeAddress(queries: Queries, account: string, address: 
   // In documents they stand alone, after "USER:", and within texts as mentions.
   const text = (column: string) => `regexp_replace(${column}::text, $5, '\\1' || $2, 'g')::jsonb`
   const pattern = `([":])${earlier.replace(/[^\w@]/g, '\\$&')}(?=["\\\\)])`
+  const isMail = `(kind = any('{MailboxConnection,HostedResource,WorkspaceEmailConfig}') or place = any(
+    select id from record where kind = 'MailboxConnection'
+  ))`
   await query(
-    `update record set doc = ${text('doc')}, keys = ${renamed('keys')}, readers = ${renamed('readers')}, circle = ${inCircle},
+    `update record set doc = case when ${isMail} then doc else ${text('doc')} end,
+      keys = case when ${isMail} then keys else ${renamed('keys')} end, readers = ${renamed('readers')}, circle = ${inCircle},
       author = case author when $1 then $2 else author end, revision = greatest(now(), revision + interval '1 ms')
-    where (home = any($3) or partner = any($3) or people @> array[$4]) and (author = $1 or strpos(doc::text, $1) > 0 or circle && array['USER:' || $1])`,
+    where (home = any($3) or partner = any($3) or people @> array[$4]) and (author = $1 or strpos(doc::text, $1) > 0 and not ${isMail} or circle && array['USER:' || $1]
+      or readers && array['USER:' || $1])`,
     [earlier, address, homes, account, pattern],
   )
   await query(

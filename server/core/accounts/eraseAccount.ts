@@ -2,10 +2,12 @@ import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 
 interface OwnWorkspace {
   id: string
   name: string
+  membership: string
   isOwner: boolean
   /** Nobody else is there. */
   isAlone: boolean
@@ -14,7 +16,7 @@ interface OwnWorkspace {
 /** The workspaces that somebody belongs to, as far as it matters when they leave for good. */
 export const listOwnWorkspaces = ({ query }: Queries, account: string) =>
   query<OwnWorkspace>(
-    `select workspace.id, workspace.doc->>'name' name, workspace.doc->>'owner_email' = email "isOwner",
+    `select workspace.id, workspace.doc->>'name' name, membership.id membership, workspace.doc->>'owner_email' = email "isOwner",
       not exists (
         select from record other where other.home = workspace.id and other.kind = 'WorkspaceMembership'
           and other.doc->>'status' = 'active' and not other.keys @> array['user_id:' || $1]
@@ -27,26 +29,40 @@ export const listOwnWorkspaces = ({ query }: Queries, account: string) =>
     [account],
   )
 
+/** Ends all that somebody was in the workspaces of others, as if they were removed there. */
+export const leaveWorkspaces = job<{ account: string }>('leaveWorkspaces')
+
+/** Whether a job still works on what somebody has set off, other than this one. It may look for them by their address. */
+export async function isWorkedFor({ query }: Queries, account: string, but: string) {
+  const rows = await query(
+    `select from job where whose = $1 and name <> $2 and (begun or attempt > 0 or due <= now())
+      and not exists (select from home where home.id = job.place and suspended is not null) limit 1`,
+    [account, but],
+  )
+  return rows.length > 0
+}
+
 /**
  * Deletes what belongs to somebody alone, and all that is known of them. What they wrote for others stays, under the name
- * of nobody in particular.
+ * of nobody in particular. They have left all workspaces in which there is anybody else.
  */
 export async function eraseAccount(queries: Queries, account: string) {
   const { query } = queries
   const workspaces = await listOwnWorkspaces(queries, account)
   const alone = workspaces.filter(({ isAlone }) => isAlone).map(({ id }) => id)
   await query('delete from record where home = any($1) or people = array[$2]', [alone, account])
+  // A mailbox lies in the workspace with all that is in it, also if nobody else ever saw it.
+  await query(
+    `delete from record where place = any(
+      select id from record where kind = 'MailboxConnection' and doc @> jsonb_build_object('kind', 'PERSONAL', 'allowedUserIds', array[$1])
+    )`,
+    [account],
+  )
   await query(`delete from trash where record->>'home' = any($1) or record->'people' = jsonb_build_array($2::text)`, [
     alone,
     account,
   ])
 
-  // Colleagues find the author of what is left among those who were in the workspace.
-  await query(
-    `update record set doc = doc || '{"status": "deactivated"}', revision = greatest(now(), revision + interval '1 ms')
-    where kind = 'WorkspaceMembership' and keys @> array['user_id:' || $1]`,
-    [account],
-  )
   await changeAddress(queries, account, `${account}@deleted.invalid`)
   await query('update account set password = $2, doc = $3 where id = $1', [
     account,

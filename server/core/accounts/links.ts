@@ -57,6 +57,10 @@ export async function nameLink({ query }: Queries, purpose: string, subject: str
   return link?.subject === subject
 }
 
+/** Has all such words open something else from now on. */
+export const renameLinks = ({ query }: Queries, purpose: string, subject: string, next: string) =>
+  query('update link set subject = $3 where subject = $1 and purpose = $2', [subject, purpose, next])
+
 /** What such a word opens, if anything. */
 export async function findNamed({ query }: Queries, purpose: string, word: string) {
   const sql = 'select subject from link where token = $1 and purpose = $2'

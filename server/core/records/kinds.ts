@@ -26,6 +26,7 @@ export interface Claim {
   parent?: readonly [kind: string, id: string]
   /** By e-mail. */
   people?: string[] | null
+  keeper?: string
   isPlace: boolean
   isPersonal: boolean
   workspaces?: [string, string]
@@ -137,6 +138,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
       return {
         parent: typeof parent === 'function' ? parent(record) : findParent(doc, !!people || isPersonal),
         people,
+        keeper: shared.keeper?.(record),
         isPlace: typeof isPlace === 'function' ? isPlace(record) : isPlace,
         isPersonal,
         workspaces: shared.workspaces?.(record),

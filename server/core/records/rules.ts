@@ -155,6 +155,8 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
   isPersonal?: (record: Records[K]) => boolean
   /** Belongs to these people alone, by e-mail and in whichever workspace they are, as a direct conversation does. */
   people?: (record: Records[K]) => string[] | null
+  /** Who counts among `people` in any case, by e-mail. Without it that is the author, also once somebody else has taken over. */
+  keeper?: (record: Records[K]) => string
   /** Belongs to both of these workspaces alike, as what two partners have agreed on. */
   workspaces?: (record: Records[K]) => [string, string]
 }

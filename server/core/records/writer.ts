@@ -97,7 +97,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       return { ...place, home, partner, place: null }
     }
     if (claim.people) {
-      const people = await findAccounts(queries, [...claim.people, before?.author ?? caller.email])
+      const people = await findAccounts(queries, [...claim.people, claim.keeper ?? before?.author ?? caller.email])
       return { ...place, home: null, people, place: null }
     }
     if (claim.isPersonal) {

@@ -5,7 +5,7 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
-import { openClearances } from '#server/forms/workflow/office.ts'
+import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
 import { findStandIn, standIn } from '#server/forms/workflow/standIn.ts'
 import { nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
@@ -36,6 +36,7 @@ export async function serveHandOver({ workspace, email }: Departure, { change }:
     const [person] = await findPeople(c.queries, [email])
     const [standing] = person ? await findStandings(c.queries, [person.id], workspace) : []
     if (standing) return [[], [], []] // is back already
+    await leaveOffice(c, email)
     return Promise.all([
       c.asSystem.list('FormAssignment', { query: { assignee_email: email, status: 'PENDING' }, ...all }),
       c.asSystem.list('FormApproval', { query: { reviewer_email: email, status: ['QUEUED', 'PENDING'] }, ...all }),

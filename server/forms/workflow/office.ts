@@ -69,6 +69,23 @@ export async function manageFormOffice(
   }
 }
 
+/** Nothing is referred to somebody who has left, nor to them for others, and they are cleared for nothing if they come back one day. */
+export async function leaveOffice(c: Changing, email: string) {
+  await waitForTurn(c.queries, `form office of ${c.caller.workspace}`)
+  const office = await findOffice(c)
+  if (!office) return
+  const isTheirs = (each: { email: string; substitute_email?: string }) =>
+    [each.email, each.substitute_email].includes(email)
+  const { positions, substitutes, clearances } = office
+  if (![...positions, ...substitutes, ...clearances].some(isTheirs)) return
+  await c.asSystem.update('FormOffice', office.id, {
+    positions: positions.map(position => (isTheirs(position) ? { ...position, email: '' } : position)),
+    substitutes: substitutes.filter(substitute => !isTheirs(substitute)),
+    clearances: clearances.filter(clearance => !isTheirs(clearance)),
+  })
+  if (clearances.some(isTheirs)) await c.start(renewClearances, { workspace: c.caller.workspace, emails: [email] })
+}
+
 async function save({ revision, ...settings }: NonNullable<InputOf<typeof ManageFormOffice>['settings']>, c: Changing) {
   await waitForTurn(c.queries, `form office of ${c.caller.workspace}`)
   const before = await findOffice(c)

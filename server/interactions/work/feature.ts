@@ -6,6 +6,7 @@ import { SHARED_TASK_STATUSES } from '#common/interactions/work/records.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name } from '#server/core/inputs.ts'
+import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { findInteraction } from '#server/interactions/takeInteraction.ts'
 import {
   createContainer,
@@ -105,6 +106,7 @@ export default feature(functions, f => {
     },
     shareTask,
   )
+  f.function('listRoutedTasks', { input: { workspace_id: id }, access: member }, (_, c) => findRoutedTasks(c))
   const chosen = z.string().max(320).optional()
   f.function(
     'updateSharedTask',

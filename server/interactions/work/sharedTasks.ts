@@ -9,6 +9,7 @@ import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Follower, Reading, Writes } from '#server/core/feature.ts'
 import { withoutFiles } from '#server/core/files/namedFiles.ts'
 import { otherSide, refuse, takeActive } from '#server/interactions/takeInteraction.ts'
+import { listDeciders } from '#server/interactions/tellSide.ts'
 import { enterShared, type Shared } from '#server/interactions/work/enterShared.ts'
 import { findArrivalList } from '#server/interactions/work/findArrivalList.ts'
 import { tellOfSharedTask } from '#server/interactions/work/tellOfSharedTask.ts'
@@ -20,7 +21,8 @@ type Interaction = RecordOf<'Interaction'>
 const all = 10_000
 
 /** What was handed over, as far as the caller reaches it: until somebody has decided, that is who sent it and who decides. */
-export async function readSharedTasks(c: Reading, { id: interaction_id }: Interaction): Promise<SharedTask[]> {
+export async function readSharedTasks(c: Reading, interaction: Interaction): Promise<SharedTask[]> {
+  const { id: interaction_id } = interaction
   const shared = await c.everywhere.list('SharedTask', { query: { interaction_id }, sort: '-created_date', limit: all })
   const search = { query: { id: shared.map(({ task_id }) => task_id) }, limit: all }
   const tasks = new Map((await c.everywhere.list('Task', search)).map(task => [task.id, task]))
@@ -34,10 +36,13 @@ export async function readSharedTasks(c: Reading, { id: interaction_id }: Intera
     if (!task) return []
     const isOwn = source_workspace_id === c.caller.workspace
     const routing = routingOf.get(id)
+    const assigned = task.assignee_emails ?? []
+    const side = peopleOf(interaction, otherSide(interaction, source_workspace_id))
+    const shown = assigned.find(email => side.includes(email))
     return {
       id,
       title: task.title,
-      status: rest.status,
+      status: rest.status === 'ROUTING' && assigned.length ? 'ASSIGNED' : rest.status,
       sharedBy: rest.created_by,
       sourceWorkspaceId: source_workspace_id,
       createdAt: rest.created_date,
@@ -45,13 +50,17 @@ export async function readSharedTasks(c: Reading, { id: interaction_id }: Intera
       taskId: task_id,
       isCompleted: !!task.is_completed,
       containerId: rest.container_id ?? null,
-      assigneeEmail: routing?.assignee_email ?? task.assignee_emails?.[0] ?? null,
+      assigneeEmail: routing?.assignee_email ?? shown ?? null,
+      isAssigneeShown: !routing?.assignee_email && !!shown,
       privateTaskId: routing?.private_task_id ?? null,
       attachmentCount: task.attachments?.length ?? 0,
       note: rest.note ?? null,
     }
   })
 }
+
+const peopleOf = ({ participants }: Interaction, side: string) =>
+  participants.flatMap(({ email, workspace_id }) => (workspace_id === side ? email : []))
 
 /** What a task is about. Who works on it and where it stands is for those who take it on. */
 const likeness = ['title', 'description', 'description_html', 'priority', 'start_date', 'due_date'] as const
@@ -66,7 +75,8 @@ export async function shareTask(
     throw wrongInput('Only a task of a list of this workspace can be shared.')
   const { inside, space_id } = enterShared(c, interaction)
   const files = (source.attachments ?? []) as { id?: string }[]
-  const routers = routersOf(interaction, otherSide(interaction, c.caller.workspace))
+  const other = otherSide(interaction, c.caller.workspace)
+  const routers = routersOf(interaction, other)
   const isOpen = publish_now || interaction.terms.taskHandoffMode === 'DIRECT' || !routers.length
   const task = await createTask(inside, {
     // Pictures in the text were not chosen to go along.
@@ -87,7 +97,7 @@ export async function shareTask(
   await tellOfSharedTask(c, interaction, {
     step: 'SENT',
     title: task.title,
-    to: routers,
+    to: routers.length ? routers : (await listDeciders(c, interaction, other)).map(({ email }) => email),
     taskId: task.id,
   })
   return { id: shared.id }
@@ -173,14 +183,18 @@ export async function updateSharedTask(
   }
 
   const { assignee_email = '', assignee_visible = false, container_id = '', status = 'ROUTING' } = choices
-  const side = interaction.participants.filter(({ workspace_id }) => workspace_id === own).map(({ email }) => email)
+  const side = peopleOf(interaction, own)
   if (assignee_email && !side.includes(assignee_email)) throw wrongInput('The assignee was not found.')
   const list = container_id ? await findTarget(place, container_id) : undefined
+  const [routing] = await c.asSystem.list('SharedTaskRouting', { query: { shared_task_id: shared.id }, limit: 1 })
+  // Whoever only puts it elsewhere takes it from nobody.
+  const stays = (email: string, all: readonly string[]) =>
+    !side.includes(email) || assignee_email === (routing?.assignee_email ?? all.find(each => side.includes(each)) ?? '')
   const task = await changeTask(inside, shared.task_id, ({ assignee_emails = [] }) => ({
     ...(list && { list_id: list.id }),
     assignee_emails: [
       ...(assignee_email && assignee_visible ? [assignee_email] : []),
-      ...assignee_emails.filter(email => !side.includes(email)),
+      ...assignee_emails.filter(email => email !== assignee_email && stays(email, assignee_emails)),
     ],
     is_private: false,
     is_archived: false,

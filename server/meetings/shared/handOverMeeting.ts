@@ -6,6 +6,7 @@ import { outside } from '#server/core/reach/callers.ts'
 import { findPerson } from '#server/core/reach/people.ts'
 import { addOrganizer, inviteToSeries } from '#server/meetings/audience.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
+import { handOverLinks } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, waitForSeries } from '#server/meetings/shared/series.ts'
 import { noteAnswer, tellOfHandOver } from '#server/meetings/tellInvited.ts'
@@ -35,13 +36,15 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   const organizer = await findOrganizer(system, workspace, [...listWilling(invited), otherwise])
   if (!organizer) return
   const now = { organizer_email: organizer.email, organizer_name: organizer.full_name || organizer.email }
-  for (const { id, member_emails } of await listSeries(theirs, meeting))
+  const series = await listSeries(theirs, meeting)
+  for (const { id, member_emails } of series)
     await theirs.update('Meeting', id, { ...now, member_emails: [...new Set([...member_emails, organizer.email])] })
   const own = invited.find(({ user_email }) => user_email === organizer.email)
   if (own) {
     const responded_at = new Date().toISOString()
     await theirs.update('MeetingParticipant', own.id, { role: 'ORGANIZER', status: 'ACCEPTED', responded_at })
   } else await addOrganizer(theirs, { ...meeting, ...now })
+  await handOverLinks(system, series, account, organizer.id)
 
   const c = system.as(outside(organizer.id, organizer.email))
   const others = invited.map(({ user_email }) => user_email).filter(each => each !== email)

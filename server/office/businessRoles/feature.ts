@@ -43,6 +43,17 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  // Whoever comes back one day, perhaps as a guest, holds none of them.
+  f.follow('WorkspaceMembership', async (changes, c) => {
+    for (const { id, workspaceId, changed } of changes) {
+      if (changed.status?.to !== 'deactivated') continue
+      const inside = c.systemIn(workspaceId)
+      const { user_email } = await inside.get('WorkspaceMembership', id)
+      for (const held of await inside.list('BusinessRoleAssignment', { query: { user_email }, limit: 100_000 }))
+        await inside.remove('BusinessRoleAssignment', held.id)
+    }
+  })
+
   const managesPosts = may('roles.manage')
   f.function(
     'createBusinessRoleDefinition',

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  'Nobody leads these units any more': ['این واحدها دیگر سرپرستی ندارند', 'Bu birimlerin artık yöneticisi yok'],
   'Turn on the organization under “Governance” first.': [
     'نخست سازمان را در «راهبری» روشن کنید.',
     'Önce “Yönetişim” altında organizasyonu açın.',

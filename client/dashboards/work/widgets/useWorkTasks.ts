@@ -1,16 +1,18 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
+import { assignedFields, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
 
 /** Tasks among those that the dashboard counts. Without a search there are none. */
 export function useWorkTasks(wanted: PageSearchOf<'Task'> | null) {
   const { isWide, project } = useFigures()
   const email = useAuth().user?.email.toLowerCase() ?? ''
+  const marks = useAssignedMarks(email)
   const { query, where = [], ...search } = wanted ?? {}
   const whole: PageSearchOf<'Task'> = {
     query: { ...query, ...(project && { list_id: project }) },
-    where: isWide ? where : [...where, { field: ['created_by', 'assignee_emails'], texts: [email] }],
+    where: isWide ? where : [...where, { field: ['created_by', ...assignedFields], texts: marks }],
     projection: 'task_list',
     ...search,
   }

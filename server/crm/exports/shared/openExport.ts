@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { exportFields, targetOfSource } from '#common/crm/exports/exportFields.ts'
 import type { ExportDefinition } from '#common/crm/exports/records.ts'
@@ -93,6 +94,10 @@ const contactColumns = [
   ['EMAIL', 'Email'],
 ] as const
 
+/** A number with its country, wherever somebody reads it. */
+const sayContact = ({ kind, value, normalized_value, extension }: CustomerContactPoint) =>
+  kind === 'PHONE' ? joinFacts([normalized_value || value, extension && `ext. ${extension}`], ' ') : value
+
 /** Writes the rows of a file, as the caller may read them by now. Whatever has gone meanwhile is left out. */
 export async function openRows({ source }: ExportDefinition, fields: readonly CrmField[], reader: Reader, c: Reading) {
   const t = textIn(reader.language)
@@ -127,7 +132,9 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
   function cellsOf(field: CrmField, value: unknown, names: ReadonlyMap<string, string>) {
     if (field.type !== 'contacts') return [say(field, value, names)]
     const points = (value ?? []) as CustomerContactPoint[]
-    return contactColumns.map(([kind]) => points.flatMap(point => (point.kind === kind ? point.value : [])).join(', '))
+    return contactColumns.map(([kind]) =>
+      points.flatMap(point => (point.kind === kind ? sayContact(point) : [])).join(', '),
+    )
   }
   return { head, readRows }
 }
