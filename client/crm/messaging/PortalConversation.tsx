@@ -87,7 +87,8 @@ function Reply({ place, case_id }: { place: PortalPlace; case_id: string }) {
   const t = useText()
   // It waits in memory while they look at their other requests.
   const key = draftKey('PORTAL_REPLY', case_id)
-  const body = String(useSyncExternalStore(crmDrafts.subscribe, () => crmDrafts.get(key)).body?.to ?? '')
+  const typed = useSyncExternalStore(crmDrafts.subscribe, () => crmDrafts.get(key)).body?.to
+  const body = typeof typed === 'string' ? typed : ''
   const setBody = (to: string) => crmDrafts.set(key, to ? { body: { from: '', to } } : {})
   const [isReviewed, setIsReviewed] = useState(false)
   const [problem, setProblem] = useState<unknown>()
