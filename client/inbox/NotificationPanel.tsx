@@ -7,7 +7,7 @@ import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useUnreadItems } from '#client/inbox/useInboxItems.ts'
-import { readInboxRows } from '#client/inbox/useOpenInboxRow.ts'
+import { readAllItems } from '#client/inbox/useOpenInboxRow.ts'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -42,7 +42,7 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
         <header className="flex items-center gap-xs px-sm py-xs">
           <h2 className="me-auto type-h3">{t('Notifications')}</h2>
           {rows.length > 0 && (
-            <Button variant="ghost" size="sm" onClick={() => readInboxRows(rows)}>
+            <Button variant="ghost" size="sm" onClick={() => readAllItems(rows)}>
               {t('Mark all as read')}
             </Button>
           )}

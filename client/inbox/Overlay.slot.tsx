@@ -40,7 +40,11 @@ export default function Badges() {
   // What was read elsewhere while this page was closed.
   const isKnown = isFresh && !isLoading && !error
   const closeRead = useEffectEvent(
-    () => void dismissNotifications({ unread: { itemIds: hasMore ? undefined : itemIds, channelIds } }),
+    () =>
+      void dismissNotifications({
+        unread: { itemIds: hasMore ? undefined : itemIds },
+        channelIds: conversations.flatMap(({ id }) => (channelIds.includes(id) ? [] : id)),
+      }),
   )
   useEffect(() => {
     if (isKnown) closeRead()

@@ -20,6 +20,7 @@ export interface PushMessage {
   ringsUntil?: number
   /** Buttons, in the language of the person. */
   actions?: { action: string; title: string }[]
+  /** What it is news in: a conversation, or a thread by its first message. */
   channelId?: string
 }
 

@@ -65,7 +65,15 @@ export default feature(functions, f => {
     async ({ action, item_ids, snoozed_until, all_matching }, c) => {
       const patch = patchOf(action, snoozed_until)
       const named = await c.list('InboxItem', { query: { id: item_ids }, limit: 2000 })
-      const others = all_matching ? await c.list('InboxItem', { query: { status: 'UNREAD' }, limit: 2000 }) : []
+      // What has come since they looked stays new.
+      const seen = named
+        .map(({ told_at }) => told_at)
+        .toSorted()
+        .at(-1)
+      const range = { field: 'told_at' as const, texts: ['', seen ?? ''], isRange: true }
+      const others = all_matching
+        ? await c.list('InboxItem', { query: { status: 'UNREAD' }, where: [range], limit: 100_000 })
+        : []
       const ids = new Set([...named, ...others].map(({ id }) => id))
       const items = []
       for (const id of ids) {

@@ -207,6 +207,15 @@ test('a series without an end goes on before it has run out', async () => {
   // What was left out of it does not come back.
   const days = (await listOf('gil', 'Meeting', `?series_id=${first!.series_id}`)).map(({ start_date }) => start_date)
   expect([days.length, new Set(days).size, days.includes(last!.start_date)]).toEqual([102, 102, false])
+
+  // There are only so many, and the one who plans them hears so before the last.
+  const told = () => listOf('ada', 'InboxItem', '?type=MEETING_SERIES_ENDS')
+  await expect
+    .poll(async () => {
+      await endWaits('extendMeetingSeries')
+      return told()
+    })
+    .toHaveLength(1)
 })
 
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {

@@ -126,6 +126,39 @@ test('a call is told of while it rings, with buttons in the language of the pers
   expect([ringsFor > 0, ringsFor <= 25_000, ttl <= 25]).toEqual([true, true, true])
 })
 
+test('a reply rings on the devices of those who have not read their thread so far', async () => {
+  const channel = { workspace_id: 'workspace', type: 'GROUP', name: 'Shed', isPrivate: false }
+  const { id: channelId } = (await call('bea', 'POST /functions/createChatChannel', channel)).data.channel
+  const write = async (person: string, bodyRich: string, more = {}) => {
+    const input = { channelId, client_request_id: bodyRich, bodyRich, ...more }
+    return (await call(person, 'POST /functions/sendChatMessage', input)).data.message
+  }
+  const { id: root_message_id } = await write('ada', 'Where is the key?')
+  const parentMessageId = root_message_id
+  const replies = () => received.map(({ body }) => reader.open(body)).filter(({ body }) => body.startsWith('Reply'))
+  await write('bea', 'Reply 1', { parentMessageId })
+  await expect.poll(replies).toMatchObject([{ channelId: root_message_id }])
+  const second = await write('bea', 'Reply 2', { parentMessageId, silent: true })
+  const read = { source_type: 'chat', root_message_id, lastReadMessageId: second.id }
+  await call('ada', 'POST /functions/markReplyThreadRead', read)
+  // As if she had read them within the moment that people have to see them in the application.
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+    c.start(notify, {
+      to: ['ada'],
+      event: 'chat',
+      type: 'CHAT',
+      title: 'Bea',
+      message: 'Reply 2',
+      url: '/Chat',
+      channel: channelId,
+      thread: root_message_id,
+      number: second.number,
+    }),
+  )
+  await write('bea', 'Reply 3', { parentMessageId })
+  await expect.poll(() => replies().map(({ body }) => body)).toEqual(['Reply 1', 'Reply 3'])
+})
+
 test('what push services answer is counted for each notification', async () => {
   const tell = () =>
     door.change({ account: 'bea', email: 'bea@example.com' }, c =>
@@ -149,6 +182,8 @@ test('what push services answer is counted for each notification', async () => {
   }
   await tell()
   await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 0 }])
+  // By its entry in the inbox people get into the workspace that it is about.
+  expect(reader.open(received.at(-1)!.body)).toMatchObject({ title: 'News', url: expect.stringMatching(/^\/n\/./) })
   status = 400
   await tell()
   await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 1 }])

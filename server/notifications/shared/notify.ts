@@ -58,6 +58,8 @@ export interface Telling {
    * Of a chat message: its number. Whoever has read so far by the time at which their devices would ring is left in peace.
    */
   number?: number
+  /** Of a reply: the message that its thread is about. */
+  thread?: string
   /** Of a chat message: those of `to` whom it mentions. */
   mentioned?: string[]
   /** Comes through even to those who focus: whoever tells has seen to it that they may. */
