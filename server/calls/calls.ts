@@ -181,6 +181,7 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     channel: call.scope_type === 'CHAT_CHANNEL' ? call.scope_id : undefined,
     task: call.scope_type === 'TASK' ? call.scope_id : undefined,
     call: call.id,
+    ringsUntil: ends.getTime(),
     isRepeated: !!focus?.session && (await hasJustCalled(c, call, email)),
   }
   const isFree = !isQuiet && (await openAttention(c, telling)(focus?.session)).allowed

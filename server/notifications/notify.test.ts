@@ -268,3 +268,22 @@ test('the people of a partner find in their own workspace what they are told of 
     expect.objectContaining({ title: 'Shared', source_workspace_id: branch }),
   )
 })
+
+test('what is unread is counted by workspace, as many rows as people see', async () => {
+  const to = ['gil']
+  await call('gil', 'POST /functions/manageInboxItem', { action: 'mark_all_read', item_ids: [], all_matching: true })
+  const unread = async () => (await items('gil')).filter(({ status }) => status === 'UNREAD')
+  const invite = (end_at: string) => ({ to, type: 'MEETING_INVITE', metadata: { end_at } })
+  for (const telling of [
+    { to, workspace: 'workspace', task: 'garden' },
+    { to, workspace: 'workspace', task: 'garden' },
+    { to, workspace: 'workspace' },
+    invite('2020-01-01T10:00:00Z'),
+    invite('2120-01-01T10:00:00Z'),
+  ])
+    await tell(telling)
+  await soon(unread).toHaveLength(5)
+  expect(await call('gil', 'POST /functions/countUnreadItems', {})).toEqual({
+    data: { rows: { workspace: 2, '': 2 }, meetings: 1 },
+  })
+})

@@ -255,6 +255,13 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         type,
         channelId: read,
         callId: call,
+        ringsUntil: telling.ringsUntil,
+        ...(call && {
+          actions: [
+            { action: 'open-call', title: textIn(language)('Open call') },
+            { action: 'dismiss-call', title: textIn(language)('Dismiss') },
+          ],
+        }),
       }
       // Whoever has the application open has a moment to see it there.
       const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))

@@ -64,8 +64,9 @@ export interface Telling {
   mentioned?: string[]
   /** Comes through even to those who focus: whoever tells has seen to it that they may. */
   isUrgent?: true
-  /** Of a call that rings. */
+  /** Of a call that rings, and until when it does, in ms. */
   call?: string
+  ringsUntil?: number
   /** Of a call: the same person has called in vain a moment ago. */
   isRepeated?: boolean
   metadata?: Record<string, unknown>
