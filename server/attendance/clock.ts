@@ -45,13 +45,20 @@ export async function clockAttendance(
   return ended
 }
 
-/** Whoever is taken out of a workspace has no way left to clock out there. */
-export const clockOutWhoLeft: Follower<'WorkspaceMembership'> = async (changes, c) => {
+/** Whoever is taken out of a workspace has no way left to clock out there, and works none of the shifts to come. */
+export const endWorkOfLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
   for (const { id, workspaceId, action, changed } of changes) {
     if (action !== 'updated' || !changed.status) continue
     const query = { id, status: 'deactivated' } as const
     const [left] = await c.systemIn(workspaceId).list('WorkspaceMembership', { query, limit: 1 })
-    const open = left && (await takeOpenRecord(c, workspaceId, left.user_email))
+    if (!left) continue
+    const open = await takeOpenRecord(c, workspaceId, left.user_email)
     if (open) await endWork(c, workspaceId, open.id)
+    const shifts = await c.systemIn(workspaceId).list('EmployeeShift', {
+      query: { employee_email: left.user_email },
+      where: [{ field: 'starts_at', texts: [new Date().toISOString(), ''], isRange: true }],
+      limit: 100_000,
+    })
+    for (const shift of shifts) await c.systemIn(workspaceId).remove('EmployeeShift', shift.id)
   }
 }
