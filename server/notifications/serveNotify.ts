@@ -303,8 +303,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       if (!waiting.length) return // another one took them along
       for (const { id } of waiting) await own.remove('WaitingMail', id)
       const items = await own.list('InboxItem', { query: { id: waiting.flatMap(({ item_id }) => item_id ?? []) } })
-      const read = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? [] : id)))
-      const unread = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
+      const isUnread = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? id : [])))
+      const unread = waiting.filter(({ item_id }) => !item_id || isUnread.has(item_id))
       const language = language_preference ?? 'en'
       const news = await sayAsItIsNow(c, { account, language }, unread)
       if (!news.length) return

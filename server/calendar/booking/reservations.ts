@@ -6,6 +6,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { alreadyReserved, wrongReservation } from '#server/calendar/booking/errors.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 
 const LONGEST_MS = 31 * 86_400_000
 
@@ -41,16 +42,12 @@ export async function cancelCalendarReservation({ reservation_id }: InputOf<type
 
 /** What somebody has reserved is free for others once they have left. */
 export const freeReservations: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, workspaceId, action, changed } of changes) {
-    if (action !== 'updated' || !changed.status) continue
-    const inside = c.systemIn(workspaceId)
-    const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' }, limit: 1 })
-    if (!left) continue
-    const reserved = await inside.list('CalendarReservation', {
-      query: { user_email: left.user_email },
+  for (const { user_email } of await findLeavers(changes, c)) {
+    const reserved = await c.asSystem.list('CalendarReservation', {
+      query: { user_email },
       where: [{ field: 'end_at', texts: [new Date().toISOString(), ''], isRange: true }],
       limit: 100_000,
     })
-    for (const reservation of reserved) await inside.remove('CalendarReservation', reservation.id)
+    for (const { id } of reserved) await c.asSystem.remove('CalendarReservation', id)
   }
 }
