@@ -18,7 +18,7 @@ import { openTestDoor } from '#tests/door.ts'
 
 const forms = [definitions, submissions, workflow, output]
 const others = [workspaces, roles, spaces, tasks, office, notifications, inbox, admin, search]
-const { call } = await openTestDoor([...others, ...forms, payments])
+const { call, database } = await openTestDoor([...others, ...forms, payments])
 
 async function ask(person: string, name: string, input: object = {}) {
   const answer = await call(person, `POST /functions/${name}`, { workspace_id: 'workspace', ...input })
@@ -85,6 +85,21 @@ test('members get a number of any series that is open to them, and visitors only
     { kind: 'form_response', entity_id: sent.id, title: `OUT-${year}-1000 · Leila` },
   ])
   expect((await ask('ada', 'searchRegistry', { search: `OUT-${year}` })).items).toMatchObject([{ title: 'Charter' }])
+
+  // As if many more had been registered.
+  await database.query(
+    `insert into record (kind, id, home, parent, place, readers, author, doc, keys)
+    select kind, id || n, home, parent, place, readers, author, doc, keys from record, generate_series(1, 700) n
+    where kind = 'OfficialRegistration'`,
+  )
+  const all = new Set<string>()
+  let cursor: string | undefined
+  do {
+    const next = await ask('ada', 'searchRegistry', { search: 'Leila', cursor })
+    for (const { id } of next.items) all.add(id)
+    cursor = next.cursor
+  } while (cursor)
+  expect(all.size).toBe(2 * 701)
 })
 
 test('a closed series refuses no response: whoever looks after it registers that later, once', async () => {
