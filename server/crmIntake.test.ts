@@ -31,7 +31,7 @@ beforeAll(async () => {
     const schema_json: FormSchema = { ...sampleSchema, pages: [{ id: 'p', title: 'Page', elements }] }
     const form = await inside.create('Form', { name: 'Help', target_list_id: list.id, schema_json })
     const { id: version_id } = await inside.create('FormVersion', { form_id: form.id, schema_json })
-    for (const id of ['first', 'second'])
+    for (const id of ['first', 'second', 'third'])
       await inside.create('FormResponse', {
         id,
         form_id: form.id,
@@ -72,4 +72,22 @@ test('a response becomes a ticket with its customer, once, and whoever comes sec
   })
   expect(await ask('ada', 'recordResources', { record_id: ticket.id })).toMatchObject([{ entity: 'FormResponse' }])
   expect(await ask('gil', 'readFormIntake', { response_id: 'second' })).toBe('403 FORBIDDEN')
+})
+
+test.each([
+  ['is kept where they have agreed', true, 'Fair'],
+  ['is not kept without their consent', false, undefined],
+])('where somebody comes from %s', async (name, has_consent, source) => {
+  const response_id = has_consent ? 'second' : 'third'
+  const { revision } = await ask('ada', 'readFormIntake', { response_id })
+  const lead = await ask('ada', 'connectFormResponse', {
+    response_id,
+    revision,
+    customer: { kind: 'PERSON', name, contact_points: [] },
+    record: { kind: 'LEAD', title: name },
+    acquisition: { source: 'Fair', campaign: 'Spring', has_consent },
+  })
+  expect(lead.source).toBe(source)
+  const [{ acquisition }] = await call('ada', 'POST /entities/CrmFormIntake/filter', { query: { response_id } })
+  expect(acquisition).toEqual({ has_consent, ...(source && { source, campaign: 'Spring' }) })
 })

@@ -9,6 +9,7 @@ import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { sampleSchema } from '#server/forms/shared/formSchema.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
@@ -73,7 +74,7 @@ async function openForm(payment: object, fields: object[] = []) {
     await ask('ada', 'saveForm', { formId, target_list_id, schema_json: { ...schema_json, settings: { payment } } })
     await ask('ada', 'publishForm', { formId, makePublic: true })
   }
-  return Object.assign(send, { changePrice })
+  return Object.assign(send, { formId, versionId, changePrice })
 }
 const send = await openForm({ amount: 500_000, currency: 'TOMAN' })
 
@@ -219,10 +220,68 @@ test('people pay what they answer, in whole rials, and nothing where they were n
   expect(await give()).not.toHaveProperty('checkout_url')
 })
 
+test('people pay what was put right, unless they were paying already', async () => {
+  const price = { id: 'price', type: 'MONEY', label: 'Gift' }
+  const give = await openForm({ field: 'price' }, [price])
+  const payer = await begin(await give({ price: { amount: 1_000_000, currency: 'TOMAN' } }))
+  let expected_revision = 0
+  const revise = (amount: number | null, currency = 'TOMAN') =>
+    ask('ada', 'reviseFormResponse', {
+      responseId: payer.response_id,
+      expected_revision: ++expected_revision,
+      reason: 'Mistyped',
+      answers: { price: amount && { amount, currency } },
+    })
+  const { payments } = gateway
+  const opened = async () => payments.get((await payer.go('openCheckout')).address.split('/').at(-1))!.amount
+  expect(await opened()).toBe(10_000_000)
+  await revise(100_000)
+  expect(await payer.go('readCheckout')).toMatchObject({ amount: '1000000', state: 'OPEN' })
+  expect(await opened()).toBe(1_000_000)
+  expect(await revise(1.5)).toBe('400 ANSWERS_REFUSED')
+  expected_revision--
+
+  await revise(null)
+  expect(await payer.go('readCheckout')).toMatchObject({ state: 'ENDED' })
+  await revise(200_000)
+  const { payment_request } = await ask('ada', 'getFormResponse', { responseId: payer.response_id })
+  expect(payment_request).toMatchObject({ status: 'OPEN', amount: '2000000' })
+
+  const again = await begin({ id: payer.response_id, checkout_url: payment_request.checkout_url })
+  await again.leave()
+  await revise(300_000)
+  expect(await again.go('settleCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
+  await revise(400_000)
+  expect(await again.go('readCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
+})
+
+test('whoever has sent a form is asked to pay once a colleague has filled in how much', async () => {
+  const { formId, versionId } = await openForm({ field: 'price' }, [
+    { id: 'price', type: 'MONEY', label: 'Price', assigneeEmail: 'ada@example.com' },
+  ])
+  const { id: responseId, checkout_url } = await ask('bea', 'submitFormResponse', { formId, versionId, answers: {} })
+  expect(checkout_url).toBeUndefined()
+  const [{ id: assignmentId }] = (await ask('ada', 'getFormResponse', { responseId })).field_assignments
+  const answer = { amount: 70_000, currency: 'TOMAN' }
+  await ask('ada', 'completeFormField', { assignmentId, answer, reviewed_revision: 1 })
+  const { payment_request } = await ask('ada', 'getFormResponse', { responseId })
+  expect(payment_request).toMatchObject({ status: 'OPEN', amount: '700000' })
+  await expect
+    .poll(() => list('InboxItem', { type: 'FORM_PAYMENT' }, 'bea'))
+    .toMatchObject([{ url: new URL(payment_request.checkout_url).pathname }])
+})
+
 test('whoever answers an earlier version of a form pays what it costs now', async () => {
   const register = await openForm({ amount: 1000, currency: 'TOMAN' })
   await register.changePrice({ amount: 700_000, currency: 'TOMAN' })
   expect(await (await begin(await register())).read()).toMatchObject({ amount: '7000000' })
+
+  const { formId, versionId } = register
+  const { id: assignmentId } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    askToFillInForm(c.as({ ...c.caller, workspace: 'workspace' }), { form_id: formId, email: 'bea@example.com' }),
+  )
+  const asked = await ask('bea', 'submitFormResponse', { formId, versionId, assignmentId, answers: {} })
+  expect(await (await begin(asked)).read()).toMatchObject({ amount: '7000000' })
 })
 
 test('payments can be off, and another merchant gives back nothing of the first', async () => {

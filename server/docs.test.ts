@@ -48,6 +48,28 @@ test('whoever saves too late is refused, can save on top of the other text, and 
   expect(await call('ada', `GET /entities/Doc/${doc_id}`)).toMatchObject({ body_rich: '<p>Ada</p>', revision: 3 })
 })
 
+test('what two people write in different paragraphs stays, and whoever is replaced hears where their text lies', async () => {
+  await door.ready() // from then on jobs are done
+  const { id: doc_id } = await write('Joined')
+  const save = (person: string, body_rich: string, base_revision: number, seen_revision?: number) =>
+    run(person, 'updateDoc', { doc_id, body_rich, base_revision, seen_revision })
+  await save('ada', '<p>One</p><p>Two</p>', 1)
+  await save('bea', '<p>One</p><p>Two, says Bea</p>', 2)
+  const joined = { body_rich: '<p>One, says Ada</p><p>Two, says Bea</p>', revision: 4 }
+  expect(await save('ada', '<p>One, says Ada</p><p>Two</p>', 2)).toMatchObject({ doc: joined })
+
+  const late = '<p>One</p><p>Two, says Ada</p>'
+  expect(await save('ada', late, 2)).toBe('409 DOC_CHANGED')
+  expect(await save('ada', late, 2, 3)).toBe('409 DOC_CHANGED') // there is a newer one
+  const replaced = { body_rich: '<p>One, says Ada</p><p>Two, says Ada</p>' }
+  expect(await save('ada', late, 2, 4)).toMatchObject({ doc: replaced })
+  const [, , theirs] = await list('DocRevision', { doc_id })
+  await expect
+    .poll(() => list('InboxItem', { type: 'DOC_REPLACED' }, 'bea'))
+    .toMatchObject([{ message: 'Joined', url: `/Docs?doc_id=${doc_id}&version=${theirs.id}` }])
+  expect(await list('InboxItem', { type: 'DOC_REPLACED' })).toEqual([])
+})
+
 test('a document is there for all of its place, or for whoever is let into it', async () => {
   const folder = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'Fares' })
   const open = await write('Fares', { folder_id: folder.id })

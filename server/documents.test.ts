@@ -89,6 +89,32 @@ test('a folder with people of its own hands them on, and one that inherits nothi
   expect(await factsFor('bea', outer, inner, file)).toEqual([2, 1, 1])
 })
 
+test('whoever is let into a folder or file of a closed library finds just these', async () => {
+  const closed = await run('ada', 'createLibrary', { name: 'Board' })
+  const [folder, hidden] = [await addFolder('Minutes', closed.id), await addFolder('Salaries', closed.id)]
+  const inner = await addFolder('May', folder.id)
+  const file = await addFile('offer.pdf', hidden.id)
+  await addFile('secret.pdf', hidden.id)
+  await call('ada', `PATCH /entities/DocumentLibrary/${closed.id}`, { is_private: true })
+  const letIn = async (person: string) => run(person, 'listLetIn', {})
+  expect(await letIn('bea')).toEqual({ folders: [], files: [] })
+  for (const person of ['bea', 'gil'])
+    for (const [entity_type, { id: entity_id }] of [
+      ['DocumentFolder', folder],
+      ['DocumentFolder', inner],
+      ['DocumentEntry', file],
+    ] as const)
+      await call('ada', 'POST /entities/EntityAccess', {
+        entity_type,
+        entity_id,
+        principal_type: 'USER',
+        principal_id: `${person}@example.com`,
+        access_level: 'VIEW',
+      })
+  for (const person of ['bea', 'gil']) expect(await letIn(person)).toEqual({ folders: [folder.id], files: [file.id] })
+  expect(await letIn('ada')).toEqual({ folders: [], files: [] })
+})
+
 test('a file that inherits nothing is for its own people, also in a private folder', async () => {
   const folder = await addFolder('Pay')
   const file = await addFile('pay.txt', folder.id)

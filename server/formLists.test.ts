@@ -53,6 +53,8 @@ test('people learn what has come in for their own forms alone, and the owner for
   expect(by_form).toEqual(expect.arrayContaining([figures('charter'), figures('lunch')]))
   expect(recent).toHaveLength(5)
   expect(await overview('gil')).toMatchObject({ responses: 0, by_form: [], recent: [] })
+  expect(await ask('bea', 'countFormResponses', { form_id: 'lunch' })).toEqual({ responses: 4 })
+  expect(await ask('bea', 'countFormResponses', { form_id: 'charter' })).toBe('403 FORBIDDEN')
 })
 
 test('a copy of a form list has drafts of the forms that its maker looks after', async () => {

@@ -5,9 +5,10 @@ import sharedWork from '#server/interactions/work/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
+import workflows from '#server/workflows/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([home, sharedWork, spaces, tasks])
+const { call, door } = await openTestDoor([home, sharedWork, spaces, tasks, workflows])
 
 test('work is counted for each person, and what is done, put away or hidden from them is not open', async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {

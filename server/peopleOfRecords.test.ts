@@ -16,6 +16,7 @@ import search from '#server/search/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
+import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPartner, seedPerson } from '#tests/people.ts'
@@ -80,7 +81,7 @@ const market = feature(functions, f => {
   )
 })
 const features = [account, chat, comments, home, market, search, sharedWork, spaces, tasks, taskTypes, workspaces]
-const { call, database, door, endWaits } = await openTestDoor(features)
+const { call, database, door, endWaits } = await openTestDoor([...features, workflows])
 
 // Ada owns the workspace. Bea, Cem and Dan are members: Dan manages sharing, and Cem has nothing to do with customers. Gil is a guest,
 // and Pia belongs to a partner.

@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import admin from '#server/admin/feature.ts'
 import { countVisitorBytes } from '#server/core/files/visitors.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
+import payments from '#server/crm/payments/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
@@ -13,9 +14,10 @@ import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { readMail } from '#tests/mails.ts'
 
 const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
-const { call, database, door } = await openTestDoor([...features, admin])
+const { call, database, door, folder } = await openTestDoor([...features, admin, payments])
 const ask = async (person: string, name: string, input: object, key = '') => {
   const headers = key ? { 'idempotency-key': `request-${key}`, 'x-request-subject': 'charter' } : undefined
   const answer = await call(person, `POST /functions/${name}`, input, headers)
@@ -157,4 +159,38 @@ test('visitors send files with their answers, which open for readers of the resp
   await publish(true)
   expect(JSON.stringify(await look())).not.toContain('FILE')
   expect(await ask('nobody', 'grantFormFiles', { formId })).toBe('404 NOT_FOUND')
+})
+
+test('people outside are asked by a link to sign again, and it is known before whose signature nobody can ask for', async () => {
+  const sign = { type: 'typed', typedName: 'Una U' }
+  const send = async (person: string, settings: object) => {
+    await call('ada', `PATCH /entities/Form/${formId}`, { schema_json: draft(settings) })
+    await publish(true)
+    const { id: versionId } = (await look(person)).version
+    const { id } = await ask(person, 'submitFormResponsePublic', { formId, versionId, answers: { name: 'Una', sign } })
+    return id as string
+  }
+  const revise = (responseId: string, name: string, expected_revision = 1) =>
+    ask('ada', 'reviseFormResponse', { responseId, expected_revision, reason: 'Typo', answers: { name } })
+  const open = (responseId: string) => ask('ada', 'getFormResponse', { responseId })
+
+  const known = await send('una', { requireLogin: true })
+  expect((await open(known)).access.final_signature_ids).toEqual([])
+  for (const [revision, name] of ['Una Ü', 'Una Unal'].entries()) {
+    await revise(known, name, revision + 1)
+    const { token } = await readMail(folder, 'una@example.com')
+    const path = `/forms-office/sign/${token}`
+    expect(await call('nobody', `GET ${path}`)).toMatchObject({
+      data: { response: { submitted_data: { name } }, already_submitted: false },
+    })
+    await call('nobody', `POST ${path}`, { reviewed_revision: revision + 2, answer: sign })
+  }
+  expect((await open(known)).response.submitted_data.sign).toMatchObject({ signedByEmail: 'una@example.com' })
+
+  const visitor = await send('nobody', {})
+  expect((await open(visitor)).access.final_signature_ids).toEqual(['sign'])
+  await revise(visitor, 'Una Ü')
+  const { revisions, field_assignments } = await open(visitor)
+  expect(revisions).toMatchObject([{ invalidated_signature_fields: ['sign'], lost_signature_fields: ['sign'] }])
+  expect(field_assignments.map((each: { field_id: string }) => each.field_id)).toEqual(['captain'])
 })

@@ -5,6 +5,7 @@ import { queryOfChart, queryOfFigure } from '#common/dashboards/figures/queryOfF
 import type { WorkFigures } from '#common/dashboards/figures/workFigures.ts'
 import { createWorkRows } from '#common/dashboards/figures/workRows.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import comments from '#server/comments/feature.ts'
 import planning from '#server/planning/feature.ts'
 import projects from '#server/projects/feature.ts'
@@ -70,6 +71,7 @@ for (const [id, statuses] of Object.entries({ again: ['done', 'todo'], twice: ['
 const words = {
   word: (key: string) => key,
   describeStatus: (status: string) => ({ key: status, name: status }),
+  levelOf: (priority: string) => describeTaskPriority(priority || 'normal').level,
   nameOf: (email: string) => email,
   nameDay: (day: string) => day,
 }

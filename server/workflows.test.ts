@@ -169,3 +169,40 @@ test('everybody has statuses of their own for their personal list, and its tasks
   expect(await savePersonal('ada', 0, statuses)).toBe('409 STATUS_WORKFLOW_CONFLICT')
   expect(await call('ada', 'GET /entities/PersonalWorkflow')).toMatchObject([{ status_workflow_revision: 1, statuses }])
 })
+
+test('whoever was let into a single list of a private space, or given a task there, works with what holds in it', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'closed', name: 'Closed', is_private: true })
+  for (const id of ['open', 'shut', 'model'])
+    await call('ada', 'POST /entities/List', { id, name: id, space_id: 'closed', is_private: true })
+  await call('ada', 'PATCH /entities/List/open', { member_emails: ['ada@example.com', 'bea@example.com'] })
+  await create('knot', { list_id: 'shut', assignee_emails: ['gil@example.com'] })
+  await call('ada', 'POST /functions/updateSpaceStatuses', {
+    space_id: 'closed',
+    statuses_scope_type: 'space',
+    statuses_scope_id: 'closed',
+    statuses: [todo, status('building'), done],
+    expected_status_workflow_revision: 0,
+  })
+  const priorities = [{ value: 'flag-blocker', name: 'Blocker', color: '#ff0000', level: 'urgent' }]
+  await call('ada', 'POST /functions/updateTaskPriorityWorkflow', {
+    scope_type: 'space',
+    scope_id: 'closed',
+    priorities,
+    mode: 'custom',
+    expected_version: null,
+  })
+  const field = { name: 'Sail', field_type: 'text', location_type: 'list', location_id: 'model' }
+  await call('ada', 'POST /entities/CustomField', { id: 'sail-field', ...field })
+  await call('ada', 'PATCH /entities/CustomField/space-inheritance/closed', { source_list_id: 'model' })
+
+  for (const person of ['bea', 'gil']) {
+    const { data } = await call(person, 'POST /functions/readSurroundings', {})
+    expect(data).toMatchObject({
+      spaces: [{ id: 'closed', custom_field_inherit_from_list_id: 'model' }],
+      fields: [{ id: 'sail-field' }],
+      priorities: [{ scope_id: 'closed', priorities }],
+    })
+    expect(data.spaces[0].statuses.map(({ value }: { value: string }) => value)).toEqual(['todo', 'building', 'done'])
+    expect(data.spaces[0]).not.toHaveProperty('name')
+  }
+})

@@ -1,20 +1,21 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { newSeries } from '#common/office/numbering.ts'
 import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
-import type { Server, View } from '#tests/app.ts'
+import { openServer, type Server, type View } from '#tests/app.ts'
 import { ask, openVisit } from '#tests/journey.ts'
 import { makeFilm } from '#tests/makeFilm.ts'
+import { sideBySide } from '#tests/sideBySide.ts'
 import { chooseView } from '#tests/simpleView.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-/** All that there are, and will be. The kit has a journey of its own, and the settings of the workspace open one by one. */
+/** All that there are, and will be. The kit has a journey of its own, the simple view a test, and settings open one by one. */
 const pages = Object.keys(
   import.meta.glob(['../client/{*,crm/*,dashboards/*,documents/*,email/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']),
 )
   .map(file => /(\w+)\.tsx$/.exec(file)![1]!)
-  .filter(name => !['Kit', 'WorkspaceSettings'].includes(name))
+  .filter(name => !['Kit', 'SimpleDashboard', 'WorkspaceSettings'].includes(name))
 
 const sections = Object.values(
   import.meta.glob<string>('../client/**/*.workspace.ts', { query: '?raw', import: 'default', eager: true }),
@@ -224,25 +225,20 @@ async function addClip(page: Page) {
 
 /** Tests every page for somebody who reads this language: it opens wide and narrow, light and dark. */
 export function testEveryPage({ person, language }: { person: 'ada' | 'una'; language: string }) {
-  const open = (width: number) => openLooking({ person, language, width })
-  // For all tests: a new visitor has every script to load.
-  const prepare = async () => {
-    const windows = [await open(1440), await open(390)]
-    return { windows, addresses: await fillPages(windows[0]!) }
-  }
-  let prepared: ReturnType<typeof prepare> | undefined
-  const close = async () => {
-    const { windows = [] } = (await prepared?.catch(() => undefined)) ?? {}
-    prepared = undefined
-    for (const page of windows) await page.close()
-  }
-  beforeEach(({ task }) => (task.result?.retryCount ? close() : undefined)) // then the server is a new one
-  afterAll(close)
+  let server: Awaited<ReturnType<typeof openServer>>
+  let addresses: Record<string, string[]>
+  afterAll(() => server?.stop())
+  // For many pages: a new visitor has every script to load.
+  const withWindows = sideBySide(
+    () => Promise.all([1440, 390].map(width => openLooking({ person, language, width }, server))),
+    windows => Promise.all(windows.map(page => page.close())),
+  )
+  beforeAll(async () => {
+    server = await openServer()
+    addresses = await withWindows(([page]) => fillPages(page!))
+  })
 
-  // Most of the workspace's settings open for its owner only.
-  const settings = person === 'ada' ? sections.map(section => `WorkspaceSettings?section=${section}`) : []
-  test.for([...pages, ...settings])('%s does not move while it loads, and shuts nobody out', async name => {
-    const { windows, addresses } = await (prepared ??= prepare())
+  const findAllFaults = (windows: Page[], name: string) => {
     const look = async (page: Page) => {
       const faults: string[] = []
       for (const path of addresses[name] ?? [`/${name}`])
@@ -250,14 +246,20 @@ export function testEveryPage({ person, language }: { person: 'ada' | 'una'; lan
           faults.push(`${path} (${page.viewportSize()!.width}) ${fault}`)
       return faults
     }
-    const isSimple = name === 'SimpleDashboard'
-    /** The browser knows of it too before the page is looked at. */
-    const choose = async (isChosen: boolean) => {
-      await chooseView(windows[0]!, person, isChosen)
-      for (const page of windows) await page.goto('/Inbox', { waitUntil: 'networkidle' })
-    }
-    if (isSimple) await choose(true)
-    expect((await Promise.all(windows.map(look))).flat()).toEqual([])
-    if (isSimple) await choose(false)
+    return Promise.all(windows.map(look))
+  }
+  // Most of the workspace's settings open for its owner only.
+  const settings = person === 'ada' ? sections.map(section => `WorkspaceSettings?section=${section}`) : []
+  test.concurrent.for([...pages, ...settings])('%s does not move while it loads, and shuts nobody out', async name => {
+    expect((await withWindows(windows => findAllFaults(windows, name))).flat()).toEqual([])
   })
+
+  // After all others, which it would change.
+  test('the simple view does not move while it loads, and shuts nobody out', () =>
+    withWindows(async windows => {
+      await chooseView(windows[0]!, person, true)
+      // The browser knows of it too before the page is looked at.
+      for (const page of windows) await page.goto('/Inbox', { waitUntil: 'networkidle' })
+      expect((await findAllFaults(windows, 'SimpleDashboard')).flat()).toEqual([])
+    }))
 }

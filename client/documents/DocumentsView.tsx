@@ -141,9 +141,12 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
   const isChoosing = chosen.length > 1 || (chosen.length === 1 && chosen[0] !== shown)
 
   const addressOf = useCallback(
-    ({ kind, id, parentId }: DocumentNode) =>
-      createPageUrl('Documents', kind === 'FILE' ? { node: mode ? '' : parentId, mode, file: id } : { node: id }),
-    [mode],
+    ({ kind, id, parentId, location }: DocumentNode) => {
+      // Not everybody sees the folder in which a file lies.
+      const node = parentId === container ? container : location?.id
+      return createPageUrl('Documents', kind === 'FILE' ? { node: mode ? '' : node, mode, file: id } : { node: id })
+    },
+    [mode, container],
   )
   const press = useCallback(
     (item: DocumentNode) => {
@@ -259,7 +262,7 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
         onPress={press}
         onTag={filterByTag}
         onLocation={openLocation}
-        showLocation={!!text || mode === 'favorites'}
+        showLocation={!!text || mode === 'favorites' || (!container && isNarrowed)}
         actions={drawActions}
         hasMore={listing.hasMore}
         onNearEnd={listing.loadMore}

@@ -70,6 +70,8 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
           const complete = {
             ...whole,
             title: last,
+            // Others may have been chosen for another list.
+            ...(task.personal_list && { assignee_emails: task.assignee_emails?.filter(each => each === email) }),
             status: destination.status.value,
             attachments: [...(task.attachments ?? []), ...files],
             // What was filled in for another list is not meant for this one.
@@ -78,7 +80,13 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
           const made = await sendNewTask(complete, review)
           // With ids that stay, nothing is made twice if somebody has to try again.
           for (const [at, title] of others.entries())
-            await createTask({ ...complete, id: `${task.id}-${at}`, client_request_id: undefined, title })
+            await createTask({
+              ...complete,
+              due_date: made.due_date,
+              id: `${task.id}-${at}`,
+              client_request_id: undefined,
+              title,
+            })
           return made
         }),
       )

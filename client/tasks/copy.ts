@@ -79,4 +79,8 @@ export const { useText, textIn } = defineCopy({
   'No list selected.': ['لیستی انتخاب نشده است.', 'Liste seçilmedi.'],
   'This list is not here': ['این لیست اینجا نیست', 'Bu liste burada değil'],
   'Back to the spaces': ['بازگشت به فضاها', 'Alanlara dön'],
+  'Only you see what is in your Personal List. To involve others, put the task into a list first, with “Move…”.': [
+    'آنچه در لیست شخصی شماست فقط برای خود شما دیده می‌شود. برای همراه کردن دیگران، ابتدا با «جابه‌جایی…» تسک را به یک لیست ببرید.',
+    'Kişisel Listenizdekileri yalnızca siz görürsünüz. Başkalarını dahil etmek için görevi önce “Taşı…” ile bir listeye alın.',
+  ],
 })

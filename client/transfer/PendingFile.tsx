@@ -1,6 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/transfer/copy.ts'
 import type { PendingImport } from '#client/transfer/readImportFile.ts'
+import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
 import type { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -20,7 +21,7 @@ interface PendingFileProps {
 export function PendingFile({ importing, pending, isRunning, onRun }: PendingFileProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { running, skipExistingTaskIds, setSkipExistingTaskIds, forget } = importing
+  const { running, skipExistingTaskIds, setSkipExistingTaskIds, hasDecimalCommas, setSigns, forget } = importing
   const { kind, fileName, counts, preview, table, isOlder } = pending
   const hasNoNames = !!preview?.missingRequiredFields.length
   const isEmpty = kind === 'workspace_json' && !counts.spaces && !counts.tasks
@@ -85,6 +86,9 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
       )}
       {!hasNoNames && !!preview?.missingNameCount && (
         <Notice>{t('Rows without a name: {0}. They cannot become new tasks.', preview.missingNameCount)}</Notice>
+      )}
+      {!!preview?.doubtfulNumber && !hasNoNames && (
+        <DoubtfulNumber number={preview.doubtfulNumber} hasDecimalCommas={hasDecimalCommas} onChange={setSigns} />
       )}
       {kind === 'workspace_csv' && !hasNoNames && (
         <Checkbox checked={skipExistingTaskIds} disabled={isRunning} onCheckedChange={setSkipExistingTaskIds}>

@@ -3,17 +3,12 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { sendPacked, startWorkspaceImport } from '#client/transfer/data.ts'
 import { type ImportedPeople, importPeopleCsv } from '#client/transfer/importPeopleCsv.ts'
 import { type PendingImport, readImportFile } from '#client/transfer/readImportFile.ts'
+import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
 /** What is done with a chosen file right now. */
 export type Running = { done: number; total: number } | null
-
-/** As programs write dates on this device: whoever made the file has most likely a similar one. */
-function writesDaysFirst() {
-  const parts = new Intl.DateTimeFormat(navigator.language, { dateStyle: 'short' }).formatToParts()
-  return parts.find(({ type }) => type === 'day' || type === 'month')?.type === 'day'
-}
 
 /** Reads a file that somebody has chosen, and imports it when they want that. */
 export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: RecordOf<'WorkspaceImport'>) {
@@ -24,14 +19,18 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
   const [running, setRunning] = useState<Running>(null)
   const [people, setPeople] = useState<(ImportedPeople & { fileName: string }) | null>(null)
   const [skipExistingTaskIds, setSkipExistingTaskIds] = useState(false)
+  const [signs, setSigns] = useState<boolean>()
 
   // The server has it. If it fails there, it can be run again.
   const isTaken = !!startedId && !(latest?.id === startedId && latest.status === 'FAILED')
   const pending = isTaken ? null : chosen
+  /** What a number such as "12.500" means, where its column does not tell. */
+  const hasDecimalCommas = signs ?? (!!pending?.table?.hasDecimalCommas || language === 'tr')
 
   function forget() {
     setChosen(null)
     setStartedId('')
+    setSigns(undefined)
   }
 
   async function selectImportFile(file: File) {
@@ -61,6 +60,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
           skip_existing: skipExistingTaskIds,
           time_zone: browserTimeZone(),
           is_day_first: writesDaysFirst(),
+          has_decimal_commas: hasDecimalCommas,
         })
         setStartedId(id)
       }
@@ -77,6 +77,8 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     people,
     skipExistingTaskIds,
     setSkipExistingTaskIds,
+    hasDecimalCommas,
+    setSigns,
     selectImportFile,
     runWorkspaceImport,
     forget,

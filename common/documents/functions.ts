@@ -37,6 +37,11 @@ export const readLibraryPath = read<(input: { workspace_id?: string; id: string 
   staleIfError: false,
 })
 
+/** The folders and files, by their ids, that the person reaches without what lies around them. */
+export const listLetIn = read<(input: { workspace_id?: string }) => { folders: string[]; files: string[] }>({
+  staleIfError: false,
+})
+
 export const createLibrary = change<(input: { workspace_id?: string; name: string }) => RecordOf<'DocumentLibrary'>>()
 
 /** `parent_id` is a library or a folder, here and below. */

@@ -94,8 +94,9 @@ export function valueByKey(task: Partial<Records['Task']>, key: string, fields: 
 /** What a formula comes to for a task. What it asks for is no formula itself, so that it never goes in circles. */
 function compute(formula: FormulaExpression, { custom_fields_values: values = {} }: Partial<Records['Task']>) {
   const result = evaluateFormula(formula, {
-    numberOf(id) {
-      const value = Object.hasOwn(values, id) ? values[id] : undefined
+    numberOf(id, key) {
+      const held = (name = '') => (Object.hasOwn(values, name) ? values[name] : undefined)
+      const value = held(id) ?? held(key)
       return typeof value === 'number' ? toDecimal(value) : undefined
     },
   })

@@ -1,4 +1,5 @@
 import { type CustomField, type CustomFieldContext, newFieldKey } from '#common/fields/customFields.ts'
+import { type FormulaInput, withInputs } from '#common/fields/formula.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 
 /** What is missing before a field can apply to such a scope, or an empty text. */
@@ -34,7 +35,7 @@ export function customFieldLocationPayload(scope: CustomFieldScope, context: Cus
 }
 
 /** The same field for another place. It has the same key, so that tasks keep its value when they move there. */
-export const customFieldCopyPayload = (
+const customFieldCopyPayload = (
   {
     id,
     name,
@@ -61,6 +62,62 @@ export const customFieldCopyPayload = (
   source_field_id: source_field_id || id,
   ...customFieldLocationPayload(scope, context),
 })
+
+const sourceOf = ({ id, source_field_id }: CustomField) => source_field_id || id
+
+/** What a formula says to count with a field. */
+export const formulaInput = ({ id, key }: Pick<CustomField, 'id' | 'key'>): FormulaInput => ({
+  property: id,
+  ...(key && { key }),
+})
+
+interface Copying {
+  /** Where they are to apply. */
+  context: CustomFieldContext
+  /** The same as that of each field, unless it is said. */
+  scope?: CustomFieldScope
+  /** Those that apply there already. */
+  placed: readonly CustomField[]
+  /** Those with which formulas may count. */
+  known: readonly CustomField[]
+  order?: number
+  newId: () => string
+}
+
+/**
+ * These fields for another place, in which formulas count with the fields that apply there. What they need and is missing there comes along,
+ * before them.
+ */
+export function copyCustomFields(
+  fields: readonly CustomField[],
+  { context, scope, placed, known, order, newId }: Copying,
+) {
+  const copies = new Map<string, CustomFieldRecord & { id: string }>()
+  function copy(field: CustomField) {
+    const made = copies.get(field.id)
+    if (made) return made
+    const payload = customFieldCopyPayload(
+      field,
+      scope ?? field.location_type,
+      context,
+      order ?? field.order ?? undefined,
+    )
+    const next = { ...payload, id: newId() }
+    const formula = field.config?.formula
+    if (formula) next.config = { ...field.config, formula: withInputs(formula, inputFor) }
+    copies.set(field.id, next)
+    return next
+  }
+  function inputFor(property: string) {
+    const source = known.find(({ id }) => id === property)
+    if (!source) return { property }
+    const isSame = (other: CustomField) => sourceOf(other) === sourceOf(source)
+    const there = placed.find(({ id }) => id === property) ?? placed.find(isSame)
+    return formulaInput(there ?? copy(fields.find(isSame) ?? source))
+  }
+  for (const field of fields) copy(field)
+  return [...copies.values()]
+}
 
 /** Whether a place has the same field already: of this name and type. */
 export const isFieldPlaced = (fields: readonly CustomFieldRecord[], wanted: CustomFieldRecord) =>

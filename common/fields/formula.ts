@@ -13,8 +13,11 @@ import {
 export const FORMULA_OPERATIONS = ['ADD', 'SUBTRACT', 'MULTIPLY', 'DIVIDE', 'COALESCE'] as const
 export type FormulaOperation = (typeof FORMULA_OPERATIONS)[number]
 
-/** A number that somebody has written, or that of another field, by its key. */
-export type FormulaInput = { literal: Decimal } | { property: string }
+/**
+ * A number that somebody has written, or that of another field, by its key. Custom fields of tasks are named by their ids, with the `key`
+ * under which a task brings along what it held in a copy of the field.
+ */
+export type FormulaInput = { literal: Decimal } | { property: string; key?: string }
 
 /** What a computed field comes to. */
 export type FormulaExpression =
@@ -30,14 +33,14 @@ const PLACES = 4
 
 /** What a formula asks for. Undefined: there is no such number, or whoever looks may not see it. */
 export interface FormulaFacts {
-  numberOf: (key: string) => Decimal | undefined
+  numberOf: (property: string, key?: string) => Decimal | undefined
   rollUp?: (rollup: Rollup) => Decimal | undefined
 }
 
 /** What a formula comes to, or nothing where a number is missing or it would divide by zero. */
 export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }: FormulaFacts): Decimal | undefined {
   const read = (input: FormulaInput) => {
-    const number = 'literal' in input ? input.literal : numberOf(input.property)
+    const number = 'literal' in input ? input.literal : numberOf(input.property, input.key)
     return number !== undefined && isDecimal(number) ? number : undefined
   }
   const compute = () => {
@@ -64,6 +67,13 @@ export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }
 /** The fields that a formula needs itself. */
 export const inputsOf = (formula: FormulaExpression) =>
   'args' in formula ? formula.args.flatMap(input => ('property' in input ? input.property : [])) : []
+
+/** The same formula with other fields, each found by the one that stands there now. */
+export const withInputs = (formula: FormulaExpression, inputFor: (property: string) => FormulaInput) => {
+  if (!('args' in formula)) return formula
+  const [one, other] = formula.args.map(input => ('property' in input ? inputFor(input.property) : input))
+  return { ...formula, args: [one!, other!] } satisfies FormulaExpression
+}
 
 /** The way from a formula back to itself, by the keys of their fields, if there is one. */
 export function findCircle(key: string, formulaOf: (key: string) => FormulaExpression | undefined) {

@@ -119,6 +119,25 @@ export function toPriorityCatalog(workflows: readonly Records['PriorityWorkflow'
   }
 }
 
+/**
+ * All priorities of a workspace in one list, for what counts or ranks tasks of many places together. What people have added has a value of
+ * its own, wherever that is.
+ */
+export const allPriorities = ({
+  workspace = [...DEFAULT_TASK_PRIORITY_FLAGS],
+  scopes = {},
+}: TaskPriorityCatalog): readonly TaskPriority[] => [
+  ...workspace,
+  ...Object.values(scopes)
+    .flat()
+    .filter(({ value }) => !isBuiltInPriority(value)),
+]
+
+/** The values of all priorities that are as important as one of these. */
+export const prioritiesOfLevel = (priorities: readonly TaskPriority[], ...wanted: PriorityLevel[]) => [
+  ...new Set([...wanted, ...priorities.flatMap(({ value, level }) => (wanted.includes(level) ? value : []))]),
+]
+
 const own = <Value>(from: Record<string, Value>, key?: string | null) =>
   key && Object.hasOwn(from, key) ? from[key] : undefined
 

@@ -17,5 +17,7 @@ export const startWorkspaceImport = change<
     time_zone: string
     /** Whether 5/4 is in April where the caller lives. The file itself may say otherwise. */
     is_day_first?: boolean
+    /** 1.000 is a thousand, where nothing else in its column tells. */
+    has_decimal_commas?: boolean
   }) => RecordOf<'WorkspaceImport'>
 >()

@@ -92,6 +92,18 @@ test.each([
 })
 
 test.each([
+  ['1.200', '12,5', {}, 1200],
+  ['1,200', '12.5', {}, 1200],
+  ['1.200', '980', { hasDecimalCommas: true }, 1200],
+  ['1.200', '980', {}, 1.2],
+])('story points of %s beside %s are what the column says, and else the person', (cell, other, said, story_points) => {
+  const table = readImportCsvTable(`Task,Story points\nA,"${cell}"\nB,"${other}"`)
+  expect(summarizeWorkspaceCsv(table).doubtfulNumber).toBe(other === '980' ? cell : undefined)
+  const plan = readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported', ...said })
+  expect(plan.tasks[0]!.fields).toEqual({ story_points })
+})
+
+test.each([
   ['tasks.txt', 'Title,List\n', 'workspace_csv'],
   ['people.csv', 'Name,Email\n', 'people_csv'],
   ['people.csv', 'Name,E-mail\n', 'people_csv'],

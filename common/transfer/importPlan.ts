@@ -68,7 +68,8 @@ export interface ImportPlan {
   tasks: PlannedTask[]
   /** The types of new custom fields, by name. */
   fieldTypes: Record<string, string>
-  notation: Notation
+  /** How the columns of custom fields are written, by name. */
+  notations: Record<string, Notation>
   /** The names of what comes back open to the importer alone. */
   closed?: string[]
 }

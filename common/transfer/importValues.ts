@@ -1,9 +1,10 @@
 import { normalizeEmail } from '#common/access/principals.ts'
 import { addDays, type Day } from '#common/core/days.ts'
+import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { foldLetters, wordsOf } from '#common/core/words.ts'
-import { parseLocalizedNumber } from '#common/fields/localNumbers.ts'
+import { parseLocalizedDecimal, parseLocalizedNumber } from '#common/fields/localNumbers.ts'
 
 // What the cells of other programs mean. What cannot be read is left out: it never fails an import.
 
@@ -86,7 +87,7 @@ export function parseImportDuration(value: unknown) {
   )
 }
 
-/** How the numbers and days of a file are written, as far as its other cells tell. */
+/** How the numbers and days of a column are written. `findNotation` says what its cells tell of that. */
 export interface Notation {
   timeZone: string
   /** 1,5 and 1.000 instead of 1.5 and 1,000. */
@@ -94,12 +95,35 @@ export interface Notation {
   /** 5/4 is in April. */
   isDayFirst?: boolean
 }
+type Signs = Pick<Notation, 'hasDecimalCommas'>
+
+/** Only a number such as "12.500" can mean two: any other is read as it is written, whatever stands around it. */
+function readWritten<Value>(
+  parse: (text: string, language: Language) => Value | undefined,
+  text: string,
+  { hasDecimalCommas }: Signs,
+) {
+  const [usual, other] = hasDecimalCommas ? (['tr', 'en'] as const) : (['en', 'tr'] as const)
+  return parse(text, usual) ?? parse(text, other)
+}
 
 /** A number, or undefined. What begins with a zero or is longer than any amount is a code, and would not stay as it is. */
-export function parseImportNumber(text: string, { hasDecimalCommas }: Pick<Notation, 'hasDecimalCommas'> = {}) {
+export function parseImportNumber(text: string, signs: Signs = {}) {
   const isCode = /^\s*[-+]?(0\d|\d{16})/.test(toLatinDigits(text))
-  return isCode ? undefined : parseLocalizedNumber(text, hasDecimalCommas ? 'tr' : 'en')
+  return isCode ? undefined : readWritten(parseLocalizedNumber, text, signs)
 }
+
+/** The same for an amount of money, of which no digit may be lost. */
+export const parseImportAmount = (text: string, signs: Signs) => readWritten(parseLocalizedDecimal, text, signs)
+
+const flags = new Map(
+  [[true, '1 true yes y x بله بلی evet doğru'] as const, [false, '0 false no n خیر نه hayır yanlış'] as const].flatMap(
+    ([flag, words]) => wordsOf(words).map(word => [word, flag] as const),
+  ),
+)
+
+/** Whether a cell says yes, or undefined if it says neither. */
+export const parseImportFlag = (text: string) => flags.get(foldLetters(text.trim()))
 
 /** The first day of the Persian year that begins in this year of ours. */
 function newYearOf(year: number): Day {

@@ -164,5 +164,5 @@ export function readWorkspaceBackup(
     closedPlaces.has(key) ? name : [],
   )
   for (const { ref, title } of tasks) if (closedPlaces.has(ref)) closed.push(title)
-  return { spaces, folders, lists: [...lists.values()], tasks, fieldTypes: {}, notation: { timeZone }, closed }
+  return { spaces, folders, lists: [...lists.values()], tasks, fieldTypes: {}, notations: {}, closed }
 }

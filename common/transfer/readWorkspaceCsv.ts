@@ -5,6 +5,7 @@ import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority, normalizePriorityVal
 import type { TaskFields } from '#common/tasks/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
+import { findNotation } from '#common/transfer/findNotation.ts'
 import {
   findDoneHeader,
   type ImportColumn,
@@ -21,6 +22,7 @@ import {
   parseImportDay,
   parseImportDuration,
   parseImportEmail,
+  parseImportFlag,
   parseImportInstant,
   parseImportList,
   parseImportNumber,
@@ -52,15 +54,11 @@ const typesByName: [type: string, name: RegExp, fits: (value: string) => unknown
 ]
 
 /** What kind of field a column becomes. Its name says it if all its values agree: "Updated by" holds no dates. */
-export function inferImportFieldType(
-  header: string,
-  values: readonly string[],
-  notation?: Pick<Notation, 'hasDecimalCommas'>,
-) {
+export function inferImportFieldType(header: string, values: readonly string[]) {
   const name = normalizeImportHeader(header)
   const filled = values.filter(value => value.trim())
   const said = typesByName.find(([, words, fits]) => words.test(name) && filled.every(value => fits(value)))
-  const isNumber = (value: string) => parseImportNumber(value, notation) !== undefined
+  const isNumber = (value: string) => parseImportNumber(value) !== undefined
   return said?.[0] ?? (filled.length && filled.every(isNumber) ? 'number' : 'text')
 }
 
@@ -88,6 +86,8 @@ export interface ImportPreview {
   recognizedColumnCount: number
   unmappedColumnCount: number
   missingNameCount: number
+  /** A number that can mean two, and none of its column says which. */
+  doubtfulNumber?: string
   /** Without these columns the file cannot be imported. */
   missingRequiredFields: ImportColumn[]
 }
@@ -112,6 +112,8 @@ export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers
     counts.commentCount += comments.length
     counts.checklistCount += readChecklists(cell(row, 'checklists')).flatMap(({ items }) => items).length
   }
+  const numbers = [...mapped.unmapped, ...(has('storyPoints') ? [mapped.columns.storyPoints!] : [])]
+  const doubts = numbers.map(name => findNotation(rows.map(row => row[name] ?? '')).doubt)
   const isOfDeletions = rows.every(row => operation(row) === 'delete' && cell(row, 'taskId').trim())
   return {
     ...counts,
@@ -123,6 +125,7 @@ export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers
     customFieldCount: mapped.unmapped.length,
     recognizedColumnCount: Object.keys(mapped.columns).length,
     unmappedColumnCount: mapped.unmapped.length,
+    doubtfulNumber: doubts.find(Boolean),
     missingRequiredFields: has('taskName') || isOfDeletions ? [] : ['taskName'],
   }
 }
@@ -143,8 +146,8 @@ function priorityOf(cell: string) {
     : (priorities.get(foldLetters(cell.trim())) ?? (numbered[Number(value)] || null))
 }
 
-const isYes = (cell: string) =>
-  !isNothing(cell.trim()) && !/^(false|no|0|n|-|hayir|خیر|نه)$/.test(foldLetters(cell.trim()))
+/** Also a day on which it was done. */
+const isYes = (cell: string) => !/^-?$/.test(cell.trim()) && !isNothing(cell.trim()) && parseImportFlag(cell) !== false
 
 /** "hidden" is what lists without a folder say. */
 const folderOf = (cell: string) => (/^(hidden|null|none|-)$/i.test(cell.trim()) ? '' : cell.trim())
@@ -153,12 +156,18 @@ const keyOf = (...names: string[]) => JSON.stringify(names.map(name => name.toLo
 
 /** What a table of tasks wants. `place` is the name of a list for those that name none. */
 export function readWorkspaceCsv(
-  { headers, rows, rowNumbers, hasDecimalCommas }: CsvTable,
-  { place, timeZone, isDayFirst }: Notation & { place: string },
+  { headers, rows, rowNumbers, ...table }: CsvTable,
+  { place, timeZone, isDayFirst, hasDecimalCommas = table.hasDecimalCommas }: Notation & { place: string },
 ): ImportPlan {
   const order = findDayOrder(rows.flatMap(row => Object.values(row)))
   const notation = { timeZone, hasDecimalCommas, isDayFirst: order ?? isDayFirst }
   const mapped = mapImportHeaders(headers)
+  /** That of a column, where its own cells tell. */
+  const notationOf = (header: string) => {
+    const { hasDecimalCommas = notation.hasDecimalCommas } = findNotation(rows.map(row => row[header] ?? ''))
+    return { ...notation, hasDecimalCommas }
+  }
+  const pointsNotation = notationOf(mapped.columns.storyPoints ?? '')
   const { has, cell, operation } = openRow(mapped)
   const doneHeader = findDoneHeader(mapped.unmapped)
   const plan = { spaces: new Map(), folders: new Map(), lists: new Map() } as {
@@ -215,7 +224,7 @@ export function readWorkspaceCsv(
       ...dayIn(row, 'start_date', misfits, 'startDate', 'startDateText'),
       ...(has('timeEstimated') && { time_estimate_minutes: minutesIn('timeEstimated', 'timeEstimatedText') }),
       ...(has('timeSpent') && { tracked_time_minutes: minutesIn('timeSpent', 'timeSpentText') }),
-      ...(has('storyPoints') && { story_points: parseImportNumber(cell(row, 'storyPoints'), notation) ?? null }),
+      ...(has('storyPoints') && { story_points: parseImportNumber(cell(row, 'storyPoints'), pointsNotation) ?? null }),
       ...(has('checklists') && { action_items: readChecklists(cell(row, 'checklists')) }),
       ...(has('attachments') && { attachments: readAttachments(cell(row, 'attachments')) }),
     }
@@ -262,7 +271,6 @@ export function readWorkspaceCsv(
     inferImportFieldType(
       name,
       rows.map(row => row[name] ?? ''),
-      notation,
     ),
   ])
   return {
@@ -271,6 +279,6 @@ export function readWorkspaceCsv(
     lists: [...plan.lists.values()],
     tasks,
     fieldTypes: Object.fromEntries(fieldTypes),
-    notation,
+    notations: Object.fromEntries(mapped.unmapped.map(name => [name, notationOf(name)])),
   }
 }

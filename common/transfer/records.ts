@@ -23,6 +23,8 @@ declare module '#common/core/records.ts' {
       time_zone: string
       /** 5/4 is in April, as far as the file does not tell. */
       is_day_first?: boolean
+      /** 1.000 is a thousand, where nothing else in its column tells. */
+      has_decimal_commas?: boolean
       status: 'RUNNING' | 'DONE' | 'FAILED'
       stage: ImportStage
       /** How far the stage is. */

@@ -1,4 +1,4 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import type { Hierarchy } from '#common/spaces/functions.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -73,3 +73,16 @@ export interface PriorityInUse {
 
 /** Gives a place priorities of its own, or those of the level above. */
 export const updateTaskPriorityWorkflow = change<(input: PriorityWorkflowChange) => { affected_task_count: number }>()
+
+/**
+ * What the tasks go by that somebody reaches, as far as it stands in places that they don't reach: whoever was let into a single list
+ * of a private space works with the statuses of that space.
+ */
+export interface Surroundings {
+  spaces: Pick<RecordOf<'Space'>, 'id' | 'statuses' | 'tags' | 'custom_field_inherit_from_list_id'>[]
+  folders: Pick<RecordOf<'Folder'>, 'id' | 'custom_field_inherit_from_list_id'>[]
+  fields: RecordOf<'CustomField'>[]
+  priorities: RecordOf<'PriorityWorkflow'>[]
+}
+
+export const readSurroundings = read<(input: { workspace_id?: string }) => Surroundings>()

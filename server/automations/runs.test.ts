@@ -23,7 +23,7 @@ const features = import.meta.glob<Feature>(
 )
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
-const { call, database, door, endWaits } = await openTestDoor([listener, ...Object.values(features)])
+const { call, database, door, endWaits, findStarted } = await openTestDoor([listener, ...Object.values(features)])
 await door.ready() // from then on jobs are done
 
 const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Garden', space_id: 'studio' })
@@ -64,6 +64,11 @@ const taskOf = (id: string): Promise<RecordOf<'Task'>> => call('ada', `GET /enti
 const runsOf = async ({ id }: { id: string }, person = 'ada'): Promise<AutomationRun[]> =>
   (await ask(person, 'listAutomationRuns', { rule_id: id })).items
 const statusesOf = async (rule: { id: string }) => (await runsOf(rule)).map(({ status }) => status)
+/** What people were told, once nothing more is on its way to them. */
+async function allTold() {
+  await expect.poll(() => findStarted('notify')).toEqual([])
+  return told
+}
 const pause = (rule: { id: string }) => ask('ada', 'updateAutomationRule', { rule_id: rule.id, is_active: false })
 
 test('a rule comments on the task that somebody completes, and does nothing while it is paused', async () => {
@@ -137,12 +142,12 @@ test('what waits goes on once, also if it is asked for twice', async () => {
   const id = await makeTask({ followers: ['bea@example.com'] })
   await edit('ada', id, { status: 'done' })
   await expect.poll(() => statusesOf(rule)).toEqual(['WAITING'])
-  const notices = () => told.filter(({ type, task }) => type === 'AUTOMATION_NOTICE' && task === id)
-  expect(notices()).toEqual([])
+  const notices = async () => (await allTold()).filter(({ type, task }) => type === 'AUTOMATION_NOTICE' && task === id)
+  expect(await notices()).toEqual([])
   await endRunWaits(database)
   await Promise.all([endWaits(), endWaits()])
   await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'SUCCESS', mode: 'DELAY' }])
-  expect(notices()).toMatchObject([{ to: ['bea'] }])
+  expect(await notices()).toMatchObject([{ to: ['bea'] }])
   await pause(rule)
 })
 
@@ -164,7 +169,7 @@ test('a rule does what its person may do, and says when they may not any more', 
       { status: 'SUCCESS' },
     ])
   expect(await taskOf(id)).not.toMatchObject({ priority: 'high' })
-  expect(told.filter(({ type }) => type === 'AUTOMATION_FAILED')).toMatchObject([{ to: ['ada'] }])
+  expect((await allTold()).filter(({ type }) => type === 'AUTOMATION_FAILED')).toMatchObject([{ to: ['ada'] }])
 
   // What else is closed to them starts nothing, and nobody reads that it could have.
   const everywhere = await makeRule('task.created', [['archive_task']], {
@@ -274,6 +279,34 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await decide(bad, 'REJECTED')
   await expect.poll(() => statusesOf(rule)).toEqual(['COMPLETED', 'SUCCESS'])
   expect([await taskOf(good), await taskOf(bad)].map(({ priority }) => priority)).toEqual(['high', undefined])
+  await pause(rule)
+})
+
+test('whoever is asked for the same form twice answers the request that they have opened', async () => {
+  const target_list_id = (
+    await call('ada', 'POST /entities/List', { name: 'Reports', space_id: 'studio', list_type: 'form' })
+  ).id
+  const elements = [{ id: 'state', type: 'TEXT', label: 'State' }]
+  const schema_json = { title: 'Site report', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+  const { id: formId } = must(await ask('ada', 'saveForm', { target_list_id, schema_json }))
+  const { current_version_id: versionId } = must(await ask('ada', 'publishForm', { formId, makePublic: false }))
+  const rule = await makeRule('task.created', [
+    ['request_form_response', { formId, email: 'bea@example.com', waitForResponse: true }],
+    ['set_priority', { priority: 'High' }],
+  ])
+  const requests = (): Promise<RecordOf<'FormAssignment'>[]> =>
+    call('bea', 'POST /entities/FormAssignment/filter', { query: { form_id: formId }, sort: 'created_date' })
+  const roofs: string[] = []
+  for (const title of ['Roof A', 'Roof B']) {
+    roofs.push(await makeTask({ title }))
+    await expect.poll(requests).toHaveLength(roofs.length)
+  }
+  const [, { id: assignmentId }] = (await requests()) as [unknown, RecordOf<'FormAssignment'>]
+  const sent = { formId, versionId, assignmentId, answers: { state: 'It leaks' } }
+  must(await call('bea', 'POST /functions/submitFormResponse', sent, named('roof-b')))
+  const priorities = async () => (await Promise.all(roofs.map(taskOf))).map(({ priority }) => priority)
+  await expect.poll(priorities).toEqual([undefined, 'high'])
+  expect((await requests()).map(({ status }) => status)).toEqual(['PENDING', 'COMPLETED'])
   await pause(rule)
 })
 
@@ -419,12 +452,13 @@ test('what a service does not answer clearly is asked once, and again only if so
   await expect.poll(() => statusesOf(rule)).toEqual(['UNKNOWN'])
   await endWaits()
   expect(asked).toEqual(['Hello Roses'])
-  await expect.poll(() => told.filter(({ ways }) => ways?.includes('email'))).toMatchObject([{ to: ['bea'] }])
+  const emails = async () => (await allTold()).filter(({ ways }) => ways?.includes('email'))
+  await expect.poll(emails).toMatchObject([{ to: ['bea'] }])
 
   await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' })
   await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
   expect(asked).toHaveLength(2)
-  expect(told.filter(({ ways }) => ways?.includes('email'))).toHaveLength(1)
+  expect(await emails()).toHaveLength(1)
 })
 
 test('a button of a task runs its rule for whoever works there, and nobody makes one for a rule that is not theirs', async () => {

@@ -10,6 +10,7 @@ import { moveItems, noteReturn, orderItems, previewMove, tagItems, trashItems } 
 import { addFile, comment, createFolder, setAccess, setFavorite, updateItem } from '#server/documents/editItem.ts'
 import { fieldsChanged } from '#server/documents/errors.ts'
 import { documentDetails, libraryFields } from '#server/documents/inputs.ts'
+import { listLetIn } from '#server/documents/listLetIn.ts'
 import { openFile } from '#server/documents/openFile.ts'
 import { readFacts, readPath } from '#server/documents/readFacts.ts'
 
@@ -159,6 +160,7 @@ export default feature(functions, f => {
 
   // Each looks by itself at the items: they can be of several kinds.
   f.function('readLibraryFacts', { input: { workspace_id, ids: z.array(id).max(1000) }, access: member }, readFacts)
+  f.function('listLetIn', { input: { workspace_id }, access: member }, listLetIn)
   f.function('readLibraryPath', { input: { workspace_id, id }, access: member }, readPath)
   f.function(
     'createLibrary',

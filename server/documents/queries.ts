@@ -35,6 +35,20 @@ export const readSurroundings = ({ query }: Pick<Queries, 'query'>, workspace: s
     [workspace, ids],
   )
 
+/** Files that name one of these people or groups, and lie outside these places. */
+export const findNamedFiles = (
+  { query }: Pick<Queries, 'query'>,
+  { workspace, principals }: { workspace: string; principals: readonly string[] },
+  places: string[],
+  most: number,
+) =>
+  query<{ id: string }>(
+    `select item.id from record item join record around on around.id = item.parent
+    where item.home = $1 and item.kind = 'DocumentEntry' and item.circle && $2 and around.place <> all($3)
+    order by item.created desc limit $4`,
+    [workspace, principals, places, most],
+  )
+
 interface Step extends Belonging {
   id: string
   kind: 'DocumentLibrary' | 'DocumentFolder'

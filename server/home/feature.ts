@@ -8,6 +8,7 @@ import { member } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
+import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import {
   has,
   isDueWithin,
@@ -53,7 +54,7 @@ export default feature(functions, f => {
       assigned: assigned.stats.total,
       load: describeDayLoad({
         tasks: planningSum(toDo.map(({ count }) => count)),
-        plannedMinutes: sumEstimates(toDo),
+        plannedMinutes: sumEstimates(toDo, await readAllPriorities(c)),
       }),
       openTasks,
     }

@@ -1,6 +1,7 @@
 import type { Day } from '#common/core/days.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { WorkRelation } from '#common/planning/planningReport.ts'
+import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { Reading } from '#server/core/feature.ts'
 import {
   isCompleted,
@@ -16,10 +17,10 @@ import type { TasksOfPerson } from '#server/planning/workReportFigures.ts'
 export async function readWorkOfPeople(
   c: Pick<Reading, 'group'>,
   search: SearchOf<'Task'>,
-  { relation, today }: { relation: WorkRelation; today: Day },
+  { relation, today, priorities }: { relation: WorkRelation; today: Day; priorities: readonly TaskPriority[] },
 ): Promise<TasksOfPerson[]> {
   const figures = {
-    counts: { overdue: [wasDueBefore(today)], urgent: [isUrgent] },
+    counts: { overdue: [wasDueBefore(today)], urgent: [isUrgent(priorities)] },
     sum: ['time_estimate_minutes'],
   } as const
   const of = (field: 'assignee_emails' | 'created_by') =>

@@ -10,6 +10,7 @@ import { readWorkList } from '#server/planning/readWorkList.ts'
 import { readWorkOfPeople } from '#server/planning/readWorkOfPeople.ts'
 import { findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
 import { countTasks } from '#server/planning/shared/countTasks.ts'
+import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import {
   has,
   isDueWithin,
@@ -36,6 +37,7 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const all = countsClosed ? c.asSystem : c
   const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
 
+  const priorities = await readAllPriorities(c)
   const tasks = all.group('Task', {
     ...search,
     by: ['is_completed', 'is_archived', 'list_id'],
@@ -45,10 +47,10 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   })
   const listNames = new Map(scopes.lists.map(({ id, name }) => [id, name]))
   const readList = (offset: number) =>
-    readWorkList(c, offset, { request, today, search, tasks, countsClosed, listNames })
+    readWorkList(c, offset, { request, today, priorities, search, tasks, countsClosed, listNames })
   const [byList, byPerson, byDay, hours, expected, allLost] = await Promise.all([
     tasks,
-    readWorkOfPeople(all, search, { relation, today }),
+    readWorkOfPeople(all, search, { relation, today, priorities }),
     all.group('Task', {
       ...search,
       where: [...where, isOpen, isInUse, isDueWithin(today, addDays(today, 6))],

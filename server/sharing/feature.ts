@@ -21,6 +21,8 @@ import {
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { endAccess } from '#server/sharing/endAccess.ts'
+import { followGrant, followPlace, followTeam } from '#server/sharing/endFollowing.ts'
+import { keepPrivate } from '#server/sharing/keepPrivate.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { tellChosen } from '#server/sharing/tellChosen.ts'
@@ -87,6 +89,10 @@ export default feature(functions, f => {
 
   f.follow('Space', closeNewSpaces)
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
+  for (const kind of ['Folder', 'List'] as const) f.follow(kind, keepPrivate(kind))
+  for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, followPlace)
+  for (const kind of ['EntityAccess', 'ListOverride'] as const) f.follow(kind, followGrant)
+  f.follow('Team', followTeam)
   f.follow('WorkspaceMembership', forgetRequests)
   f.follow('WorkspaceMembership', endAccess)
 

@@ -45,6 +45,7 @@ export default feature(functions, f => {
       skip_existing: z.boolean(),
       time_zone: timeZone,
       is_day_first: z.boolean().optional(),
+      has_decimal_commas: z.boolean().optional(),
       status: z.enum(['RUNNING', 'DONE', 'FAILED']),
       stage: z.enum(Object.keys(IMPORT_STAGES) as ImportStage[]),
       done: count,
@@ -78,6 +79,7 @@ export default feature(functions, f => {
         skip_existing: z.boolean(),
         time_zone: timeZone,
         is_day_first: z.boolean().optional(),
+        has_decimal_commas: z.boolean().optional(),
       },
       access: on('Workspace', 'workspace_id', 'MANAGE'),
     },
@@ -129,12 +131,12 @@ export default feature(functions, f => {
       const { change, signal } = working
       const [run] = await change(c => c.systemIn(workspace).list('WorkspaceImport', { query: { id } }))
       if (run?.status !== 'RUNNING') return
-      const { kind, time_zone, is_day_first } = run
+      const { kind, time_zone, is_day_first, has_decimal_commas } = run
       const path = join(f.settings.DATA_DIR, 'files', run.file_url!.split('/').at(-1)!)
       const rows = `${path}.rows`
       const importing = openImport(working, run, rows)
       try {
-        const file = await readImport({ path, rows, kind, time_zone, is_day_first, place }, signal)
+        const file = await readImport({ path, rows, kind, time_zone, is_day_first, has_decimal_commas, place }, signal)
         await importWorkspace(importing, file, place)
         const { conflict_count } = importing.counts
         await importing.end({ status: 'DONE' }, async c => {

@@ -6,6 +6,7 @@ import type { ImportPlan } from '#common/transfer/importPlan.ts'
 import {
   type Notation,
   parseImportDay,
+  parseImportFlag,
   parseImportList,
   parseImportNumber,
   textOf,
@@ -42,7 +43,7 @@ function valueIn({ field_type }: CustomField, text: string, notation: Notation):
   if (closed.includes(field_type)) return undefined
   if (numbers.includes(field_type)) return parseImportNumber(text, notation)
   if (field_type === 'date') return parseImportDay(text, notation) ?? undefined
-  if (field_type === 'checkbox') return /^(true|yes|1|x)$/i.test(text)
+  if (field_type === 'checkbox') return parseImportFlag(text)
   return lists.includes(field_type) ? parseImportList(text, { commas: true }).map(textOf) : text
 }
 
@@ -52,7 +53,7 @@ function valueIn({ field_type }: CustomField, text: string, notation: Notation):
 export async function prepareFields(
   { change, workspace }: Import,
   tasks: readonly { list: List; custom: Values }[],
-  { fieldTypes, notation }: Pick<ImportPlan, 'fieldTypes' | 'notation'>,
+  { fieldTypes, notations }: Pick<ImportPlan, 'fieldTypes' | 'notations'>,
 ) {
   const wanted = new Map<string, { list: List; names: Set<string> }>()
   for (const { list, custom } of tasks) {
@@ -91,7 +92,7 @@ export async function prepareFields(
     const misfits: string[] = []
     for (const [name, text] of Object.entries(custom)) {
       const field = fieldsOf.get(list?.id ?? '')?.get(nameKey(name))
-      const value = field && valueIn(field, text, notation)
+      const value = field && valueIn(field, text, notations[name]!)
       if (value === undefined) misfits.push(`${name}: ${text}`)
       else values[field!.id] = value
     }

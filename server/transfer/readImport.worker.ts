@@ -17,7 +17,10 @@ import { inWorker } from '#server/core/jobs/inWorker.ts'
 import { fileBroken, fileChanged, tooManyParts } from '#server/transfer/errors.ts'
 import { OWN_REF, type PlannedRow } from '#server/transfer/rows.ts'
 
-interface ImportFile extends Pick<RecordOf<'WorkspaceImport'>, 'kind' | 'time_zone' | 'is_day_first'> {
+interface ImportFile extends Pick<
+  RecordOf<'WorkspaceImport'>,
+  'kind' | 'time_zone' | 'is_day_first' | 'has_decimal_commas'
+> {
   /** Packed with gzip. */
   path: string
   /** Where its rows are written, one on each line. */
@@ -65,13 +68,11 @@ async function readText(path: string) {
   return text.toString()
 }
 
-function readPlan(
-  text: string,
-  { kind, time_zone: timeZone, is_day_first: isDayFirst, place }: Omit<ImportFile, 'path' | 'rows'>,
-): ImportPlan {
+function readPlan(text: string, { kind, place, ...said }: Omit<ImportFile, 'path' | 'rows'>): ImportPlan {
+  const { time_zone: timeZone, is_day_first: isDayFirst, has_decimal_commas: hasDecimalCommas } = said
   try {
     if (kind === 'workspace_json') return readWorkspaceBackup(parseWorkspaceBackup(text), { timeZone, place })
-    return readWorkspaceCsv(readImportCsvTable(text), { timeZone, isDayFirst, place })
+    return readWorkspaceCsv(readImportCsvTable(text), { timeZone, isDayFirst, hasDecimalCommas, place })
   } catch (error) {
     throw error instanceof ImportIssueError ? fileChanged() : error
   }

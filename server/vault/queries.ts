@@ -266,10 +266,12 @@ interface Content {
   iv: string
 }
 
-export async function readUsage({ query }: Queries, account: string) {
+/** How much somebody has, without one item. */
+export async function readUsage({ query }: Queries, account: string, except: string) {
   const [usage] = await query<{ items: number; bytes: number }>(
-    `select count(*)::int items, coalesce(sum(octet_length(payload)), 0)::float bytes from vault_item where owner = $1`,
-    [account],
+    `select count(*)::int items, coalesce(sum(octet_length(payload)), 0)::float bytes from vault_item
+    where owner = $1 and id <> $2`,
+    [account, except],
   )
   return usage!
 }
@@ -305,12 +307,16 @@ export const writeItem = (
     version,
   ])
 
-/** Gives an item to a workspace, or takes it back. */
-export async function moveItem({ query }: Queries, id: string, workspace: string | null) {
+/**
+ * Gives an item to a workspace, or takes it back. `outsiders`: the accounts that don't belong there. They lose it, and all others have it
+ * through this workspace from then on.
+ */
+export async function moveItem({ query }: Queries, id: string, workspace: string | null, outsiders: string[]) {
   await query('update vault_item set workspace = $2 where id = $1', [id, workspace])
+  await query('delete from vault_access where item = $1 and account = any($2)', [id, outsiders])
   await query(
     `update vault_access set workspace = $2 from vault_item item
-    where item.id = $1 and vault_access.item = $1 and vault_access.account = item.owner`,
+    where item.id = $1 and vault_access.item = $1 and ($2::text is not null or vault_access.account = item.owner)`,
     [id, workspace],
   )
   await query(`delete from vault_request where item = $1 and status = 'PENDING'`, [id])

@@ -11,7 +11,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
-import { findPerson } from '#server/core/reach/people.ts'
+import { findPeople, findPerson } from '#server/core/reach/people.ts'
 import { itemChanged, notInTrash, vaultFull } from '#server/vault/errors.ts'
 import {
   arrangeItem,
@@ -22,6 +22,7 @@ import {
   listFolders,
   listItems,
   listReaders,
+  listShares,
   moveItem,
   noteEvent,
   readUsage,
@@ -69,10 +70,19 @@ async function placeOf(c: Changing, scope: VaultScope, workspace: string | null 
   return workspace
 }
 
-/** Room for so much more. What a new content replaces counts until then. */
-async function checkRoom(c: Changing, owner: string, { length }: string, more: 0 | 1) {
-  const { items, bytes } = await readUsage(c.queries, owner)
-  if (items + more > MOST_ITEMS || bytes + length > MOST_BYTES) throw vaultFull()
+/** Who can open an item, and does not belong to this workspace: it closes to them if it goes there. */
+async function findOutsiders({ queries }: Pick<Changing, 'queries'>, id: string, workspace: string | null) {
+  if (!workspace) return []
+  const people = (await listShares(queries, id)).map(({ toUser }) => toUser)
+  const ids = people.map(({ id }) => id)
+  const standings = await findPeople(queries, ids, workspace)
+  return people.filter((_, at) => !standings[at]?.standing)
+}
+
+/** Room for this content of an item, beside all others. */
+async function checkRoom(c: Changing, owner: string, id: string, { length }: string) {
+  const { items, bytes } = await readUsage(c.queries, owner, id)
+  if (items >= MOST_ITEMS || bytes + length > MOST_BYTES) throw vaultFull()
 }
 
 const read = async (c: Changing, id: string) => (await listItems(c.queries, c.caller.account, { id }))[0]
@@ -129,6 +139,15 @@ export function serveItems(f: Registry<Record<never, never>>) {
   })
 
   f.path(
+    'GET /vault/items/:id/outsiders',
+    { input: { ...item, workspaceId: id }, access: signedIn, changes: true },
+    async ({ id, workspaceId }, c) => {
+      await openItem(c, id, 'OWNER')
+      return findOutsiders(c, id, workspaceId)
+    },
+  )
+
+  f.path(
     'POST /vault/items',
     {
       input: {
@@ -150,7 +169,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
       const { account } = c.caller
       const workspace = await placeOf(c, scope, workspaceId)
       await waitForTurn(c.queries, `vault of ${account}`)
-      await checkRoom(c, account, encryptedPayload, 1)
+      await checkRoom(c, account, id, encryptedPayload)
       const isNew = !(await takeItem(c.queries, id, account))
       if (!(await insertItem(c.queries, { id, owner: account, workspace, encryptedPayload, iv }))) throw idInUse()
       await saveAccess(c.queries, { item: id, account, envelope: ownerEnvelope, role: 'MANAGE', workspace })
@@ -184,13 +203,16 @@ export function serveItems(f: Registry<Record<never, never>>) {
         const workspace = await placeOf(c, scope, workspaceId)
         if (workspace !== before.workspace) {
           if (before.owner !== c.caller.account) throw forbidden()
-          await moveItem(c.queries, id, workspace)
+          const outsiders = await findOutsiders(c, id, workspace)
+          const [accounts, emails] = [outsiders.map(({ id }) => id), outsiders.map(({ email }) => email)]
+          await moveItem(c.queries, id, workspace, accounts)
+          announce(c, emails)
         }
       }
       if (isContent) {
         if (!iv || !version) throw wrongInput('A new content comes with its version.')
         if (version !== before.version + 1) throw itemChanged()
-        await checkRoom(c, before.owner, encryptedPayload, 0)
+        await checkRoom(c, before.owner, id, encryptedPayload)
         await writeItem(c.queries, id, { encryptedPayload, iv, version })
         note(c, 'ITEM_UPDATED')
       }

@@ -115,9 +115,9 @@ test('a server that can not start says in a sentence what is wrong, and ends', a
     [{ OWNER_PASSWORD: 'secret' }, 'OWNER_PASSWORD needs at least 8 characters'],
     [{ DATABASE_URL: 'postgres://ada:secret@localhost:1/ririda' }, 'Please check DATABASE_URL.'],
   ]
-  for (const [settings, sentence] of cases) {
-    const failure = await startServer(settings, { isEmpty: true }).catch(String)
-    expect(failure).toContain(sentence)
-    expect(failure).not.toMatch(/secret|\n {4}at /)
+  const failures = await Promise.all(cases.map(([settings]) => startServer(settings, { isEmpty: true }).catch(String)))
+  for (const [at, [, sentence]] of cases.entries()) {
+    expect(failures[at]).toContain(sentence)
+    expect(failures[at]).not.toMatch(/secret|\n {4}at /)
   }
 })

@@ -39,7 +39,9 @@ test('somebody writes an automation as a sentence, tries it, and it comments on 
   await bea.getByText('Apples').first().click()
   await ask(bea, 'bea', `/tasks/${task}/edits`, taskEdit({ status: 'done' }))
   await bea.getByText('Well done: Apples').first().waitFor()
-  await row(ada, 'Say that it is done').getByText('1 min').waitFor()
+  await row(ada, 'Say that it is done')
+    .getByText(/^(Just now|1 min)$/)
+    .waitFor()
 })
 
 test('automations that were exported and deleted come back paused', async () => {

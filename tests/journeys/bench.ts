@@ -1,12 +1,12 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openBench, pieces } from '#tests/openBench.ts'
+import { sideBySide } from '#tests/sideBySide.ts'
 
-let bench: Awaited<ReturnType<typeof openBench>>
-beforeAll(async () => {
-  bench = await openBench({ isBrief: true })
-})
-afterAll(() => bench?.close())
+const withBench = sideBySide(
+  () => openBench({ isBrief: true }),
+  bench => bench.close(),
+)
 
-test.each(Object.keys(pieces))('the bench can measure: %s', async name => {
-  expect(await bench.run(name)).toBeGreaterThan(0)
+test.concurrent.each(Object.keys(pieces))('the bench can measure: %s', async name => {
+  expect(await withBench(bench => bench.run(name))).toBeGreaterThan(0)
 })

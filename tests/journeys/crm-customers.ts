@@ -21,7 +21,7 @@ test('somebody adds two people who share a number, says why, and finds all that 
   await field('Label').fill('Purchasing')
   await press('Save')
   await page.getByRole('heading', { name: 'Sara' }).waitFor()
-  await page.getByText('+49 40 5550 172').waitFor()
+  await page.getByText('+49 40 5550 172').first().waitFor() // it stands at the consent too
 
   await page.goto(`${server.address}/CRM?section=contacts`)
   await press('Add contact')

@@ -72,12 +72,12 @@ test('an operator finds the CRM of their own workspace in the console, and stays
   expect(new URL(ada.url()).search).toContain('management=sales')
 })
 
-test.for(sections)('the section %s does not move while it loads, and shuts nobody out', async section => {
-  const faults: string[] = []
-  for (const width of [1440, 390]) {
+test.concurrent.for(sections)('the section %s does not move while it loads, and shuts nobody out', async section => {
+  const look = async (width: number) => {
     const page = await openLooking({ person: 'ada', width }, server)
-    for (const fault of await findFaults(page, `/CRM?section=${section}`)) faults.push(`${width} ${fault}`)
+    const faults = await findFaults(page, `/CRM?section=${section}`)
     await page.close()
+    return faults.map(fault => `${width} ${fault}`)
   }
-  expect(faults).toEqual([])
+  expect((await Promise.all([1440, 390].map(look))).flat()).toEqual([])
 })

@@ -17,21 +17,36 @@ test('what somebody writes survives a reload and a colleague who saves first, an
 
   const { pathname, search } = new URL(ada.url())
   const bea = await visit(pathname + search, { person: 'bea' })
-  await bea.getByRole('textbox', { name: 'Text' }).getByRole('listitem').first().click()
+  const theirs = bea.getByRole('textbox', { name: 'Text' })
+  await theirs.getByRole('listitem').first().click()
   await bea.keyboard.type('Boats')
   await bea.keyboard.press('Control+s')
   await bea.getByText('Document saved').waitFor()
 
   await ada.getByText('Somebody else has saved this document').waitFor()
   await ada.getByRole('button', { name: 'Save', exact: true }).click()
+  for (const text of [hers, theirs]) for (const line of ['Boats', 'Tickets']) await text.getByText(line).waitFor()
+
+  for (const [page, text, more] of [
+    [ada, hers, ' at noon'],
+    [bea, theirs, ' at night'],
+  ] as const) {
+    await text.getByText('Tickets').click()
+    await page.keyboard.press('End')
+    await page.keyboard.type(more)
+  }
+  await bea.keyboard.press('Control+s')
+  await ada.getByText('Somebody else has saved this document').waitFor()
+  await ada.getByRole('button', { name: 'Save', exact: true }).click()
   const versions = ada.getByRole('dialog', { name: 'Earlier versions' })
-  await versions.getByText('Boats').waitFor()
+  await versions.getByText('Tickets at night').waitFor()
+  await versions.getByText('Saving yours replaces it.').waitFor()
   await versions.getByRole('button', { name: 'Save mine on top' }).click()
-  await bea.getByText('Tickets').waitFor()
-  await bea.getByRole('button', { name: 'Earlier versions' }).click()
-  const kept = bea.getByRole('dialog', { name: 'Earlier versions' })
-  await kept.getByRole('listitem').nth(1).getByRole('button').click()
-  await kept.getByText('Boats').waitFor()
+  await theirs.getByText('Tickets at noon').waitFor()
+  await bea.goto('/Inbox')
+  await bea.getByText('Ada has replaced a text of yours').first().click()
+  await bea.getByRole('button', { name: 'Open', exact: true }).click()
+  await bea.getByRole('dialog', { name: 'Earlier versions' }).getByText('Tickets at night').waitFor()
 
   await ada.getByRole('button', { name: 'Request approval' }).click()
   await ada.getByRole('option', { name: /Bea/ }).click()

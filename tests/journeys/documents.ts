@@ -121,21 +121,40 @@ test('a public link opens a folder in a private window until it is revoked', asy
   await visitor.getByText('Share unavailable').waitFor()
 })
 
-test('a guest finds the folder that was shared with them', async () => {
+test('people find the folder and the file that were shared with them alone', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
-  const { data: library } = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Boats' })
+  await ask(ada, 'ada', '/functions/createLibrary', { name: 'Charts' })
+  const library = await ask(ada, 'ada', '/entities/DocumentLibrary', { name: 'Boats', is_private: true })
+  await ada.goto(`/Documents?node=${library.id}`)
+  const tide = { name: 'Tide.txt', type: 'text/plain', content: Buffer.from('High at noon') }
+  await dropFiles(ada.getByText('Drop files here, or choose them'), [tide])
+  const address = await ada.getByRole('link', { name: 'Tide.txt' }).getAttribute('href')
+  const file = new URL(address!, ada.url()).searchParams.get('file')
   const { data: folder } = await ask(ada, 'ada', '/functions/createLibraryFolder', {
     parent_id: library.id,
     name: 'Sails',
   })
   await ask(ada, 'ada', '/functions/createLibraryFolder', { parent_id: folder.id, name: 'Spare sails' })
-  const who = { type: 'USER', id: 'gil@example.com' }
-  await ask(ada, 'ada', '/functions/shareWith', { kind: 'DocumentFolder', id: folder.id, who, level: 'VIEW' })
-  const gil = await visit('/Documents', { person: 'gil' })
-  await gil.getByRole('link', { name: 'Sails', exact: true }).waitFor()
-  expect(await gil.getByRole('link', { name: 'Spare sails' }).count()).toBe(0)
-  await gil.getByRole('link', { name: 'Sails', exact: true }).click()
-  await gil.getByRole('link', { name: 'Spare sails' }).waitFor()
+  for (const person of ['gil', 'bea'])
+    for (const item of [
+      { kind: 'DocumentFolder', id: folder.id },
+      { kind: 'DocumentEntry', id: file },
+    ]) {
+      const who = { type: 'USER', id: `${person}@example.com` }
+      await ask(ada, 'ada', '/functions/shareWith', { ...item, who, level: 'VIEW' })
+    }
+  for (const person of ['gil', 'bea'] as const) {
+    const page = await visit('/Documents', { person })
+    await page.getByRole('link', { name: 'Sails', exact: true }).waitFor()
+    // Bea sees other libraries as well.
+    expect(await page.getByRole('link', { name: 'Charts' }).count()).toBe(person === 'bea' ? 1 : 0)
+    expect(await page.getByRole('link', { name: 'Spare sails' }).count()).toBe(0)
+    await page.getByRole('link', { name: 'Tide.txt' }).click()
+    await page.getByText('High at noon').waitFor()
+    await page.keyboard.press('Escape')
+    await page.getByRole('link', { name: 'Sails', exact: true }).click()
+    await page.getByRole('link', { name: 'Spare sails' }).waitFor()
+  }
 })
 
 test('a task has its documents: linked, attached and mentioned', async () => {

@@ -1,7 +1,7 @@
 import { useCallback, useMemo } from 'react'
 import { useText } from '#client/calendar/events/copy.ts'
 import { type EventEntry, toneOf } from '#client/calendar/events/toEntry.ts'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
+import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
 import { useCompany } from '#client/meetings/shared/useCompany.ts'
 import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
 import type { EntryPart, HoursPart, Moving } from '#client/ui/calendar/CalendarEntry.ts'
@@ -31,12 +31,9 @@ export function useDrawEvent({ answers, lastEnd, onOpen }: Drawing) {
   const t = useText()
   const clock = useClock()
   const company = useCompany()
-  const { spaces, lists } = usePlaces()
-  const { workflow } = usePersonalWorkflow({})
-  const statusOf = useMemo(
-    () => createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses }),
-    [spaces, workflow],
-  )
+  const { lists } = usePlaces()
+  const workflows = useStatusWorkflows()
+  const statusOf = useMemo(() => createTaskStatusResolver(workflows), [workflows])
   const listNames = useMemo(() => new Map(lists.map(({ id, name }) => [id, name])), [lists])
 
   return useCallback(

@@ -132,6 +132,16 @@ test('of quick changes of one field only the last one follows the first, and all
   expect(page.store.pending()).toEqual([])
 })
 
+test('whoever gives a task to several people quickly gives it to all of them', async () => {
+  const page = openPage()
+  const base = { id: 't', workspace_id: 'w', record_revision: '1', assignee_emails: ['ada'] }
+  page.store.remember(base)
+  const people = ['bea', 'cem', 'gil']
+  const give = (email: string) => page.store.submit('t', { assignee_emails: ['ada', email] }, { base })
+  await Promise.all(people.map(give))
+  expect(page.sent).toEqual(people.map(email => `t {"assignee_emails":["ada","${email}"]}`))
+})
+
 test('the same words are another edit after somebody else has changed them', async () => {
   const page = openPage()
   page.store.remember({ id: 't', workspace_id: 'w', record_revision: '1', title: 'A' })

@@ -255,7 +255,8 @@ export function createTaskEditStore({
 
   /**
    * The last edit, if it is of the same fields and waits here because an earlier one is under way: who clicks quickly
-   * through the values of a field wants the last one. The new edit needs another name, since another page may have sent
+   * through the values of a field wants the last one. But what was made without a look at it leaves it alone: of two people who are
+   * given a task, both are meant. The new edit needs another name, since another page may have sent
    * that one after all.
    */
   function overtake(wanted: TaskEdit) {
@@ -267,7 +268,10 @@ export function createTaskEditStore({
       return
     const others = editsOf(wanted.task_id, wanted.workspace_id).filter(({ state }) => state !== 'DRAFT')
     const last = others.toSorted(byAge).at(-1) // nothing else may wait for it
-    return last?.operation === 'update' && queued.has(last.mutation_id) && hasFields(last, fields) ? last : undefined
+    const isSeen = () => fields.every(field => isSame(wanted.base_snapshot[field], last!.patch[field]))
+    return last?.operation === 'update' && queued.has(last.mutation_id) && hasFields(last, fields) && isSeen()
+      ? last
+      : undefined
   }
 
   /** The draft that has come to its end with this edit. */

@@ -6,10 +6,11 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 /** Takes rows together. Each keeps a decision of its own. */
 export default function AcceptingDialog(props: AcceptingProps & { onClose: () => void }) {
-  const { import_id, row_ids, count, areProducts, onSaved, onClose } = props
+  const { import_id, row_ids, count, format, onSaved, onClose } = props
   const t = useText()
   const [evidence, setEvidence] = useState('')
   const [updates, setUpdates] = useState(false)
@@ -38,7 +39,12 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
           onChange={event => setEvidence(event.target.value)}
         />
       </FormField>
-      {areProducts && (
+      {format === 'RIRIDA_GROWTH_CSV_V1' && (
+        <p className="text-muted">
+          {t('Customers who are here get the properties and the deal of their row, once for each ID.')}
+        </p>
+      )}
+      {formatOf(format).kind === 'PRODUCT' && (
         <Checkbox checked={updates} onCheckedChange={setUpdates}>
           {t('Update products that are known to what the file says')}
         </Checkbox>

@@ -29,7 +29,6 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { ImportRowState } from '#common/crm/imports/records.ts'
-import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 /** The rows of a file, and the one that somebody is deciding on. */
 export default function ImportPage({ id }: { id: string }) {
@@ -67,7 +66,6 @@ export default function ImportPage({ id }: { id: string }) {
   }
   const here = Object.values(counts).reduce((sum, count) => sum + count, 0)
   const states = (['READY', 'DUPLICATE', 'ERROR', 'DECIDED'] as const).filter(state => counts[state] > 0)
-  const areProducts = formatOf(run.format).kind === 'PRODUCT'
   const isOver = status === 'CANCELLED' || status === 'FAILED'
 
   async function cancel() {
@@ -81,7 +79,13 @@ export default function ImportPage({ id }: { id: string }) {
     if (isSure) await cancelCrmImport({ import_id: id }).catch(setProblem)
   }
   const accept = () =>
-    openAccepting({ import_id: id, row_ids: ticked, count: ready_count, areProducts, onSaved: () => setTicked([]) })
+    openAccepting({
+      import_id: id,
+      row_ids: ticked,
+      count: ready_count,
+      format: run.format,
+      onSaved: () => setTicked([]),
+    })
 
   return (
     <main className="crm-split" data-open={!!opened || undefined}>

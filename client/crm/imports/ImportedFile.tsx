@@ -10,13 +10,15 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { startCrmImport } from '#client/crm/imports/data.ts'
 import { openImportMapping } from '#client/crm/imports/openImportMapping.ts'
+import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { readFile } from '#client/crm/imports/readFile.ts'
-import type { FilePreview } from '#client/crm/imports/readFile.worker.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
+import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -31,11 +33,18 @@ import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
-import { checkColumns, columnsOf, guessColumns, guessIdColumn } from '#common/crm/imports/sourceColumns.ts'
+import {
+  checkColumns,
+  columnsOf,
+  findDoubtfulNumber,
+  guessColumns,
+  guessIdColumn,
+} from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -137,21 +146,26 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const earlier = useRecords('CrmImport', { sort: '-created_date', limit: 50 })
   const { records: mappings } = useRecords('CrmImportMapping', { query: { archived: false }, sort: 'name' })
   const sources = [...new Set(earlier.records.map(({ source }) => source))]
+  const headers = preview.headers.map(head => head.slice(0, 200))
+  /** The columns of our own templates are always the same, and say nothing of where a file comes from. */
+  const alike = earlier.records.find(run => !formatOf(run.format).header && isSame(run.headers, headers))
   const draft = useCrmDraft(
     'CRM_IMPORT',
     {
       format: formatBy(preview),
-      source: source ?? sources[0] ?? '',
+      source: source ?? alike?.source ?? '',
       kind: CUSTOMER_KINDS[0] as CrmCustomerKind,
       country: homeCountry(language, timeZone),
       currency: '',
       unit: '',
+      has_decimal_commas: preview.hasDecimalCommas || language === 'tr',
       mapping_id: '',
       columns: undefined as string[] | undefined,
       id_from: undefined as string | undefined,
     },
     // What was said of other columns does not fit here.
-    preview.headers.join('\n').slice(0, 200),
+    headers.join('\n').slice(0, 200),
+    { headers },
   )
   const { fields, update } = draft
   const format = formatOf(fields.format)
@@ -167,6 +181,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
   const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
+  const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, format.header ?? chosen, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
   const wrong = format.header && declaredProblem(preview, fields.format)
   const mapping = mappings.find(({ id }) => id === fields.mapping_id)
@@ -179,6 +194,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     hidden.sheet && t('A hidden worksheet'),
   ])
   const [isReviewed, setIsReviewed] = useReview(doubts, chosen)
+
+  const { kind, country, has_decimal_commas } = fields
+  const unit = lacks('unit') && fields.unit.trim()
+  const constants = {
+    has_decimal_commas,
+    is_day_first: writesDaysFirst(),
+    ...(idFrom && { id_from: idFrom }),
+    ...(currency && { currency }),
+    ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
+  }
 
   const [isUploading, setIsUploading] = useState(false)
   const [uploadProblem, setUploadProblem] = useProblem()
@@ -197,13 +222,6 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   async function start() {
     const { storage_key } = (await upload()) ?? {}
     if (!storage_key) return
-    const { kind, country, mapping_id } = fields
-    const unit = lacks('unit') && fields.unit.trim()
-    const constants = {
-      ...(idFrom && { id_from: idFrom }),
-      ...(currency && { currency }),
-      ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
-    }
     const run = await draft.run(
       startCrmImport,
       {
@@ -213,9 +231,10 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         source: fields.source.trim(),
         storage_key,
         sheet: preview.sheet,
+        headers,
         columns: format.header ? [] : chosen,
         constants,
-        ...(mapping_id && { mapping_id }),
+        ...(fields.mapping_id && { mapping_id: fields.mapping_id }),
       },
       file.name,
     )
@@ -279,6 +298,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             <CurrencyChoice value={currency} onChange={next => update('currency', next)} />
           </FormField>
         )}
+        {doubtful && (
+          <DoubtfulNumber
+            number={doubtful}
+            hasDecimalCommas={has_decimal_commas}
+            onChange={next => update('has_decimal_commas', next)}
+          />
+        )}
         {isProducts && lacks('unit') && (
           <FormField label={t('Unit')} hint={t('In which all of them are sold, such as piece or hour')}>
             <Input
@@ -323,6 +349,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             idFrom={idFrom}
             issues={issues}
             count={count}
+            constants={constants}
             isLocked={draft.isLocked}
             onChange={(next, from) => draft.replace({ columns: next, id_from: from })}
           />

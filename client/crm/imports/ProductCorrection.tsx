@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react'
 import { useText } from '#client/crm/imports/copy.ts'
+import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { AmountField } from '#client/crm/records/shared/fields/AmountField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CorrectedProduct } from '#common/crm/imports/records.ts'
 
-/** What a file says of a product, as far as people can put it right. Of a row with a wrong value only the name is known. */
+/** What a file says of a product, as far as people can put it right. */
 export function toCorrectable({ title, input }: RecordOf<'CrmImportRow'>): CorrectedProduct {
   const { name = title ?? '', fields = {} } = input?.product ?? {}
   const known = (['code', 'unitPrice', 'currency', 'unit'] as const).filter(each => typeof fields[each] === 'string')
@@ -23,7 +24,8 @@ interface ProductCorrectionProps {
 /** Puts right what a file says of a product. The row itself stays as it was. */
 export function ProductCorrection({ product, onChange, children }: ProductCorrectionProps) {
   const t = useText()
-  const { name, code = '', unitPrice = '', currency = 'IRR', unit = '' } = product
+  const usual = useUsualCurrency()
+  const { name, code = '', unitPrice = '', currency = usual, unit = '' } = product
   const change = (next: Partial<CorrectedProduct>) => onChange({ ...product, ...next })
   return (
     <fieldset className="grid gap-lg" aria-label={t('Correct this row')}>

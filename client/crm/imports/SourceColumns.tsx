@@ -1,10 +1,14 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { ColumnText } from '#client/crm/imports/ColumnText.tsx'
 import { useText } from '#client/crm/imports/copy.ts'
-import type { FilePreview } from '#client/crm/imports/readFile.worker.ts'
+import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import type { ColumnIssue, SourceColumn } from '#common/crm/imports/sourceColumns.ts'
+import { notationIn } from '#common/crm/imports/readSource.ts'
+import type { ImportConstants } from '#common/crm/imports/records.ts'
+import { type ColumnIssue, isCounted, readCell, type SourceColumn } from '#common/crm/imports/sourceColumns.ts'
 
 interface SourceColumnsProps {
   preview: FilePreview
@@ -16,6 +20,8 @@ interface SourceColumnsProps {
   issues: readonly ColumnIssue[]
   /** How many issues there are, with those that are not named. */
   count: number
+  /** What holds for all rows. */
+  constants: ImportConstants
   isLocked: boolean
   onChange: (chosen: string[], idFrom: string) => void
 }
@@ -25,9 +31,10 @@ const ID = 'external_id'
 
 /** What we know of a customer or a product, each with its column of the file and what stands there in the first rows. */
 export function SourceColumns(props: SourceColumnsProps) {
-  const { preview, columns, chosen, idFrom = '', issues, count, isLocked, onChange } = props
+  const { preview, columns, chosen, idFrom = '', issues, count, constants, isLocked, onChange } = props
   const t = useText()
   const { language } = useLanguage()
+  const timeZone = useTimeZone()
   const { headers, samples } = preview
   function choose(name: string, at: string) {
     const before = chosen[Number(at)]
@@ -52,6 +59,14 @@ export function SourceColumns(props: SourceColumnsProps) {
         : t('Convert formulas, dates, errors and formatted values to explicit text before importing this column.')
     return `${column} · ${line}: ${reason}`
   }
+  function draw(column: SourceColumn, at: number, { cells, kinds }: FilePreview['samples'][number]) {
+    const cell = cells[at]?.trim()
+    if (!cell || !isCounted(column)) return cell
+    const notation = { timeZone, ...notationIn(preview, at, constants, kinds?.has(at)) }
+    const currency = cells[chosen.indexOf('currency')]?.trim().toUpperCase() || constants.currency
+    const value = readCell(column, cell, notation, currency)
+    return value === undefined ? cell : <ColumnText column={column} value={value} currency={currency} />
+  }
   const reasons = [...new Set(issues.map(say))]
   return (
     <>
@@ -68,7 +83,8 @@ export function SourceColumns(props: SourceColumnsProps) {
           </tr>
         </thead>
         <tbody>
-          {columns.map(({ name, title }) => {
+          {columns.map(column => {
+            const { name, title } = column
             const at = name === ID && idFrom ? chosen.indexOf(idFrom) : chosen.indexOf(name)
             const label = pickLanguageText(language, ...title)
             return (
@@ -89,9 +105,9 @@ export function SourceColumns(props: SourceColumnsProps) {
                     </SelectContent>
                   </Select>
                 </td>
-                {samples.map(({ line, cells }) => (
-                  <td key={line} dir="auto">
-                    {at < 0 ? '' : cells[at]}
+                {samples.map(sample => (
+                  <td key={sample.line} dir="auto">
+                    {at < 0 ? '' : draw(column, at, sample)}
                   </td>
                 ))}
               </tr>

@@ -136,6 +136,10 @@ export const { useText } = defineCopy({
     'ردیف‌های تازه به نام شما افزوده می‌شوند و آنچه با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',
     'Yeni satırlar sizin adınıza eklenir; kimliğinden tanınanlar olduğu gibi kalır. Kimseye haber verilmez.',
   ],
+  'Customers who are here get the properties and the deal of their row, once for each ID.': [
+    'مشتریانی که اینجا هستند ویژگی‌ها و فرصت ردیف خود را می‌گیرند؛ برای هر شناسه یک بار.',
+    'Burada olan müşteriler, satırlarındaki özellikleri ve fırsatı her kimlik için bir kez alır.',
+  ],
   'Update products that are known to what the file says': [
     'محصولات شناخته‌شده هم مطابق فایل به‌روز شوند',
     'Bilinen ürünleri de dosyadaki gibi güncelle',
@@ -155,6 +159,8 @@ export const { useText } = defineCopy({
   'What becomes of this row': ['سرنوشت این ردیف', 'Bu satıra ne olacağı'],
   'Link to {0}': ['پیوند به {0}', 'Bağla: {0}'],
   'Its details stay as they are.': ['اطلاعات آن همان‌طور می‌ماند.', 'Ayrıntıları olduğu gibi kalır.'],
+  'Gets the properties of this row': ['ویژگی‌های این ردیف را می‌گیرد', 'Bu satırın özelliklerini alır'],
+  'Gets the deal “{0}”': ['فرصت «{0}» را می‌گیرد', '“{0}” fırsatını alır'],
   'Link to somebody else': ['پیوند به مشتری دیگر', 'Başka birine bağla'],
   'Create a new customer': ['ایجاد مشتری تازه', 'Yeni müşteri oluştur'],
   'Create a new product': ['ایجاد محصول تازه', 'Yeni ürün oluştur'],

@@ -1,4 +1,5 @@
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
+import type { SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 
 export interface AcceptingProps {
   import_id: string
@@ -6,8 +7,7 @@ export interface AcceptingProps {
   row_ids: readonly string[]
   /** How many are ready. */
   count: number
-  /** They are products, which may be known with older prices. */
-  areProducts: boolean
+  format: SourceFormatId
   onSaved: () => void
 }
 

@@ -1,4 +1,5 @@
-import type { AskedFile, FilePreview, ReadFile } from '#client/crm/imports/readFile.worker.ts'
+import type { AskedFile, FilePreview } from '#client/crm/imports/previewFile.ts'
+import type { ReadFile } from '#client/crm/imports/readFile.worker.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 
 /** Reads a chosen file beside the page, which goes on answering. What is wrong with it, a `SourceError` says. */

@@ -19,8 +19,9 @@ export function useImportWords() {
   const { person } = useRecordWords()
   return useMemo(() => {
     const say = (title: Title) => pickLanguageText(language, ...title)
-    const problem = ({ code, about, said }: ImportProblem) =>
+    const sayOne = ({ code, about, said }: ImportProblem) =>
       said?.[language] ?? joinFacts([say(importProblems[code]), about], ': ')
+    const problem = (found: ImportProblem) => joinFacts([...new Set([found, ...(found.others ?? [])].map(sayOne))])
     const decided: Record<ImportDecision, (name: string) => string> = {
       CREATE: name => t('Created by {0}', name),
       LINK: name => t('Linked by {0}', name),

@@ -85,9 +85,8 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
           ...(alike.length && { duplicate_review: { customer_ids: alike.map(({ id }) => id), reason } }),
           ...(source.trim() && {
             acquisition: {
-              source: source.trim(),
               has_consent: fields.hasConsent,
-              ...(fields.campaign.trim() && { campaign: fields.campaign.trim() }),
+              ...(fields.hasConsent && { source: source.trim(), campaign: fields.campaign.trim() }),
             },
           }),
         },
@@ -197,7 +196,10 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
       </div>
       {!!source.trim() && (
         <Checkbox checked={fields.hasConsent} onCheckedChange={hasConsent => update('hasConsent', hasConsent)}>
-          {t('They have agreed themselves that this may be kept.')}
+          {t('They have agreed themselves that this may be kept.')}{' '}
+          {!fields.hasConsent && (
+            <span className="text-muted">{t('Without that, neither source nor campaign is kept.')}</span>
+          )}
         </Checkbox>
       )}
       {alike.length > 0 && (

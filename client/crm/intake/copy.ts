@@ -39,6 +39,14 @@ export const { useText } = defineCopy({
     'خودشان موافقت کرده‌اند که این نگه داشته شود.',
     'Bunun saklanmasını kendileri kabul etti.',
   ],
+  'Without that, neither source nor campaign is kept.': [
+    'بدون آن نه منشأ نگه داشته می‌شود و نه کمپین.',
+    'Bu olmadan ne kaynak ne de kampanya saklanır.',
+  ],
+  'Consent absent; attribution unavailable': [
+    'رضایت داده نشده؛ منشأ در دسترس نیست',
+    'Onay yok; kaynak bilgisi kullanılamıyor',
+  ],
   'Why are both right?': ['چرا هر دو درست‌اند؟', 'Neden ikisi de doğru?'],
   'I reviewed the original response, its customer, and where it goes.': [
     'پاسخ اصلی، مشتری آن و مقصدش را بازبینی کردم.',

@@ -1,3 +1,4 @@
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { figureText } from '#client/dashboards/saved/figureText.ts'
@@ -25,6 +26,7 @@ export function useWidgetGroups({ entity, groupBy }: WidgetQuery, result: Widget
   const t = useText()
   const { language } = useLanguage()
   const { statuses } = useTaskPlaces()
+  const priorities = useAllTaskPriorities()
   const { everybody } = useMemberDirectory()
   const describe: Record<string, (value: string) => { name: string; color?: string | null }> = {
     status: value => {
@@ -32,7 +34,7 @@ export function useWidgetGroups({ entity, groupBy }: WidgetQuery, result: Widget
       return { name: localizedStatusLabel(status ?? value, language), color: status?.color }
     },
     priority: value => {
-      const { label, color } = describeTaskPriority(value || 'normal', language)
+      const { label, color } = describeTaskPriority(value || 'normal', language, priorities)
       return { name: label, color }
     },
     assignee_emails: value => ({

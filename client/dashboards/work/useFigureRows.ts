@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
@@ -36,6 +37,7 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { statuses } = useTaskPlaces()
+  const priorities = useAllTaskPriorities()
   const { everybody } = useMemberDirectory()
   const email = useAuth().user?.email.toLowerCase() ?? ''
 
@@ -70,6 +72,7 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
         const name = localizedStatusLabel(option ?? status, language) || t('No status')
         return { key: name, name, color: option?.color ?? undefined }
       },
+      levelOf: value => describeTaskPriority(value || 'normal', language, priorities).level,
       nameOf,
       nameDay,
     })
@@ -138,6 +141,7 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
     language,
     formatDate,
     statuses,
+    priorities,
     everybody,
     email,
     navigate,

@@ -14,7 +14,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: ReactNode }) {
   const t = useText()
   const editing = useDocEditing(doc, onSaved)
-  const { isUnsaved, isOnlyHere, isBehind, isSaving, mayEdit } = editing
+  const { isUnsaved, isOnlyHere, isSaving, mayEdit } = editing
   return (
     <div className="doc-tools">
       {isUnsaved && (
@@ -30,12 +30,7 @@ export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: Re
       <DocMenu doc={doc} mayEdit={mayEdit} />
       {children}
       {mayEdit && (
-        <Button
-          size="sm"
-          busy={isSaving}
-          disabled={!isUnsaved}
-          onClick={() => (isBehind ? openDocVersions({ id: doc.id }) : void editing.saveDoc())}
-        >
+        <Button size="sm" busy={isSaving} disabled={!isUnsaved} onClick={() => void editing.saveDoc()}>
           {t('Save')}
         </Button>
       )}

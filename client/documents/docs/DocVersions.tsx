@@ -14,9 +14,10 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
 
 /** The texts that were saved, one beside the other. */
-export default function DocVersions({ id, onClose }: { id: string; onClose: () => void }) {
+export default function DocVersions({ id, version, onClose }: { id: string; version?: string; onClose: () => void }) {
   const t = useText()
   const { record: doc, error, reload } = useWithText('Doc', id)
   return (
@@ -25,13 +26,17 @@ export default function DocVersions({ id, onClose }: { id: string; onClose: () =
         <DialogHeader>
           <DialogTitle>{t('Earlier versions')}</DialogTitle>
         </DialogHeader>
-        {doc ? <Versions doc={doc} onClose={onClose} /> : <UnreadRecords error={error} reload={reload} />}
+        {doc ? (
+          <Versions doc={doc} version={version} onClose={onClose} />
+        ) : (
+          <UnreadRecords error={error} reload={reload} />
+        )}
       </DialogContent>
     </Dialog>
   )
 }
 
-function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void }) {
+function Versions({ doc, version, onClose }: { doc: RecordOf<'Doc'>; version?: string; onClose: () => void }) {
   const t = useText()
   const { formatDate } = useDates()
   const { confirm } = useAppDialogs()
@@ -44,9 +49,11 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
     projection: 'doc_list',
     limit: 50,
   })
-  const [chosen, choose] = useState<string>()
-  const open = versions.records.find(({ id }) => id === chosen) ?? versions.records[0]
-  const { record: shown, error, reload } = useWithText('DocRevision', open?.id)
+  const [chosen = versions.records[0]?.id, choose] = useState(version)
+  const { record: shown, error, reload } = useWithText('DocRevision', chosen)
+  const begun = versions.records.find(({ revision }) => isBehind && revision === editing.base)
+  const { record: before } = useWithText('DocRevision', begun?.id)
+  const replaces = !before || joinDocTexts(before, { title: editing.title, body_rich: editing.body }, doc).replaces
   const nameOf = (email: string) => personOf(email).name
 
   async function restore() {
@@ -79,17 +86,17 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
     <>
       {isBehind && versions.records[0] && (
         <Notice className="mt-md">
-          {t(
-            '{0} has saved another text while you were writing. Saving yours puts it on top: both stay here.',
-            nameOf(versions.records[0].created_by),
-          )}
+          {t('{0} has saved another text while you were writing.', nameOf(versions.records[0].created_by))}{' '}
+          {replaces
+            ? t('Saving yours replaces it. Theirs stays under “Earlier versions”.')
+            : t('Saving yours keeps both.')}
         </Notice>
       )}
       <div className="doc-versions-panes">
         <ul aria-label={t('Earlier versions')}>
           {versions.records.map(({ id, revision, created_by, created_date, change_summary }) => (
             <li key={id}>
-              <button type="button" aria-current={id === open?.id || undefined} onClick={() => choose(id)}>
+              <button type="button" aria-current={id === chosen || undefined} onClick={() => choose(id)}>
                 <b>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</b>
                 <small>
                   <bdi>{nameOf(created_by)}</bdi>
@@ -130,7 +137,7 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
               busy={isSaving}
               onClick={() => void editing.saveDoc({ isOnTop: true }).then(isSaved => isSaved && onClose())}
             >
-              {t('Save mine on top')}
+              {replaces ? t('Save mine on top') : t('Save')}
             </Button>
           )}
         </DialogFooter>

@@ -23,8 +23,7 @@ export function DocWriting({ doc, onSaved }: EditedDoc) {
   function saveWithKeys(event: KeyboardEvent) {
     if (event.key.toLowerCase() !== 's' || !(event.ctrlKey || event.metaKey) || event.altKey) return
     event.preventDefault() // the browser would save the page
-    if (isBehind) openDocVersions({ id: doc.id })
-    else if (mayEdit && !isSaving) void editing.saveDoc()
+    if (mayEdit && !isSaving) void editing.saveDoc()
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys and links of what lies in it

@@ -78,10 +78,15 @@ export const { useText } = defineCopy({
   'Earlier versions': ['نسخه‌های قبلی', 'Önceki sürümler'],
   'Saved now': ['متن کنونی', 'Şu anki metin'],
   Restored: ['بازیابی‌شده', 'Geri yüklendi'],
-  '{0} has saved another text while you were writing. Saving yours puts it on top: both stay here.': [
-    'هنگام نوشتن شما {0} متن دیگری ذخیره کرده است. با ذخیره، متن شما روی آن می‌آید و هر دو اینجا می‌مانند.',
-    'Siz yazarken {0} başka bir metin kaydetti. Sizinki kaydedilince onun üstüne gelir; ikisi de burada kalır.',
+  '{0} has saved another text while you were writing.': [
+    'هنگام نوشتن شما {0} متن دیگری ذخیره کرده است.',
+    'Siz yazarken {0} başka bir metin kaydetti.',
   ],
+  'Saving yours replaces it. Theirs stays under “Earlier versions”.': [
+    'با ذخیره، متن شما جای آن را می‌گیرد. متن او در «نسخه‌های قبلی» می‌ماند.',
+    'Sizinki kaydedilince onun yerini alır. Onunki “Önceki sürümler” altında kalır.',
+  ],
+  'Saving yours keeps both.': ['با ذخیره، هر دو متن می‌مانند.', 'Sizinki kaydedilince ikisi de kalır.'],
   'Save mine on top': ['ذخیرهٔ متن من روی آن', 'Benimkini üstüne kaydet'],
   'What you were writing is still here.': ['آنچه می‌نوشتید هنوز اینجاست.', 'Yazdıklarınız hâlâ burada.'],
   'Save as a new document': ['ذخیره به‌صورت سند تازه', 'Yeni belge olarak kaydet'],

@@ -1,7 +1,9 @@
 import { useMemo } from 'react'
 import { recordStore } from '#client/core/data/records.ts'
 import { type RecordList, useRecords } from '#client/core/data/useRecords.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useToday } from '#client/core/text/clock.ts'
+import { useLetIn } from '#client/documents/list/useLetIn.ts'
 import { type DocumentSort, readDocumentViewPreferences } from '#client/documents/list/viewPreferences.ts'
 import { type KnownRecord, useFavorites, useNodes } from '#client/documents/useNodes.ts'
 import { toDayKey } from '#common/core/days.ts'
@@ -62,6 +64,7 @@ function searchesFor(asked: Asked, today: string, favorites: ReadonlySet<string>
     if (text) return { ...base, text }
     if (isFavorites) return favorites.size ? { ...base, query: { id: [...favorites] } } : null
     if (container) return kind === 'LIBRARY' ? null : { ...base, query: { parent_id: container } }
+    if (countFilters(filters)) return base
     return kind === 'LIBRARY' ? { ...base, ...(sort === 'modified' && sorts.name) } : null
   }
   return {
@@ -94,18 +97,13 @@ export function useListing(asked: Asked) {
   const isByField = sort.startsWith('field:')
   const whole = { isWhole: isByField }
   const libraries = useRecords('DocumentLibrary', searches.libraries)
-  // Whoever was let into folders or files alone, such as a guest, finds these instead of libraries.
-  const isLetInAlone =
-    !asked.container &&
-    !isFavorites &&
-    !asked.text &&
-    !libraries.isLoading &&
-    !libraries.error &&
-    !libraries.records.length
-  const letIn =
-    isLetInAlone && !countFilters(asked.filters) ? { ...sorts.name, limit: PAGE, projection: 'document_list' } : null
-  const folders = useRecords('DocumentFolder', searches.folders ?? letIn, whole)
-  const files = useRecords('DocumentEntry', searches.files ?? letIn, whole)
+  // What somebody was let into alone stands below the libraries, as it lies in none that they see.
+  const letIn = useLetIn(useActiveWorkspaceId() ?? '')
+  const isTop = !asked.container && !isFavorites && !asked.text && !countFilters(asked.filters)
+  const searchAlone = (ids: string[] = []) =>
+    isTop && ids.length ? { ...sorts.name, limit: PAGE, projection: 'document_list', query: { id: ids } } : null
+  const folders = useRecords('DocumentFolder', searches.folders ?? searchAlone(letIn.answer?.folders), whole)
+  const files = useRecords('DocumentEntry', searches.files ?? searchAlone(letIn.answer?.files), whole)
 
   const known = useMemo(() => {
     const all = [
@@ -123,16 +121,20 @@ export function useListing(asked: Asked) {
   const lists: readonly RecordList<LibraryKind>[] = [libraries, folders, files]
   const nodes = useNodes(known)
   return {
-    // What lies in something that they see as well is found there.
-    items: letIn ? nodes.filter(({ rank, location }) => rank > 0 && !location) : nodes,
+    items: nodes,
     isLoading:
-      lists.some(({ isLoading, records }) => isLoading && !records.length) || (!!isFavorites && favorites.isLoading),
-    error: lists.find(({ error }) => error)?.error ?? (isFavorites ? favorites.error : null),
+      (isTop && !letIn.answer && !letIn.error) ||
+      lists.some(({ isLoading, records }) => isLoading && !records.length) ||
+      (!!isFavorites && favorites.isLoading),
+    error:
+      lists.find(({ error }) => error)?.error ??
+      (isFavorites ? favorites.error : isTop ? ((letIn.error as Error | undefined) ?? null) : null),
     hasMore: lists.some(({ hasMore }) => hasMore),
     loadMore: () => lists.find(({ hasMore }) => hasMore)?.loadMore(),
     reload: () => {
       for (const list of lists) list.reload()
       favorites.reload()
+      letIn.reload()
     },
   }
 }

@@ -9,6 +9,7 @@ import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { DocumentsView } from '#client/documents/DocumentsView.tsx'
 import type { SourcesViewProps } from '#client/documents/drives/SourcesView.tsx'
 import { goOnWithLibraryFiles } from '#client/documents/libraryUploads.ts'
+import { useLetIn } from '#client/documents/list/useLetIn.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
 import { useWorkspaceOfPage } from '#client/documents/shared/useWorkspaceOfPage.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
@@ -26,9 +27,11 @@ export default function Documents() {
   useEffect(() => void goOnWithLibraryFiles().catch(() => {}), []) // else the next time
 
   const { records: libraries, isLoading, error, reload } = useRecords('DocumentLibrary', { sort: 'name', limit: 100 })
+  const letIn = useLetIn(workspace ?? '')
   // Whoever follows a link to a file finds it among the others of its folder.
   const linked = useRecord('DocumentEntry', node || mode ? null : file)
-  const isWaiting = isAway || (!node && (!mode || mode === 'sources') && (isLoading || (file && linked.isLoading)))
+  const isReading = isLoading || (!letIn.answer && !letIn.error) || (file && linked.isLoading)
+  const isWaiting = isAway || (!node && (!mode || mode === 'sources') && isReading)
   const problem = !node && !mode && (error ?? linked.error)
   if (isWaiting || problem)
     return (
@@ -41,7 +44,9 @@ export default function Documents() {
     )
   if (file && !node && !mode && !linked.record) return <ClosedDocument kind="DocumentEntry" id={file} />
   // One library needs no list of its own.
-  const container = node || (mode ? '' : (linked.record?.parent_id ?? (libraries.length === 1 ? libraries[0]!.id : '')))
+  const isAlone = libraries.length === 1 && !letIn.answer?.folders.length && !letIn.answer?.files.length
+  const around = letIn.answer?.files.includes(file) ? '' : linked.record?.parent_id
+  const container = node || (mode ? '' : (around ?? (isAlone ? libraries[0]!.id : '')))
   if (mode === 'sources')
     return (
       <Suspense>

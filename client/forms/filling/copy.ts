@@ -1,10 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'A file could not be uploaded, so nothing was sent.': [
-    'یکی از فایل‌ها بارگذاری نشد، بنابراین چیزی ارسال نشد.',
-    'Bir dosya yüklenemediği için hiçbir şey gönderilmedi.',
-  ],
   'Fill in another': ['یک فرم دیگر', 'Bir tane daha doldur'],
   'Form submitted': ['فرم ارسال شد', 'Form gönderildi'],
   'Some answers are missing or need another look:': [

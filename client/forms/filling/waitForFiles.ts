@@ -1,6 +1,6 @@
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 
-/** Waits until the files of these editors have arrived. Answers false if one of them needs the person: to send it again, or not at all. */
+/** Waits until the files of these editors have arrived. Fails if one of them needs the person: to send it again, or not at all. */
 export async function waitForFiles(editors: string[]) {
   const arrivals = editors.map(editor => {
     const store = getAttachmentStore(editor)
@@ -16,5 +16,6 @@ export async function waitForFiles(editors: string[]) {
       look()
     })
   })
-  return (await Promise.all(arrivals)).every(Boolean)
+  if ((await Promise.all(arrivals)).includes(false))
+    throw new Error('A file could not be uploaded, so nothing was sent.')
 }

@@ -1,7 +1,9 @@
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { entities } from '#client/core/data/entities.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/forms/lists/copy.ts'
+import { DeleteFormDialog } from '#client/forms/lists/DeleteFormDialog.tsx'
 import type { ListedForm } from '#client/forms/lists/useForms.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -13,53 +15,43 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
 /** What those do with a form who look after it. */
 export function FormActions({ form, isStarred, toggleStar }: ListedForm) {
   const t = useText()
   const navigate = useNavigate()
-  const { confirm } = useAppDialogs()
-  const { id, name, status, is_archived = false } = form
+  const [isDeleting, setDeleting] = useState(false)
+  const { id, status, is_archived = false } = form
   const open = (page: string) => void navigate(createPageUrl(page, { formId: id }))
   const archive = () =>
     attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
-  async function remove() {
-    const isSure = await confirm({
-      tone: 'danger',
-      title: t('Delete form'),
-      emphasis: name,
-      description: t('Nobody can fill it in any more.'),
-      confirmLabel: t('Delete'),
-      cancelLabel: t('Cancel'),
-    })
-    if (isSure)
-      await attempt(() => entities.Form.delete(id), { done: t('Form deleted'), failed: t('Could not delete form') })
-  }
   return (
-    <DropdownMenu>
-      <DropdownMenuTrigger>
-        <RiridaIconButton label={t('Form actions')}>
-          <RiridaMore size={16} />
-        </RiridaIconButton>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <DropdownMenuItem onSelect={() => open('FormBuilder')}>{t('Edit Form')}</DropdownMenuItem>
-        <DropdownMenuItem onSelect={() => open('FormsInbox')}>{t('Responses')}</DropdownMenuItem>
-        {status === 'PUBLISHED' && !is_archived && (
-          <DropdownMenuItem onSelect={() => open('FormSubmission')}>{t('Fill Form')}</DropdownMenuItem>
-        )}
-        <DropdownMenuItem onSelect={toggleStar}>
-          {isStarred ? t('Remove from favorites') : t('Add to favorites')}
-        </DropdownMenuItem>
-        <DropdownMenuItem onSelect={() => void archive()}>
-          {is_archived ? t('Bring form back') : t('Archive form')}
-        </DropdownMenuItem>
-        <DropdownMenuSeparator />
-        <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
-          {t('Delete')}
-        </DropdownMenuItem>
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger>
+          <RiridaIconButton label={t('Form actions')}>
+            <RiridaMore size={16} />
+          </RiridaIconButton>
+        </DropdownMenuTrigger>
+        <DropdownMenuContent align="end">
+          <DropdownMenuItem onSelect={() => open('FormBuilder')}>{t('Edit Form')}</DropdownMenuItem>
+          <DropdownMenuItem onSelect={() => open('FormsInbox')}>{t('Responses')}</DropdownMenuItem>
+          {status === 'PUBLISHED' && !is_archived && (
+            <DropdownMenuItem onSelect={() => open('FormSubmission')}>{t('Fill Form')}</DropdownMenuItem>
+          )}
+          <DropdownMenuItem onSelect={toggleStar}>
+            {isStarred ? t('Remove from favorites') : t('Add to favorites')}
+          </DropdownMenuItem>
+          <DropdownMenuItem onSelect={() => void archive()}>
+            {is_archived ? t('Bring form back') : t('Archive form')}
+          </DropdownMenuItem>
+          <DropdownMenuSeparator />
+          <DropdownMenuItem tone="danger" onSelect={() => setDeleting(true)}>
+            {t('Delete')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      {isDeleting && <DeleteFormDialog form={form} onClose={() => setDeleting(false)} />}
+    </>
   )
 }

@@ -87,6 +87,16 @@ export const { useText } = defineCopy({
   'Failed to save form': ['ذخیره فرم ناموفق بود', 'Form kaydedilemedi'],
   'Delete form': ['حذف فرم', 'Formu sil'],
   'Nobody can fill it in any more.': ['دیگر هیچ‌کس نمی‌تواند آن را پر کند.', 'Artık kimse dolduramaz.'],
+  'Its response is deleted with it.': ['پاسخ آن هم همراهش حذف می‌شود.', 'Yanıtı da onunla birlikte silinir.'],
+  'Its {0} responses are deleted with it.': [
+    '{0} پاسخ آن هم همراهش حذف می‌شود.',
+    '{0} yanıtı da onunla birlikte silinir.',
+  ],
+  'If you archive it, they stay.': ['اگر آن را بایگانی کنید، پاسخ‌ها می‌مانند.', 'Arşivlerseniz yanıtlar kalır.'],
+  'As long as it is archived, they stay.': [
+    'تا وقتی بایگانی است، پاسخ‌ها می‌مانند.',
+    'Arşivde kaldığı sürece yanıtlar kalır.',
+  ],
   'Form deleted': ['فرم حذف شد', 'Form silindi'],
   'Could not delete form': ['حذف فرم انجام نشد', 'Form silinemedi'],
 })

@@ -2,7 +2,7 @@ import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/forms/lists/functions.ts'
 
-export const { getFormsOverview } = callable(functions)
+export const { countFormResponses, getFormsOverview } = callable(functions)
 
 export const addStar = (form_id: string) => entities.FormStar.create({ form_id })
 export const removeStar = (id: string) => entities.FormStar.delete(id)

@@ -90,8 +90,7 @@ export function FillInForm({ form, version, email, instruction, send, onSent, ..
       if (files.length) {
         setWaiting(true)
         const { waitForFiles } = await loadWaiting()
-        const haveArrived = await waitForFiles(files.map(id => `${shared.files?.key}:${id}`))
-        if (!haveArrived) throw new Error(t('A file could not be uploaded, so nothing was sent.'))
+        await waitForFiles(files.map(id => `${shared.files?.key}:${id}`))
         if (isRefused()) return
       }
       const sent = { formId: form.id, versionId: version.id, answers: latest.current }

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { waitForFiles } from '#client/forms/filling/waitForFiles.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
@@ -28,19 +29,30 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
   const t = useText()
   const request = useRequest('FORM_ASSIGNMENT', assignment.id)
   const [answer, setAnswer] = useState<unknown>()
+  const latest = useRef(answer) // files arrive after somebody has pressed the button
+  const [isWaiting, setWaiting] = useState(false)
+  const files = {
+    key: `form-${assignment.id}`,
+    target: { purpose: 'form_answer', workspaceId: assignment.workspace_id },
+  } as const
   const [problem, setProblem] = useState<unknown>()
   const isEmpty = isFormFieldAnswerEmpty(answer, element.type)
   const wrong = isEmpty ? undefined : checkFormAnswer(element, answer).problem
 
   async function send() {
+    if (isWaiting) return
     setProblem(undefined)
+    setWaiting(true)
     try {
-      const given = { answer, reviewed_revision: revision }
+      if (element.type === 'FILE') await waitForFiles([`${files.key}:${element.id}`])
+      const given = { answer: latest.current, reviewed_revision: revision }
       if (sendByLink) await request.send(sendByLink, given, element.label)
       else await request.send(completeFormField, { assignmentId: assignment.id, ...given }, element.label)
       onDone()
     } catch (error) {
       setProblem(error)
+    } finally {
+      setWaiting(false)
     }
   }
   return (
@@ -57,14 +69,11 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
           <FormRuntimeField
             field={{ ...element, width: 4, required: true }}
             value={answer}
-            onChange={setAnswer}
+            onChange={answer => setAnswer((latest.current = answer))}
             problem={wrong}
             workspaceId={assignment.workspace_id}
             isPublic={!!sendByLink}
-            files={{
-              key: `form-${assignment.id}`,
-              target: { purpose: 'form_answer', workspaceId: assignment.workspace_id },
-            }}
+            files={files}
           />
         </FormFields>
       </fieldset>
@@ -72,7 +81,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
       {request.open ? (
         <UnheardSending open={request.open} sendAgain={request.sendAgain} onArrived={onDone} />
       ) : (
-        <Button busy={request.isSending} disabled={isEmpty || !!wrong}>
+        <Button busy={request.isSending || isWaiting} disabled={isEmpty || !!wrong}>
           {element.type === 'SIGNATURE' ? t('Sign') : t('Submit')}
         </Button>
       )}

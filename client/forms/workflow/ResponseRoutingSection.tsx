@@ -132,7 +132,15 @@ export function ResponseRoutingSection(props: ResponseRoutingSectionProps) {
       {(doing?.mode === 'result' || doing?.mode === 'cancel') && (
         <ReferralNoteDialog referral={doing.referral!} isCancelling={doing.mode === 'cancel'} onClose={close} />
       )}
-      {doing?.mode === 'answers' && <ReviseAnswersDialog {...dialog} />}
+      {doing?.mode === 'answers' && (
+        <ReviseAnswersDialog
+          {...dialog}
+          inviteSigner={() => {
+            setDoing({ mode: 'signer' })
+            reload()
+          }}
+        />
+      )}
       {doing?.mode === 'letter' && <LetterDialog {...dialog} />}
       {doing?.mode === 'signer' && <SignerDialog {...dialog} />}
     </aside>

@@ -23,6 +23,7 @@ export function RevisionHistory({ revisions, elements }: RevisionHistoryProps) {
       {revisions.map(revision => {
         const { id, actor_email, actor_name, created_date, reason, before, after } = revision
         const { changed_field_ids: changed, invalidated_signature_fields: voided, correspondence_changed } = revision
+        const lost = revision.lost_signature_fields?.length ?? 0
         const touched = [...new Set([...changed, ...voided])].flatMap(id => elements.find(each => each.id === id) ?? [])
         return (
           <li key={id} className="form-step">
@@ -38,7 +39,8 @@ export function RevisionHistory({ revisions, elements }: RevisionHistoryProps) {
                 <FormCorrespondenceDetails response={before} />
               </details>
             )}
-            {voided.length > 0 && <small>{t('Signatures requested again: {0}', voided.length)}</small>}
+            {voided.length > lost && <small>{t('Signatures requested again: {0}', voided.length - lost)}</small>}
+            {lost > 0 && <small>{t('Signatures lost: {0}', lost)}</small>}
             {touched.length > 0 && (
               <details>
                 <summary>{t('View prior answers and signatures')}</summary>

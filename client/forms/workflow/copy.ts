@@ -66,6 +66,15 @@ export const { useText } = defineCopy({
     'امضاهایی که برای پاسخ‌های پیشین داده شده‌اند دوباره درخواست می‌شوند.',
     'Önceki yanıtlar için atılan imzalar yeniden istenir.',
   ],
+  'What was paid stays as it is, whatever you change here.': [
+    'آنچه پرداخت شده، هر چه اینجا تغییر دهید، همان‌طور می‌ماند.',
+    'Burada neyi değiştirirseniz değiştirin, ödenen tutar olduğu gibi kalır.',
+  ],
+  'Signatures lost: {0}': ['امضاهای ازدست‌رفته: {0}', 'Geçersiz kalan imzalar: {0}'],
+  'The signature of {0} goes, and nobody can ask them for it again. Somebody else can be invited to sign.': [
+    'امضای {0} از بین می‌رود و نمی‌توان آن را دوباره از او خواست. می‌توانید دیگری را به امضا دعوت کنید.',
+    '{0} kişisinin imzası silinir ve ondan yeniden istenemez. Başka birini imzaya davet edebilirsiniz.',
+  ],
   'View prior answers and signatures': ['مشاهده پاسخ‌ها و امضاهای قبلی', 'Önceki yanıtları ve imzaları görüntüleyin'],
   'View prior letter details': ['مشاهده مشخصات قبلی نامه', 'Önceki mektup ayrıntılarını görüntüle'],
 

@@ -1,7 +1,7 @@
 import { type ReactNode, use, useMemo, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
+import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { InboxSubjectContext } from '#client/inbox/InboxSubjectContext.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
@@ -10,9 +10,6 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Quotable } from '#common/inbox/quotes.ts'
 import type { Quoted } from '#common/inbox/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
-
-/** As all who show the places of a workspace read them. */
-const everySpace = { limit: 5000 }
 
 type News = Pick<RecordOf<'InboxItem'>, 'task_id' | 'quoted' | 'source_workspace_id'>
 
@@ -28,23 +25,25 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const home = workspaceId || undefined
   const ids = [...new Set(items.flatMap(item => [item.task_id ?? [], idsQuoted('Task', item)].flat()))]
   const tasks = useTasksById(ids, home)
-  const { records: spaces } = useRecords('Space', ids.length ? everySpace : null, { workspaceId: home })
-  const isPersonal = tasks.records.some(task => task.personal_list)
-  const personalStatuses = usePersonalWorkflow({ workspaceId: home, isWanted: isPersonal }).workflow?.statuses
+  const workflows = useStatusWorkflows(home, !!ids.length)
   const comments = useQuoted('Comment', items, home)
   const messages = useQuoted('ChatMessage', items, home)
   const cases = useQuoted('CrmRecord', items, home)
   const guidance = useQuoted('CrmKnowledge', items, home)
   const accounts = useQuoted('CrmServiceAccount', items, home)
   const customers = useQuoted('CrmCustomer', items, home)
-  const readings = [tasks, comments, messages, cases, guidance, accounts, customers]
+  const conversations = useQuoted('CrmConversation', items, home)
+  const readings = [tasks, comments, messages, cases, guidance, accounts, customers, conversations]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
 
   const found = useMemo(() => {
-    const statusOf = createTaskStatusResolver({ spaces, personalStatuses })
-    const named = [...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title }))
+    const statusOf = createTaskStatusResolver(workflows)
+    const named = [
+      ...[...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title })),
+      ...conversations.records.map(({ id, label: title }) => ({ id, title })),
+    ]
     const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
     return {
       tasks: new Map(tasks.records.map(task => [task.id, { ...task, status: statusOf(task) }])),
@@ -54,14 +53,14 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     }
   }, [
     tasks.records,
-    spaces,
-    personalStatuses,
+    workflows,
     comments.records,
     messages.records,
     cases.records,
     guidance.records,
     accounts.records,
     customers.records,
+    conversations.records,
   ])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)

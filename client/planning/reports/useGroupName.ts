@@ -1,3 +1,4 @@
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
@@ -15,6 +16,7 @@ export function useGroupName({ choices }: PlanningReport, kind: PlanningGroupKin
   const { language } = useLanguage()
   const { labelOf } = useTaskTypes()
   const { statuses } = useTaskPlaces()
+  const priorities = useAllTaskPriorities()
   const people = usePeopleOptions(choices.people)
   const nameIn = (items: readonly { id: string; name: string }[], key: string) =>
     items.find(({ id }) => id === key)?.name
@@ -29,7 +31,7 @@ export function useGroupName({ choices }: PlanningReport, kind: PlanningGroupKin
       case 'status':
         return localizedStatusLabel(findStatusOption(statuses, { status: key }) ?? key, language)
       case 'priority':
-        return describeTaskPriority(key, language).label
+        return describeTaskPriority(key, language, priorities).label
       case 'type':
         return labelOf(key)
     }

@@ -1,12 +1,12 @@
 import { Link } from 'react-router'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
+import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { completeTask, reopenTask } from '#client/shell/home/data.ts'
 import { taskPath } from '#client/shell/shared/searchResultPath.ts'
-import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { useListNames } from '#client/ui/destination/useListNames.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -15,7 +15,7 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
-import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+import { createStatusesResolver, createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
 interface FocusTasksProps {
@@ -30,28 +30,28 @@ export function FocusTasks({ tasks, captured }: FocusTasksProps) {
   const today = useToday()
   const isPhone = usePhoneLayout()
   const dayLabel = useDayLabel()
-  const spaces = useHierarchy().spaces.map(({ space }) => space)
   const listNames = useListNames()
-  const { workflow } = usePersonalWorkflow({ isWanted: tasks.some(task => task.personal_list) })
-  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
+  const workflows = useStatusWorkflows()
+  const priorities = useAllTaskPriorities()
+  const statusOf = createTaskStatusResolver(workflows)
+  const statusesOf = createStatusesResolver(workflows)
 
   const placeOf = ({ id }: RecordOf<'Task'>) => (captured.includes(id) ? captured.indexOf(id) : captured.length)
   // Whoever has much to do does not have them all here.
   const written = useTasksById(captured).records
   const known = new Map([...tasks, ...written].map(task => [task.id, task]))
-  const shown = rankFocusTasks([...known.values()], { today, limit: Infinity })
+  const shown = rankFocusTasks([...known.values()], priorities, { today, limit: Infinity })
     .toSorted((one, other) => placeOf(one) - placeOf(other))
     .slice(0, 7)
 
   function complete(task: RecordOf<'Task'>) {
-    const place = task.personal_list ? workflow : spaces.find(({ id }) => id === task.space_id)
     const undo = () => void attempt(() => reopenTask(task), { failed: t('The task is still done') })
     const done = {
       title: t('Task completed'),
       description: task.title,
       action: <ToastAction onClick={undo}>{t('Undo')}</ToastAction>,
     }
-    void attempt(() => completeTask(task, place), { done, failed: t('Could not complete the task') })
+    void attempt(() => completeTask(task, statusesOf(task)), { done, failed: t('Could not complete the task') })
   }
 
   return (

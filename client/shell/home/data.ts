@@ -4,7 +4,7 @@ import { toDayKey } from '#common/core/days.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import { isDoneStatus } from '#common/tasks/statusProgress.ts'
-import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
 /** Puts something into the personal list of this person, where nobody else finds it, for today. */
 export const captureTask = (title: string, email: string, fields?: Pick<TaskFields, 'custom_fields_values'>) =>
@@ -20,9 +20,9 @@ export const captureTask = (title: string, email: string, fields?: Pick<TaskFiel
     is_completed: false, // so that it is among the open ones before the server has said so
   })
 
-/** Sets a task to what means "done" in its list. `place` has the statuses. */
-export function completeTask(task: RecordOf<'Task'>, place: Pick<RecordOf<'Space'>, 'statuses'> | undefined) {
-  const done = effectiveListStatuses(place?.statuses, task.list_id).find(isDoneStatus)
+/** Sets a task to what means "done" among the statuses of its list. */
+export function completeTask(task: RecordOf<'Task'>, statuses: readonly StatusRecord[]) {
+  const done = statuses.find(isDoneStatus)
   return entities.Task.update(task.id, { status: done?.value ?? 'done', __taskBase: { ...task } })
 }
 

@@ -1,6 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
+import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/shell/more/copy.ts'
@@ -33,10 +33,8 @@ export function TaskList() {
   const isLoading = tasks.isLoading || starred.isLoading || finished.isLoading
   const first = starred.records.filter(task => showsClosed || !task.is_closed)
   const shown = isLoading ? [] : [...first, ...tasks.records.filter(({ id }) => !isFavorite(id))]
-  const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
   const listNames = useListNames()
-  const { workflow } = usePersonalWorkflow({ isWanted: shown.some(task => task.personal_list) })
-  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
+  const statusOf = createTaskStatusResolver(useStatusWorkflows())
   return (
     <>
       <ClosedTasksChip count={closed} className="justify-self-start" />

@@ -91,6 +91,14 @@ export const { useText, textIn } = defineCopy({
   'Delete this list?': ['این لیست حذف شود؟', 'Bu liste silinsin mi?'],
   '1 task goes with it.': ['۱ تسک هم با آن حذف می‌شود.', 'Onunla birlikte 1 görev silinir.'],
   '{0} tasks go with it.': ['{0} تسک هم با آن حذف می‌شود.', 'Onunla birlikte {0} görev silinir.'],
+  '1 private list of others, which you cannot open, goes with it.': [
+    '۱ لیست خصوصی دیگران که شما به آن دسترسی ندارید هم با آن حذف می‌شود.',
+    'Sizin açamadığınız, başkalarına ait 1 özel liste de onunla birlikte silinir.',
+  ],
+  '{0} private lists of others, which you cannot open, go with it.': [
+    '{0} لیست خصوصی دیگران که شما به آن‌ها دسترسی ندارید هم با آن حذف می‌شود.',
+    'Sizin açamadığınız, başkalarına ait {0} özel liste de onunla birlikte silinir.',
+  ],
   'It can be restored from Deleted items for {0} days.': [
     'تا {0} روز می‌توان آن را از موارد حذف‌شده بازیابی کرد.',
     '{0} gün boyunca Silinen öğeler bölümünden geri yüklenebilir.',

@@ -4,6 +4,7 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import {
   addPlace,
   changePlace,
+  countHiddenLists,
   countTasksIn,
   deletePlace,
   duplicatePlace,
@@ -117,7 +118,7 @@ export function usePlaceActions() {
 
   async function remove(kind: PlaceKind, place: PlaceOf) {
     const { deletion, deletes, deleted, notDeleted } = words[kind]
-    const tasks = await countTasksIn(kind, place)
+    const [tasks, hidden] = await Promise.all([countTasksIn(kind, place), countHiddenLists(kind, place)])
     const workspace = shell?.workspaces.find(({ id }) => id === place.workspace_id)
     const days = retentionDays(workspace?.trash_retention_days)
     const isSure = await confirm({
@@ -126,6 +127,11 @@ export function usePlaceActions() {
       description: [
         t(deletes),
         tasks === 1 ? t('1 task goes with it.') : tasks ? t('{0} tasks go with it.', tasks) : '',
+        hidden === 1
+          ? t('1 private list of others, which you cannot open, goes with it.')
+          : hidden
+            ? t('{0} private lists of others, which you cannot open, go with it.', hidden)
+            : '',
         t('It can be restored from Deleted items for {0} days.', days),
       ]
         .filter(Boolean)

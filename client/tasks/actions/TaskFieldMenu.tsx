@@ -5,6 +5,7 @@ import type { TaskFieldChoice } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
 import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
+import { useWhyAlone } from '#client/tasks/shared/useWhyAlone.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -52,6 +53,7 @@ interface MenuProps {
 function People({ task, onClose, children }: MenuProps) {
   const t = useText()
   const assign = useAssignment()
+  const whyAlone = useWhyAlone()
   const edit = useTaskFieldEdits('EDIT')
   async function toggle(email: string, isChosen: boolean) {
     const patch = await assign(task, email, isChosen)
@@ -64,6 +66,7 @@ function People({ task, onClose, children }: MenuProps) {
       selected={task.assignee_emails ?? []}
       onToggle={(email, isChosen) => void toggle(email, isChosen)}
       workspaceId={task.workspace_id ?? undefined}
+      whyAlone={whyAlone(task)}
     >
       {children}
     </PeopleMenu>

@@ -172,7 +172,13 @@ export function useTaskActions(
           label: t('Automate'),
           does: () => automateTask(task),
         },
-      can.canShare && { id: 'share', icon: RiridaShare, label: t('Share'), does: () => openSharing('Task', task) },
+      can.canShare &&
+        !task.personal_list && {
+          id: 'share',
+          icon: RiridaShare,
+          label: t('Share'),
+          does: () => openSharing('Task', task),
+        },
     ],
     canArchive
       ? [

@@ -8,6 +8,7 @@ import { ActivitySearch } from '#client/tasks/activity/ActivitySearch.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { type SubtaskQuestion, useFollowers } from '#client/tasks/activity/useFollowers.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { useWhyAlone } from '#client/tasks/shared/useWhyAlone.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
@@ -97,6 +98,7 @@ function Chooser({ followers, own, updating, change }: Following) {
   const profiles = useMemo(() => toProfiles(members), [members])
   const others = profiles.filter(({ email }) => !followers.includes(email))
   const { may } = useWorkspaceAccess()
+  const whyAlone = useWhyAlone()
   const [search, setSearch] = useState('')
   const typed = normalizeMemberEmail(search)
   const isKnown = followers.includes(typed) || members.some(({ email }) => email === typed)
@@ -118,6 +120,7 @@ function Chooser({ followers, own, updating, change }: Following) {
       sections={[{ key: 'workspace', label: t('People'), profiles: others }]}
       selectedEmails={followers}
       currentUserEmail={own}
+      whyAlone={whyAlone(task)}
       updatingEmail={updating}
       onToggle={(email, isOn) => void change(email, isOn)}
       searchValue={search}

@@ -26,6 +26,7 @@ test('a sentence becomes a task at once if it says where, and asks for the list 
   const confirmed: object[] = []
   let missingFields = ['listId']
   httpClient.transport = async config => {
+    if (config.url?.endsWith('readSurroundings')) throw new Error('There is no connection')
     const input = JSON.parse(config.data ?? '{}')
     const listId = missingFields.length ? undefined : 'plans'
     const proposal: CaptureProposal = { proposalJson: { title: input.text, listId }, missingFields, sourceRefId: 'one' }

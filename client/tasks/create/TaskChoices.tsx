@@ -66,6 +66,11 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
       <People
         emails={task.assignee_emails ?? []}
         workspaceId={task.workspace_id}
+        whyAlone={
+          task.personal_list
+            ? t('Only you see what is in your Personal List. To involve others, choose another list for the task.')
+            : undefined
+        }
         onChange={assignee_emails => onChange({ assignee_emails })}
       />
       <Day field="due_date" label={t('Due date')} task={task} onChange={onChange} />
@@ -123,10 +128,11 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
 interface PeopleProps {
   emails: string[]
   workspaceId: string
+  whyAlone?: string
   onChange: (emails: string[]) => void
 }
 
-function People({ emails, workspaceId, onChange }: PeopleProps) {
+function People({ emails, workspaceId, whyAlone, onChange }: PeopleProps) {
   const t = useText()
   const { everybody } = useMemberDirectory(workspaceId)
   const people = findProfiles(everybody, emails)
@@ -135,6 +141,7 @@ function People({ emails, workspaceId, onChange }: PeopleProps) {
     <PeopleMenu
       selected={emails}
       workspaceId={workspaceId}
+      whyAlone={whyAlone}
       onToggle={(email, isSelected) =>
         onChange(isSelected ? [...emails, email] : emails.filter(other => other !== email))
       }

@@ -55,4 +55,8 @@ export const { useText, textIn } = defineCopy({
   Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
   'Copy URL': ['کپی لینک', 'Bağlantıyı kopyala'],
   'Could not copy task link': ['کپی لینک انجام نشد', 'Görev bağlantısı kopyalanamadı'],
+  'Only you see what is in your Personal List. To involve others, choose another list for the task.': [
+    'آنچه در لیست شخصی شماست فقط برای خود شما دیده می‌شود. برای همراه کردن دیگران، لیست دیگری برای تسک انتخاب کنید.',
+    'Kişisel Listenizdekileri yalnızca siz görürsünüz. Başkalarını dahil etmek için görev için başka bir liste seçin.',
+  ],
 })

@@ -1,13 +1,11 @@
-import { useMemo } from 'react'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
 import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
+import { useTaskStatuses } from '#client/tasks/detail/useTaskStatuses.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 
 /** The list of a new task, and what it can choose from there. */
 export interface TaskDestination {
@@ -28,9 +26,7 @@ export function useDestination(task: NewTask, email: string): TaskDestination {
   const { spaces, lists, isLoading, error } = usePlaces(workspace_id)
   const list = lists.find(({ id }) => id === list_id)
   const space = spaces.find(({ id }) => id === list?.space_id)
-  const { workflow } = usePersonalWorkflow({ workspaceId: workspace_id, isWanted: !!personal_list })
-  const known = personal_list ? workflow?.statuses : space?.statuses
-  const statuses = useMemo(() => effectiveListStatuses(known, list?.id), [known, list?.id])
+  const statuses = useTaskStatuses({ workspace_id, list_id, space_id: list?.space_id, personal_list })
   return {
     list,
     space,

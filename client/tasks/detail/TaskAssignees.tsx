@@ -2,6 +2,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
+import { useWhyAlone } from '#client/tasks/shared/useWhyAlone.ts'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
@@ -17,9 +18,11 @@ export function TaskAssignees() {
   // Whoever works on a task may at least give it up.
   const mayLeave = capabilities.canCheckItems && normalizeEmails(assigned).includes(own)
   const assign = useAssignment()
+  const whyAlone = useWhyAlone()
   async function toggle(email: string, isChosen: boolean) {
     const patch = await assign(task, email, isChosen)
-    if (patch) await saveTaskPatch(patch)
+    // Others may have been chosen meanwhile.
+    if (patch) await saveTaskPatch(patch, { base: { ...task } })
   }
   return (
     <PeopleMultiPicker
@@ -28,6 +31,7 @@ export function TaskAssignees() {
       loading={isLoading}
       selectedEmails={assigned}
       currentUserEmail={user?.email}
+      whyAlone={whyAlone(task)}
       disabled={!capabilities.canEdit && !mayLeave}
       canSelect={capabilities.canEdit}
       protectedEmails={capabilities.canEdit ? [] : assigned.filter(email => normalizeEmail(email) !== own)}
@@ -36,6 +40,7 @@ export function TaskAssignees() {
       showSelectedNames
       fitTrigger
       className="task-property-people"
+      onClear={emails => void saveTaskPatch({ assignee_emails: assigned.filter(email => !emails.includes(email)) })}
       onToggle={(email, isChosen) => void toggle(email, isChosen)}
     />
   )

@@ -33,7 +33,7 @@ export interface TaskDetail {
   /** It is put away: of a closed task only its status can change, and of an archived one nothing. */
   isLocked: boolean
   /** Those that it can have. */
-  statuses: StatusRecord[]
+  statuses: readonly StatusRecord[]
   /**
    * Changes the task. It asks before something is taken away, shows the change at once, and says by itself what went
    * wrong. Answers null if the task stays as it was.

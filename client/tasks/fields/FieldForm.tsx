@@ -17,8 +17,9 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
+import { formulaInput } from '#common/fields/fieldPlacement.ts'
 import { OPTION_FIELD_TYPES, renamedOptions, splitOptions } from '#common/fields/fieldValues.ts'
-import type { FormulaExpression } from '#common/fields/formula.ts'
+import { type FormulaExpression, inputsOf, withInputs } from '#common/fields/formula.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import { isRegistrationFieldReady } from '#common/office/registration.ts'
 
@@ -91,6 +92,7 @@ export function FieldForm(props: FieldFormProps) {
   const isReady =
     !!name.trim() &&
     (!isButton || !!rule) &&
+    (!isFormula || inputsOf(formula).length > 0) &&
     (!hasOptions || splitOptions(options).length > 0) &&
     (!isOfficial || isRegistrationFieldReady(registration, availability))
 
@@ -103,10 +105,14 @@ export function FieldForm(props: FieldFormProps) {
     const more = {
       options: hasOptions ? splitOptions(options) : type === 'sentiment' ? feelings : [],
       ...(isOfficial && { registration }),
-      ...(isFormula && { config: { ...field?.config, formula } }),
+      ...(isFormula && { config: { ...field?.config, formula: withInputs(formula, inputFor) } }),
       ...(isButton && { config: { ...field?.config, rule_id: rule } }),
     }
     if (!(await onSave({ ...draft, ...more }))) setIsBusy(false)
+  }
+  function inputFor(property: string) {
+    const counted = numbers.find(({ id }) => id === property)
+    return counted ? formulaInput(counted) : { property }
   }
   const leave = ({ key }: { key: string }) => key === 'Escape' && onCancel()
   return (
@@ -166,6 +172,12 @@ export function FieldForm(props: FieldFormProps) {
               id !== field?.id && COUNTED_TYPES.includes(field_type) ? [[id, name] as const] : [],
             )}
           />
+          <p className="mt-sm type-caption text-muted">
+            {t(
+              'It counts with at least one field of these types: {0}',
+              COUNTED_TYPES.map(each => getFieldTypeLabel(each)).join(t(', ')),
+            )}
+          </p>
         </div>
       )}
       {isButton && <RuleOfButton value={rule} onChange={setRule} />}

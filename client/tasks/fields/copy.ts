@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  ', ': ['، ', ', '],
   'Archive field': ['بایگانی فیلد', 'Alanı arşivle'],
   'Archived fields': ['فیلدهای بایگانی‌شده', 'Arşivlenen alanlar'],
   '%': ['٪', '%'],
@@ -88,4 +89,8 @@ export const { useText, textIn } = defineCopy({
   'Add task': ['افزودن تسک', 'Görev ekle'],
   'Add {0} tasks': ['افزودن {0} تسک', '{0} görev ekle'],
   'Please fill in “{0}”.': ['لطفاً «{0}» را پر کنید.', 'Lütfen “{0}” alanını doldurun.'],
+  'It counts with at least one field of these types: {0}': [
+    'محاسبه دست‌کم به یک فیلد از این نوع‌ها نیاز دارد: {0}',
+    'Şu türlerden en az bir alanla hesaplar: {0}',
+  ],
 })

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useSurroundings } from '#client/core/tasks/useSurroundings.ts'
 import { listTaskFields } from '#client/tasks/fields/data.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import {
@@ -12,16 +13,27 @@ import {
 } from '#common/fields/customFields.ts'
 
 /** All fields of a workspace that the person may see. Every screen shares them. */
-export const useAllCustomFields = (workspaceId: string | null | undefined) =>
-  useRecords('CustomField', { sort: 'order', limit: 500 }, { isWhole: true, workspaceId: workspaceId ?? undefined })
+export function useAllCustomFields(workspaceId: string | null | undefined) {
+  const { records, ...state } = useRecords(
+    'CustomField',
+    { sort: 'order', limit: 500 },
+    { isWhole: true, workspaceId: workspaceId ?? undefined },
+  )
+  const { fields } = useSurroundings(workspaceId)
+  return { ...state, records: useMemo(() => (fields.length ? [...records, ...fields] : records), [records, fields]) }
+}
 
 /** The fields that apply at a place, in their order. Without a place there are none. */
 export function useCustomFields(context: CustomFieldContext | null) {
   const { records, isLoading } = useAllCustomFields(context?.workspaceId)
   const { record: list } = useRecord('List', context?.listId)
   const spaceId = context?.spaceId ?? list?.space_id
-  const { record: space } = useRecord('Space', spaceId)
-  const { record: folder } = useRecord('Folder', list?.folder_id)
+  const around = useSurroundings(context?.workspaceId)
+  const { record: space = around.spaces.find(({ id }) => id === spaceId) } = useRecord('Space', spaceId)
+  const { record: folder = around.folders.find(({ id }) => id === list?.folder_id) } = useRecord(
+    'Folder',
+    list?.folder_id,
+  )
   const key = JSON.stringify({ ...context, spaceId, inheritedListIds: inheritedListIds(space, folder) })
   return useMemo(() => {
     const place = JSON.parse(key) as CustomFieldContext

@@ -1,5 +1,6 @@
 import type { DropResult } from '@hello-pangea/dnd'
 import { entities } from '#client/core/data/entities.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { createField, renameFieldOptions } from '#client/tasks/fields/data.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
@@ -11,9 +12,9 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import type { Draft } from '#common/core/records.ts'
-import { type CustomField, newFieldKey } from '#common/fields/customFields.ts'
+import { type CustomField, newFieldKey, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
 import {
-  customFieldCopyPayload,
+  copyCustomFields,
   customFieldLocationPayload,
   customFieldScopeError,
   isFieldPlaced,
@@ -32,6 +33,8 @@ interface Surroundings {
   all: readonly CustomField[]
   isInherited: (field: CustomField) => boolean
 }
+
+const newId = () => newClientRequestId('field')
 
 /** What people do with the custom fields of a place. Each says by itself what has failed. */
 export function useFieldActions({ place, fields, all, isInherited }: Surroundings) {
@@ -67,14 +70,23 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
 
   /** Gives this place a field that another one has. */
   const take = (field: CustomField) =>
-    attempt(() => add(customFieldCopyPayload(field, scopesFor()[0]!, place, fields.length)), {
-      failed: t('Custom field creation failed'),
-    })
+    attempt(
+      async () => {
+        const known = { context: place, scope: scopesFor()[0]!, placed: fields, known: all, order: fields.length }
+        const copies = copyCustomFields([field], { ...known, newId })
+        for (const needed of copies.slice(0, -1)) await createField(needed)
+        await add(copies.at(-1)!)
+      },
+      { failed: t('Custom field creation failed') },
+    )
 
   async function copyTo(field: CustomField, scope: 'list' | 'space', to: { spaceId?: string; listId?: string }) {
-    const copy = customFieldCopyPayload(field, scope, { ...place, ...to }, all.length)
+    const context = { ...place, ...to }
+    const placed = resolveVisibleCustomFields(all, context)
+    const copies = copyCustomFields([field], { context, scope, placed, known: all, order: all.length, newId })
+    const copy = copies.at(-1)!
     if (isFieldPlaced(all, copy)) return void toast({ title: t('This place has the field already') })
-    await createField(copy)
+    for (const each of copies) await createField(each)
     const { name } = (scope === 'list' ? lists : spaces).find(({ id }) => id === copy.location_id) ?? {}
     toast({ title: t('Field copied to {0}', name ?? '') })
   }

@@ -1,15 +1,11 @@
-import { useMemo } from 'react'
-import { useRecord } from '#client/core/data/useRecord.ts'
+import { useTaskStatuses } from '#client/tasks/detail/useTaskStatuses.ts'
 import type { Counts } from '#common/core/search.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 
 /** The statuses among which the tasks of a list choose. */
-export function useListStatuses({ id, space_id }: { id: string; space_id: string }) {
-  const { record: space } = useRecord('Space', space_id)
-  return useMemo(() => effectiveListStatuses(space?.statuses, id), [space?.statuses, id])
-}
+export const useListStatuses = ({ id, ...list }: { id: string; space_id: string; workspace_id?: string | null }) =>
+  useTaskStatuses({ ...list, list_id: id })
 
 export interface CountedStatus {
   status: StatusRecord

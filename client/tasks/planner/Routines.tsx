@@ -1,4 +1,5 @@
 import { type SubmitEvent, useState } from 'react'
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/planner/copy.ts'
@@ -58,7 +59,7 @@ function RoutineRow({ routine, today }: { routine: Routine; today: Day }) {
   const { id, title, cadence, weekday, estimate_minutes, priority } = routine
   const isMade = routine.last_generated_on === today
   const day = cadence === 'weekly' && typeof weekday === 'number' && nextWeekday(today, weekday)
-  const minutes = taskEstimateMinutes({ time_estimate_minutes: estimate_minutes, priority })
+  const minutes = taskEstimateMinutes({ time_estimate_minutes: estimate_minutes, priority }, useAllTaskPriorities())
   const facts = [t(cadences[cadence]), day && formatDate(day, { weekday: 'long' }), sayShortly(minutes, language)]
 
   const resume = () => void attempt(() => setRoutineActive(id, true), { failed: t('The routine is still stopped') })

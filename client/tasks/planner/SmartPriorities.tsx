@@ -8,7 +8,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { sayShortly } from '#common/core/text/durations.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { rankFocusTasks, taskEstimateMinutes } from '#common/tasks/focus.ts'
-import { describeTaskPriority, prioritiesForTask } from '#common/tasks/priorities.ts'
+import { allPriorities, describeTaskPriority, prioritiesForTask } from '#common/tasks/priorities.ts'
 import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 
 interface SmartPrioritiesProps {
@@ -22,7 +22,7 @@ export function SmartPriorities({ tasks, plan, today }: SmartPrioritiesProps) {
   const t = useText()
   const { language } = useLanguage()
   const catalog = useTaskPriorityCatalog()
-  const suggested = rankFocusTasks(tasks, { limit: 6, today })
+  const suggested = rankFocusTasks(tasks, allPriorities(catalog), { limit: 6, today })
   const others = tasks.filter(task => plan.taskIds.includes(task.id) && !suggested.includes(task))
   return (
     <section aria-label={t('Smart priorities')}>
@@ -51,7 +51,7 @@ export function SmartPriorities({ tasks, plan, today }: SmartPrioritiesProps) {
                 <span>{at < suggested.length && formatNumber(at + 1, language)}</span>
                 <bdi>{task.title}</bdi>
                 <small>
-                  {sayShortly(taskEstimateMinutes(task), language)}
+                  {sayShortly(taskEstimateMinutes(task, allPriorities(catalog)), language)}
                   {priority && <> · {priority.label}</>}
                 </small>
                 <b>{isPlanned ? t('Remove') : t('Plan today')}</b>

@@ -1,4 +1,5 @@
 import { useId, useState } from 'react'
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import '#client/tasks/planner/planner.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -29,7 +30,7 @@ export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) 
   const plan = useDailyPlan(today)
   const routines = useRoutines()
   const [isOpen, setIsOpen] = useState(false)
-  const { level, utilization, plannedMinutes } = estimateDayLoad(tasks, { today })
+  const { level, utilization, plannedMinutes } = estimateDayLoad(tasks, useAllTaskPriorities(), { today })
   const planned = tasks.filter(task => plan.taskIds.includes(task.id))
   // Of a day that is more than twice full, nobody wants to know the percentage.
   const isFarOver = utilization > 200

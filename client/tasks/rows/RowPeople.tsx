@@ -17,10 +17,12 @@ interface RowPeopleProps {
   /** Missing for whoever may not change them. */
   onToggle?: (email: string, isSelected: boolean) => void
   onDone?: () => void
+  /** Why nobody else can be chosen. */
+  whyAlone?: string
 }
 
 /** The faces of those who work on a task. */
-export function RowPeople({ emails, onToggle, onDone }: RowPeopleProps) {
+export function RowPeople({ emails, onToggle, onDone, whyAlone }: RowPeopleProps) {
   const t = useText()
   const { isPhone } = useTaskTable()
   const { everybody } = useMemberDirectory()
@@ -31,7 +33,7 @@ export function RowPeople({ emails, onToggle, onDone }: RowPeopleProps) {
   return (
     <RowCell
       layer={PeopleMenu}
-      options={onToggle ? { selected: emails, onToggle } : null}
+      options={onToggle ? { selected: emails, onToggle, whyAlone } : null}
       onDone={onDone}
       className="task-people"
     >

@@ -13,6 +13,7 @@ import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
+import { useWhyAlone } from '#client/tasks/shared/useWhyAlone.ts'
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { useListWorkflowItems } from '#client/tasks/useListWorkflowItems.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
@@ -73,6 +74,7 @@ export function StatusCell({ row, size }: CellProps & { size?: number }) {
 
 export function PeopleCell({ row: { task, can, change } }: CellProps) {
   const assign = useAssignment()
+  const whyAlone = useWhyAlone()
   /** They leave the task when the menu closes: the row may leave with them, and nobody could give it to others. */
   const [leaving, setLeaving] = useState<readonly string[]>([])
   const staying = (task.assignee_emails ?? []).filter(email => !leaving.includes(email))
@@ -90,6 +92,7 @@ export function PeopleCell({ row: { task, can, change } }: CellProps) {
     <RowPeople
       emails={staying}
       onDone={finish}
+      whyAlone={whyAlone(task)}
       onToggle={can.canEdit ? (email, isChosen) => void toggle(email, isChosen) : undefined}
     />
   )

@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
+import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
@@ -71,9 +71,8 @@ function Shortcuts({ name, label, workspaceId, kept, icon: Icon, removeLabel, re
     kept.map(({ id }) => id),
     workspaceId,
   )
-  const { spaces, lists } = usePlaces(workspaceId)
-  const { workflow } = usePersonalWorkflow({ workspaceId, isWanted: records.some(task => task.personal_list) })
-  const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
+  const { lists } = usePlaces(workspaceId)
+  const statusOf = createTaskStatusResolver(useStatusWorkflows(workspaceId))
 
   // One that was deleted, or is no longer open to the person, is not shown, and is there again if it comes back.
   const tasks = kept.flatMap<Kept>(task => records.find(({ id }) => id === task.id) ?? (isLoading || error ? task : []))

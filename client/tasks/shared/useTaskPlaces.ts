@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
-import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
+import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
+import { useSurroundings } from '#client/core/tasks/useSurroundings.ts'
 import type { TaskPlace } from '#client/tasks/TaskTable.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -16,12 +17,14 @@ type PlacedTask = Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list
  */
 export function useTaskPlaces(workspaceId?: string) {
   const { spaces, folders, lists, isLoading } = usePlaces(workspaceId)
-  const own = usePersonalWorkflow({ workspaceId })
-  const personalStatuses = own.workflow?.statuses
+  const workflows = useStatusWorkflows(workspaceId)
+  const around = useSurroundings(workspaceId)
   const places = useMemo(() => {
-    const statusesOf = createStatusesResolver({ spaces, personalStatuses })
+    const statusesOf = createStatusesResolver(workflows)
     const listById = new Map(lists.map(list => [list.id, list]))
-    const placeById = new Map([...spaces, ...folders].map(place => [place.id, place]))
+    const placeById = new Map(
+      [...spaces, ...folders, ...around.spaces, ...around.folders].map(place => [place.id, place]),
+    )
     const placeOf = (task: PlacedTask): TaskPlace => {
       const list = listById.get(task.list_id ?? '')
       const hasField = (field: CustomField) =>
@@ -38,16 +41,16 @@ export function useTaskPlaces(workspaceId?: string) {
       return { statuses: statusesOf(task), list, level, hasField }
     }
     const known = new Map<string, StatusRecord>()
-    const workflows = [
+    const ofLists = [
       ...lists.map(({ id, space_id }) => statusesOf({ list_id: id, space_id })),
       statusesOf({ personal_list: true }),
     ]
-    for (const status of workflows.flat()) {
+    for (const status of ofLists.flat()) {
       const key = statusKey(status.value)
       if (!known.has(key)) known.set(key, status)
     }
     const statuses = [...known.values()].toSorted((one, other) => statusProgressRank(one) - statusProgressRank(other))
     return { statuses, placeOf }
-  }, [spaces, folders, lists, personalStatuses, isLoading])
-  return { ...places, isLoading: isLoading || own.isLoading }
+  }, [spaces, folders, lists, workflows, around, isLoading])
+  return { ...places, isLoading: isLoading || workflows.isLoading }
 }

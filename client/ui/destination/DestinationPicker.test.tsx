@@ -8,6 +8,7 @@ import {
   type DestinationLimits,
   flattenTaskTree,
   type Hierarchy,
+  toChoice,
 } from '#client/ui/destination/destinations.ts'
 import type { FolderSource } from '#client/ui/destination/FolderPicker.tsx'
 
@@ -40,6 +41,18 @@ test.each<[DestinationLimits, string]>([
   expect(roots.map(({ name, children }) => [name, ...children.map(({ name }) => name)].join(' ')).join('; ')).toBe(
     expected,
   )
+})
+
+test('whoever was let into single lists finds them below the spaces, and a list whose folder is hidden in its space', () => {
+  const lists = [
+    { id: 'salaries', name: 'Salaries', space_id: 'hidden', folder_id: 'hidden too' },
+    { id: 'cranes', name: 'Cranes', space_id: 'harbour', folder_id: 'hidden' },
+    { id: 'past', name: 'Past', space_id: 'gone' },
+  ]
+  const { roots } = buildDestinations({ ...hierarchy, lists: [...hierarchy.lists, ...lists] }, ({ name }) => name!)
+  const shown = roots.map(({ name, children }) => [name, ...children.map(({ name }) => name)].join(' '))
+  expect(shown).toEqual(['Harbour Cranes Survey', 'Ticket app Gates Winter release', 'Salaries'])
+  expect(toChoice(roots.at(-1)!)).toMatchObject({ spaceId: 'hidden', listId: 'salaries' })
 })
 
 test('a place is found by its own name first, and then by where it lies', () => {

@@ -61,6 +61,8 @@ export const lineOf = (place: Destination | undefined): Destination[] => (place 
 export const toChoice = (place: Destination): DestinationChoice =>
   Object.fromEntries(
     lineOf(place).flatMap(({ kind, record }) => [
+      // Of a list that was shared alone, the person does not see the space.
+      ...(kind === 'list' ? [['spaceId', (record as ListPlace).space_id]] : []),
       [kind, record],
       [`${kind}Id`, record.id],
     ]),
@@ -96,15 +98,20 @@ export function buildDestinations(
     (!scopeSpaceId || space_id === scopeSpaceId) &&
     (!scopeListId || id === scopeListId)
 
-  // What lies in something archived, or in something that this person may not see, has no parent here.
+  // What lies in something archived has no parent here.
   const roots: Destination[] = inOrder(spaces).map(space => add('space', space))
   for (const folder of inOrder(folders)) {
     const space = places.get(folder.space_id)
     if (space) add('folder', folder, space)
   }
+  const archived = new Set(folders.flatMap(({ id, is_archived }) => (is_archived ? id : [])))
+  const known = new Set(spaces.map(({ id }) => id))
   for (const list of inOrder(lists.filter(isOffered))) {
-    const parent = places.get(list.folder_id || list.space_id)
+    if (archived.has(list.folder_id ?? '')) continue
+    // A folder can be out of this person's sight, and so can the space: then somebody has let them into the list alone.
+    const parent = places.get(list.folder_id ?? '') ?? places.get(list.space_id)
     if (parent) add('list', list, parent)
+    else if (!known.has(list.space_id)) roots.push(add('list', list))
   }
   const offered = scopeSpaceId || scopeListId ? keepLists(roots) : roots
   return { roots: [...offered, ...interactions.map(interaction => add('interaction', interaction))], places }

@@ -14,10 +14,20 @@ interface PeopleMenuProps extends LayerProps {
   workspaceId?: string
   /** What they are chosen for, unless they are to work on it. */
   title?: string
+  /** See `PeopleOptionList`. */
+  whyAlone?: string
 }
 
 /** Who works on it, or takes part. */
-export default function PeopleMenu({ selected, onToggle, workspaceId, title, children, ...layer }: PeopleMenuProps) {
+export default function PeopleMenu({
+  selected,
+  onToggle,
+  workspaceId,
+  title,
+  whyAlone,
+  children,
+  ...layer
+}: PeopleMenuProps) {
   const t = useText()
   const { user } = useAuth()
   const { members } = useMemberDirectory(workspaceId)
@@ -33,6 +43,7 @@ export default function PeopleMenu({ selected, onToggle, workspaceId, title, chi
           profiles={profiles}
           selectedEmails={selected}
           currentUserEmail={user?.email}
+          whyAlone={whyAlone}
           onToggle={onToggle}
           onRequestClose={() => layer.onOpenChange?.(false)}
           searchPlaceholder={t('Search name or email...')}

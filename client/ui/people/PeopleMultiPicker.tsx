@@ -42,6 +42,8 @@ export interface PeopleMultiPickerProps {
   /** Gets all who can be removed. Without it, each is toggled. */
   onClear?: (emails: string[]) => void
   currentUserEmail?: string
+  /** See `PeopleOptionList`. */
+  whyAlone?: string
   /** These can not be removed. */
   protectedEmails?: readonly string[]
   /** These stand in a group of their own, before the others. */
@@ -85,6 +87,7 @@ export function PeopleMultiPicker({
   onToggle,
   onClear,
   currentUserEmail = '',
+  whyAlone,
   protectedEmails = [],
   primaryEmails = [],
   primaryLabel,
@@ -304,6 +307,7 @@ export function PeopleMultiPicker({
             searchInputRef={searchInput}
             searchPlaceholder={searchPlaceholder}
             currentUserEmail={currentUserEmail}
+            whyAlone={whyAlone}
             protectedEmails={protectedEmails}
             onToggle={toggle}
             labels={{

@@ -44,6 +44,8 @@ export interface PeopleOptionListProps {
   isOptionDisabled?: (profile: PersonProfile, isSelected: boolean) => boolean
   protectedEmails?: readonly string[]
   currentUserEmail?: string
+  /** Says why the signed-in person can choose nobody but themselves. Who is chosen already can be taken away. */
+  whyAlone?: string
   /** Somebody whose change is under way. */
   updatingEmail?: string | null
   onToggle: (email: string, isSelected: boolean) => void
@@ -77,6 +79,7 @@ export function PeopleOptionList({
   isOptionDisabled = () => false,
   protectedEmails = [],
   currentUserEmail,
+  whyAlone,
   updatingEmail,
   onToggle,
   onRequestClose,
@@ -113,14 +116,27 @@ export function PeopleOptionList({
       },
     ]
     const words = wordsOf(search)
+    const isOffered = ({ email }: PersonProfile) =>
+      !whyAlone || keys.has(email) || email === normalizeEmail(currentUserEmail)
     let index = 0
     return groups.flatMap(({ key, label, profiles }): Row[] => {
-      const found = profiles.filter(profile => matchesSearch(profile, words))
+      const found = profiles.filter(profile => isOffered(profile) && matchesSearch(profile, words))
       if (found.length === 0) return []
       const options = found.map(profile => ({ profile, isSelected: keys.has(profile.email), index: index++ }))
       return [{ heading: label, key }, ...options]
     })
-  }, [chosenKey, selected, selectedProfiles, sections, people, preserveSelectionOrder, profiles, search])
+  }, [
+    chosenKey,
+    selected,
+    selectedProfiles,
+    sections,
+    people,
+    preserveSelectionOrder,
+    profiles,
+    search,
+    whyAlone,
+    currentUserEmail,
+  ])
   const options = rows.filter(row => 'profile' in row)
   const activeIndex = active.search === search ? Math.min(active.index, options.length - 1) : 0
 
@@ -193,6 +209,7 @@ export function PeopleOptionList({
       </label>
       <div ref={scroller} className="people-list-scroller">
         {navigation}
+        {whyAlone && <p className="rd-menu-title">{whyAlone}</p>}
         <div
           ref={list}
           id={`${id}-list`}

@@ -31,6 +31,7 @@ import {
   vaultFieldLabels,
 } from '#client/vault/items/vaultFields.ts'
 import { typeLooks } from '#client/vault/items/VaultMark.tsx'
+import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import { forgetVaultDraft, keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
 import { saveVaultItem } from '#client/vault/shared/vaultItems.ts'
 import { type VaultItemRow, vaultState } from '#client/vault/shared/vaultState.ts'
@@ -137,7 +138,27 @@ function Editor({
     onClose()
   }
 
+  /** In a company vault only those of its workspace can open an item. */
+  async function mayMove() {
+    const { scope, workspaceId } = form
+    if (!item?.shareCount || scope !== 'COMPANY' || !workspaceId || workspaceId === item.workspaceId) return true
+    const outsiders = await vaultApi.listOutsiders(item.id, workspaceId)
+    const names = outsiders.map(({ full_name, email }) => full_name || email).join(', ')
+    return (
+      !outsiders.length ||
+      confirm({
+        title: t('Take it away from others?'),
+        emphasis: names,
+        description: t('They do not belong to this workspace, and can not open the item any more.'),
+        confirmLabel: t('Save'),
+        cancelLabel: t('Go on writing'),
+        tone: 'danger',
+      })
+    )
+  }
+
   async function save() {
+    if (!(await mayMove())) return false
     const draft = {
       type: form.type,
       payload: toPayload(form, item?.payload),

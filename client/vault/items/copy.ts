@@ -129,6 +129,11 @@ export const { useText, textIn } = defineCopy({
   'Close without saving?': ['بدون ذخیره بسته شود؟', 'Kaydetmeden kapatılsın mı?'],
   'Close without saving': ['بستن بدون ذخیره', 'Kaydetmeden kapat'],
   'What you have typed here will be gone.': ['آنچه اینجا نوشته‌اید از بین می‌رود.', 'Buraya yazdıklarınız kaybolur.'],
+  'Take it away from others?': ['از دیگران گرفته شود؟', 'Başkalarından alınsın mı?'],
+  'They do not belong to this workspace, and can not open the item any more.': [
+    'آن‌ها عضو این ورکاسپیس نیستند و دیگر نمی‌توانند این مورد را باز کنند.',
+    'Bu çalışma alanında değiller ve öğeyi artık açamazlar.',
+  ],
   'Go on writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Here is what you were writing before.': ['این همان است که پیش‌تر می‌نوشتید.', 'Daha önce yazdıklarınız burada.'],
   'Start over': ['از نو شروع کردن', 'Baştan başla'],

@@ -12,6 +12,7 @@ import type {
   VaultItemChange,
   VaultPasswordCopy,
   VaultPermission,
+  VaultPerson,
   VaultProfile,
   VaultRecoveryRequest,
   VaultShare,
@@ -74,6 +75,9 @@ export const vaultApi = {
   restoreItem: (id: string) => post(`items/${id}/restore`),
   deleteItemPermanent: (id: string) => remove(`items/${id}/permanent`),
 
+  /** Who loses the item if it goes to the company vault of this workspace. */
+  listOutsiders: (itemId: string, workspaceId: string) =>
+    get<VaultPerson[]>(`items/${itemId}/outsiders`, { workspaceId }),
   listShares: (itemId: string) => get<VaultShare[]>(`items/${itemId}/shares`),
   shareItem: (itemId: string, share: NewVaultShare) => post(`items/${itemId}/share`, share),
   updateShare: (itemId: string, id: string, change: { role?: VaultPermission; expiresAt?: string | null }) =>

@@ -23,6 +23,7 @@ export const startCrmImport = change<
     /** What the upload has answered. */
     storage_key: string
     sheet?: string
+    headers?: string[]
     columns: string[]
     constants: ImportConstants
     mapping_id?: string
@@ -64,6 +65,8 @@ export interface ImportCandidate {
   name: string
   /** Another system knows them by the id of this row. */
   isKnown?: true
+  /** An earlier import has added the properties and the deal of this row to them. */
+  isFilled?: true
   isArchived?: true
   isErased?: true
   /** The numbers and addresses that both have. */

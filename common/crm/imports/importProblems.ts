@@ -13,6 +13,11 @@ export const importProblems = {
   ROLE: ['This relationship is not known', 'این رابطه شناخته‌شده نیست', 'Bu ilişki bilinmiyor'],
   TEXT: ['A text is missing or too long', 'متنی نیست یا بیش از حد بلند است', 'Bir metin eksik ya da çok uzun'],
   STAGE: ['This stage is not known', 'این مرحله شناخته‌شده نیست', 'Bu aşama bilinmiyor'],
+  STAGES: [
+    'Several pipelines have this stage',
+    'چند مسیر فروش این مرحله را دارند',
+    'Bu aşama birden çok satış hattında var',
+  ],
   VALUE: ['A value does not fit its column', 'مقداری با ستونش نمی‌خواند', 'Bir değer sütununa uymuyor'],
   ERASED: ['This customer was erased', 'این مشتری پاک شده است', 'Bu müşteri silindi'],
   REFUSED: ['It could not be saved', 'ذخیره نشد', 'Kaydedilemedi'],
@@ -24,4 +29,6 @@ export interface ImportProblem {
   about?: string
   /** Why it was refused. */
   said?: { en: string; fa: string; tr: string }
+  /** What else is wrong with the same row. */
+  others?: ImportProblem[]
 }

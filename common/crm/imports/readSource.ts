@@ -1,10 +1,13 @@
 import { decodeText } from '#common/core/text/decodeText.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { withoutFormulaGuard } from '#common/core/toCsvText.ts'
-import { type CellKind, openWorkbook } from '#common/crm/imports/readWorkbook.ts'
+import { type CellKind, openWorkbook, type SheetRow } from '#common/crm/imports/readWorkbook.ts'
+import type { ImportConstants } from '#common/crm/imports/records.ts'
 import type { SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
+import { findNotation, type WrittenNotation } from '#common/transfer/findNotation.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
+import type { Notation } from '#common/transfer/importValues.ts'
 import { hint, readImportCsvRecords, separatorOf } from '#common/transfer/readImportCsv.ts'
 
 const MOST_IN_SOURCE = { bytes: 25_000_000, rows: 100_000, columns: 80, letters: 10_000 }
@@ -22,6 +25,8 @@ export interface SourceTable {
   rows: string[][]
   /** Where each row begins in the file, counted from 1. */
   lines: number[]
+  /** Of each row in a workbook, which cells are no texts. */
+  kinds: SheetRow['kinds'][]
   /** Of a workbook. */
   sheets: { name: string; isHidden: boolean }[]
   sheet?: string
@@ -29,8 +34,22 @@ export interface SourceTable {
   numbers: number[]
   odd: OddCell[]
   hidden: { sheet: boolean; columns: boolean; rows: number }
+  /** How each column is written. */
+  notations: WrittenNotation[]
   /** It comes from where people write 1,5 and 1.000. */
   hasDecimalCommas: boolean
+}
+
+/** How a cell is written: as its column tells, and where that does not, as somebody has said of the file. */
+export function notationIn(
+  table: Pick<SourceTable, 'notations' | 'hasDecimalCommas'>,
+  column: number,
+  { has_decimal_commas = table.hasDecimalCommas, is_day_first = true }: ImportConstants,
+  /** A workbook has stored it as a number. */
+  isNumber = false,
+): Omit<Notation, 'timeZone'> {
+  const { hasDecimalCommas = has_decimal_commas, isDayFirst = is_day_first } = table.notations[column] ?? {}
+  return { hasDecimalCommas: hasDecimalCommas && !isNumber, isDayFirst }
 }
 
 interface SourceFile {
@@ -65,14 +84,17 @@ function readText(whole: string, hasTabs: boolean): SourceTable {
     if (cells.length !== headers.length) throw new SourceError('width', line)
     if (cells.some(cell => cell.length > MOST_IN_SOURCE.letters)) throw new SourceError('cellLength', line)
   }
+  const rows = rest.map(({ cells }) => cells.map(withoutFormulaGuard))
   return {
     headers,
-    rows: rest.map(({ cells }) => cells.map(withoutFormulaGuard)),
+    rows,
     lines: rest.map(({ line }) => line),
+    kinds: [],
     sheets: [],
     numbers: headers.map(() => 0),
     odd: [],
     hidden: isVisible,
+    notations: headers.map((_, column) => findNotation(rows.map(cells => cells[column]!))),
     hasDecimalCommas: separator === ';',
   }
 }
@@ -101,10 +123,12 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       headers: [],
       rows: [],
       lines: [],
+      kinds: [],
       sheets,
       numbers: [],
       odd: [],
       hidden: isVisible,
+      notations: [],
       hasDecimalCommas: false,
     }
   const { rows: all, hasHiddenColumns } = read(sheet)
@@ -125,6 +149,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
     headers,
     rows: rows.map(({ cells }) => cells),
     lines: rows.map(({ line }) => line),
+    kinds: rows.map(({ kinds }) => kinds),
     sheets,
     sheet,
     numbers,
@@ -134,6 +159,9 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       columns: hasHiddenColumns,
       rows: all.filter(({ isHidden }) => isHidden).length,
     },
+    notations: headers.map((_, column) =>
+      findNotation(rows.flatMap(({ cells, kinds }) => (kinds.has(column) ? [] : cells[column]!))),
+    ),
     hasDecimalCommas: false,
   }
 }

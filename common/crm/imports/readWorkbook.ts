@@ -18,7 +18,7 @@ export type CellKind =
   | 'ERROR'
   | 'FORMULA'
 
-interface SheetRow {
+export interface SheetRow {
   /** Its number in the sheet. */
   line: number
   cells: string[]

@@ -71,6 +71,8 @@ export interface ImportInput {
   event?: ImportedEvent
   relationship?: ImportedRelationship
   product?: ImportedProduct
+  /** Cells that say nothing here, by their columns. */
+  unread?: Record<string, string>
 }
 
 /** Why a row could be something that is there already. */
@@ -95,6 +97,8 @@ declare module '#common/core/records.ts' {
       file_url?: string | null
       /** The worksheet of a workbook. */
       sheet?: string
+      /** The heads of its columns, by which a file of the same program is known again. */
+      headers?: string[]
       /** What each column is, in their order. Empty: it is left out. */
       columns: string[]
       /** What holds for all rows. */
@@ -141,6 +145,8 @@ declare module '#common/core/records.ts' {
       duplicate_review?: DuplicateReview | null
       /** The customer, product or relationship that has come of it. */
       result_id?: string | null
+      /** The properties and the deal that a file of deals names were added to the customer by then. */
+      is_filled?: boolean
     }
     /**
      * By what another system knows something of ours. Imports know it again by this, also when it is archived, combined or erased: so it
@@ -187,6 +193,10 @@ export interface ImportConstants {
   unit?: string
   /** By which of its columns a row is known again, if none holds ids alone. */
   id_from?: string
+  /** 1.000 is a thousand, where nothing else in its column tells. */
+  has_decimal_commas?: boolean
+  /** 5/4 is in April, where nothing else in its column tells. */
+  is_day_first?: boolean
 }
 
 /** So many rows of a workspace can wait for a decision. */

@@ -5,11 +5,13 @@ import type { SourceTable } from '#common/crm/imports/readSource.ts'
 import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
 import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
-import { parseLocalizedDecimal } from '#common/fields/localNumbers.ts'
+import { isAmount } from '#common/crm/records/isAmount.ts'
 import {
   type Notation,
+  parseImportAmount,
   parseImportDay,
   parseImportEmail,
+  parseImportFlag,
   parseImportList,
   parseImportNumber,
 } from '#common/transfer/importValues.ts'
@@ -93,6 +95,12 @@ const productColumns: Record<(typeof PRODUCT_COLUMNS)[number], Omit<SourceColumn
   origin: { title: ['Origin', 'مبدأ', 'Menşe'], type: 'text' },
 }
 
+/** Of a deal that stands beside its customer. */
+const dealColumns: readonly SourceColumn[] = [
+  { name: 'amount', title: ['Amount', 'مبلغ', 'Tutar'], type: 'money' },
+  { name: 'currency', ...productColumns.currency },
+]
+
 /** Of the fields that a workspace has defined, those that can be told from a text. */
 const fromText: readonly FieldType[] = [
   ...(['text', 'textarea', 'number', 'day', 'flag', 'choice', 'choices'] as const),
@@ -100,7 +108,7 @@ const fromText: readonly FieldType[] = [
 ]
 
 /** What the columns of such a file can be. `own`: the fields that the workspace has defined for it. */
-export function columnsOf({ kind }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
+export function columnsOf({ kind, header }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
   const ownColumns = own.flatMap(({ name, title, type, options, own: definition }): SourceColumn[] =>
     fromText.includes(type)
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
@@ -108,7 +116,8 @@ export function columnsOf({ kind }: SourceFormat, own: readonly CrmField[]): Sou
   )
   if (kind === 'PRODUCT')
     return [id, ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })), ...ownColumns]
-  return kind === 'CUSTOMER' ? [...customerColumns, ...ownColumns] : []
+  const ofDeal = dealColumns.filter(({ name }) => header?.includes(name))
+  return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
 
 const fold = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
@@ -170,8 +179,27 @@ export function checkColumns(
   }
 }
 
-const yes = ['1', 'true', 'yes', 'y', 'x', 'بله', 'بلی', 'evet'].map(fold)
-const no = ['0', 'false', 'no', 'n', 'خیر', 'نه', 'hayır'].map(fold)
+const numeric: readonly FieldType[] = ['number', 'money', 'price']
+/** What people only know once it is read: numbers and days. */
+export const isCounted = ({ type }: SourceColumn) => numeric.includes(type) || type === 'day'
+
+/** A number that can mean two, if nothing else in its column tells which. */
+export const findDoubtfulNumber = (
+  { notations }: Pick<SourceTable, 'notations'>,
+  chosen: readonly string[],
+  columns: readonly SourceColumn[],
+) =>
+  chosen.flatMap((name, at) =>
+    columns.some(column => column.name === name && numeric.includes(column.type)) ? (notations[at]?.doubt ?? []) : [],
+  )[0]
+
+const toman = ['toman', 'تومان', 'tümen'].map(fold)
+const readCurrency = (text: string) => (/^[a-z]{3}$/i.test(text) ? text.toUpperCase() : undefined)
+function readAmount(text: string, notation: Notation) {
+  // "12.500" could again be read as two numbers.
+  const amount = parseImportAmount(text, notation)?.replace(/(\.\d\d)0+$/, '$1')
+  return isAmount(amount) ? amount : undefined
+}
 
 /** What a cell means in such a column, or undefined if it does not fit. An empty one never comes here. */
 export function readCell(
@@ -190,17 +218,20 @@ export function readCell(
       return found.includes(undefined) ? undefined : found
     }
     case 'flag':
-      return yes.includes(fold(text)) ? true : no.includes(fold(text)) ? false : undefined
+      return parseImportFlag(text)
     case 'number':
       return parseImportNumber(text, notation)
     case 'money':
-      return parseLocalizedDecimal(text, notation.hasDecimalCommas ? 'tr' : 'en')
+      return readAmount(text, notation)
     case 'price': {
-      const amount = parseLocalizedDecimal(text, notation.hasDecimalCommas ? 'tr' : 'en')
-      return amount === undefined || !currency ? undefined : { amount, currency, unit: 'MAJOR' }
+      const [, number = '', word] = /^(.*?\d)\s*(\p{L}+)$/u.exec(text) ?? [text, text]
+      const amount = readAmount(number, notation)
+      const isToman = !!word && toman.includes(fold(word))
+      const named = isToman ? 'IRR' : word ? readCurrency(word) : currency
+      return amount && named ? { amount, currency: named, unit: isToman ? 'TOMAN' : 'MAJOR' } : undefined
     }
     case 'currency':
-      return /^[a-z]{3}$/i.test(text) ? text.toUpperCase() : undefined
+      return readCurrency(text)
     case 'day':
       return parseImportDay(text, notation) ?? undefined
     case 'email':

@@ -14,7 +14,8 @@ declare module '#common/core/records.ts' {
 
 /** How somebody came to fill in a form. */
 export interface FormAcquisition {
-  source: string
+  /** Kept only with their consent. */
+  source?: string
   campaign?: string
   /** They have said themselves that this may be kept. */
   has_consent: boolean

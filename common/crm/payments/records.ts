@@ -85,6 +85,8 @@ declare module '#common/core/records.ts' {
       connection_id: string
       /** As the gateway names it. */
       authority: string
+      /** What is paid there: the order may ask for another amount by now. Older ones don't say it. */
+      amount?: string
       /** Nothing can come of it any more. */
       is_over: boolean
     }

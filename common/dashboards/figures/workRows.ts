@@ -2,6 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { DueFigures, StatusFigure, WorkFigures } from '#common/dashboards/figures/workFigures.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
+import type { PriorityLevel } from '#common/tasks/priorities.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 
 /** In the order in which charts give them out. */
@@ -24,6 +25,8 @@ export interface FigureWords {
   word: (key: DueKey | PriorityKey | 'review' | 'blocked' | `quiet${7 | 14 | 30}`) => string
   /** Statuses with the same key are the same to people. */
   describeStatus: (status: string) => { key: string; name: string; color?: string }
+  /** The built-in priority that one is as important as. */
+  levelOf: (priority: string) => PriorityLevel
   nameOf: (email: string) => string
   nameDay: (day: Day) => string
 }
@@ -43,9 +46,12 @@ export interface StatusRow extends FigureRow {
   statuses: string[]
 }
 
-const priorityKeyOf = (priority: string): PriorityKey => {
-  if (priority === 'urgent' || priority === 'critical') return 'critical'
-  return priority === 'high' || priority === 'low' ? priority : 'normal'
+const priorityKeys: Record<PriorityLevel, PriorityKey> = {
+  urgent: 'critical',
+  high: 'high',
+  medium: 'normal',
+  normal: 'normal',
+  low: 'low',
 }
 const priorityColors = { critical: danger, high: paletteColor(2), normal: paletteColor(0), low: paletteColor(3) }
 
@@ -62,7 +68,7 @@ export const countSignals = ({ due, completed }: WorkFigures) => ({
 })
 
 /** What the widgets and charts of dashboards show, in a person's language. */
-export function createWorkRows(figures: WorkFigures, { word, describeStatus, nameOf, nameDay }: FigureWords) {
+export function createWorkRows(figures: WorkFigures, { word, describeStatus, levelOf, nameOf, nameDay }: FigureWords) {
   const dueRows = (due: DueFigures): FigureRow[] => {
     const row = (key: DueKey, value: number, color: string) => ({ key, name: word(key), value, color })
     return [
@@ -91,7 +97,7 @@ export function createWorkRows(figures: WorkFigures, { word, describeStatus, nam
     return { key, name: word(key), value: planningSum(meant.map(({ open }) => open)), color, statuses }
   }
 
-  const byPriority = groupBy(figures.priorities, ({ priority }) => priorityKeyOf(priority.toLowerCase()))
+  const byPriority = groupBy(figures.priorities, ({ priority }) => priorityKeys[levelOf(priority)])
   return {
     signalCounts: countSignals(figures),
     statusRows: statusRows(figures.statuses),

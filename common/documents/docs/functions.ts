@@ -20,13 +20,18 @@ export const createDoc = change<
   }) => SavedDoc
 >()
 
-/** Refused if somebody else has saved the document since `base_revision`. What is not named stays as it is. */
+/**
+ * What is not named stays as it is, and so does what others have saved since `base_revision`. Refused if they have changed the same
+ * paragraphs, unless the caller has seen their text.
+ */
 export const updateDoc = change<
   (input: {
     doc_id: string
     title?: string
     body_rich?: string
     base_revision: number
+    /** The caller has seen the document up to here: what they have written replaces what stands in the same place. */
+    seen_revision?: number
     change_summary?: string
   }) => SavedDoc
 >({ cooldownMs: 0 })

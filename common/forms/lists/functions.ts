@@ -18,5 +18,8 @@ export interface FormsOverview {
   recent: { id: string; form_id: string; submitted_by: string | null; created_date: string }[]
 }
 
+/** How many responses are deleted with a form. */
+export const countFormResponses = read<(input: { form_id: string }) => { responses: number }>({ staleIfError: false })
+
 /** What has come in for the forms that the person looks after. Of others they learn nothing. */
 export const getFormsOverview = read<(input: { workspace_id: string }) => FormsOverview>({ staleIfError: false })

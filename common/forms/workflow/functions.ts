@@ -17,6 +17,8 @@ export interface FormResponseAccess {
   can_route: boolean
   /** The fields that they may revise. */
   editable_field_ids: string[]
+  /** Signatures that go with the next change of the answers, as nobody can ask those again who have given them. */
+  final_signature_ids: string[]
   /** Makes a task of it. */
   can_make_task: boolean
 }

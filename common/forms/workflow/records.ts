@@ -106,6 +106,8 @@ declare module '#common/core/records.ts' {
       changed_field_ids: string[]
       /** Signatures that were given for the answers before, and are asked for again. */
       invalidated_signature_fields: string[]
+      /** Those among them for which nobody could be asked. */
+      lost_signature_fields?: string[]
     }
     /** One for each workspace, as soon as somebody sets it up. */
     FormOffice: {

@@ -15,6 +15,7 @@ import { textIn } from '#server/assistant/settings/copy.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 
 /** So many of one sort somebody still reads. */
 const MOST_ITEMS = 10
@@ -90,14 +91,14 @@ export async function buildBriefing(
 }
 
 /** What the caller is assigned to, and what they keep for themselves: the most pressing first. */
-async function findTasks({ caller }: Reading, reads: Narrowed, today: string) {
+async function findTasks(c: Reading, reads: Narrowed, today: string) {
   const lean = { projection: 'task_count', limit: ENOUGH }
   const [assigned, personal] = await Promise.all([
-    reads.list('Task', { query: { assignee_emails: caller.email }, ...lean }),
+    reads.list('Task', { query: { assignee_emails: c.caller.email }, ...lean }),
     reads.list('Task', { query: { personal_list: true }, ...lean }),
   ])
   const tasks = [...new Map([...assigned, ...personal].map(task => [task.id, task])).values()]
-  const ranked = rankFocusTasks(tasks, { limit: Infinity, today })
+  const ranked = rankFocusTasks(tasks, await readAllPriorities(c), { limit: Infinity, today })
   const dueIn = (bucket: string) => ranked.filter(task => taskDueBucket(task, today, dayOf) === bucket)
   const last = addDays(today, SOON_DAYS)
   return {

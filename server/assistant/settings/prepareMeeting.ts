@@ -14,6 +14,7 @@ import { textIn } from '#server/assistant/settings/copy.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 
 /** More tasks than anybody has in hand. */
 const ENOUGH = 5000
@@ -108,7 +109,8 @@ async function findLastReport(reads: Narrowed, { id, series_id, start_at }: Reco
 }
 
 /** What the caller and the others still have to do for each other. */
-async function findSharedTasks({ caller: { email } }: Reading, reads: Narrowed, others: string[], timeZone: string) {
+async function findSharedTasks(c: Reading, reads: Narrowed, others: string[], timeZone: string) {
+  const { email } = c.caller
   const lean = { projection: 'task_plan', limit: ENOUGH }
   const [own, given] = await Promise.all([
     reads.list('Task', { query: { assignee_emails: email }, ...lean }),
@@ -117,7 +119,7 @@ async function findSharedTasks({ caller: { email } }: Reading, reads: Narrowed, 
   const concerns = ({ created_by, assignee_emails = [] }: RecordOf<'Task'>) =>
     [created_by, ...(assignee_emails ?? [])].some(person => others.includes(person))
   const tasks = new Map([...own.filter(concerns), ...given].map(task => [task.id, task]))
-  return rankFocusTasks([...tasks.values()], {
+  return rankFocusTasks([...tasks.values()], await readAllPriorities(c), {
     limit: MOST_TOPICS,
     today: clockIn(timeZone, new Date()).day,
   })

@@ -53,6 +53,7 @@ export const describedFile = {
   source: text(100).min(1),
   file_name: name,
   sheet: text(200).optional(),
+  headers: z.array(text(200)).max(80).optional(),
   columns: z.array(text(200)).max(80),
   mapping_id: id.optional(),
   constants: z.object({
@@ -61,6 +62,8 @@ export const describedFile = {
     currency: currency.optional(),
     unit: text(40).optional(),
     id_from: text(200).min(1).optional(),
+    has_decimal_commas: z.boolean().optional(),
+    is_day_first: z.boolean().optional(),
   }),
 } satisfies Partial<Shape<Records['CrmImport']>>
 
@@ -68,6 +71,12 @@ const ofImporters = {
   write: 'SYSTEM',
   permissions: { read: 'importing' },
 } satisfies Partial<InWorkspace<'CrmImport'>>
+
+const problem = {
+  code: z.enum(Object.keys(importProblems) as ImportProblem['code'][]),
+  about: z.string().optional(),
+  said: z.object({ en: z.string(), fa: z.string(), tr: z.string() }).optional(),
+}
 
 /** What a customer lies in asks for the CRM, and so does an import: what lies there is for those who may do both. */
 export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
@@ -102,13 +111,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       // It stands as it was in the file, also what is wrong.
       input: z.custom<Records['CrmImportRow']['input']>(value => !value || typeof value === 'object').nullish(),
       state: z.enum(IMPORT_ROW_STATES),
-      problem: z
-        .object({
-          code: z.enum(Object.keys(importProblems) as ImportProblem['code'][]),
-          about: z.string().optional(),
-          said: z.object({ en: z.string(), fa: z.string(), tr: z.string() }).optional(),
-        })
-        .nullish(),
+      problem: z.object({ ...problem, others: z.array(z.object(problem)).optional() }).nullish(),
       likeness: z
         .object({
           by: z.enum(['SOURCE', 'CONTACT', 'CODE', 'ROW']),
@@ -127,6 +130,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       correction_evidence: evidence.nullish(),
       duplicate_review: reviewed.nullish(),
       result_id: id.nullish(),
+      is_filled: z.boolean().optional(),
     },
     parent: { CrmImport: 'import_id' },
     read: 'VIEW',

@@ -61,7 +61,7 @@ export async function connectFormResponse(
   input: InputOf<typeof functions.connectFormResponse>,
   c: Changing,
 ): Promise<RecordOf<'CrmRecord'>> {
-  const { response_id, revision, customer, duplicate_review, record, record_id, acquisition } = input
+  const { response_id, revision, customer, duplicate_review, record, record_id } = input
   const response = await c.get('FormResponse', response_id)
   // Two who connect it at once would not see each other.
   await waitForTurn(c.queries, `response ${response_id}`)
@@ -76,6 +76,8 @@ export async function connectFormResponse(
     (customer && (await saveCustomer({ ...customer, duplicate_review }, c)).id)
   if (!customer_id) throw wrongInput('A response needs a customer.')
   if (!connected && !record) throw wrongInput('A response needs a lead, deal or ticket.')
+  // Where somebody comes from is theirs to tell.
+  const acquisition = input.acquisition?.has_consent === false ? { has_consent: false } : input.acquisition
   const source = acquisition?.source
   const saved =
     connected ??

@@ -59,13 +59,14 @@ export async function readCheckout({ token }: InputOf<typeof functions.readCheck
 /** Leads to the gateway. Who comes back soon goes on where they were. */
 export async function openCheckout({ token }: InputOf<typeof functions.openCheckout>, c: Reading, settings: Settings) {
   const { workspace, record, own } = await open(token, c)
-  const state = await stateOf(await own.get('PaymentOrder', record.id), own)
+  const order = await own.get('PaymentOrder', record.id)
+  const state = await stateOf(order, own)
   if (state === 'OFF') throw paymentsOff()
   if (state !== 'OPEN' && state !== 'FAILED') throw notPayable()
   const attempts = await listAttempts(record.id, own)
   const ageOf = ({ created_date }: { created_date: string }) => Date.now() - Date.parse(created_date)
   const [last] = attempts
-  if (last && !last.is_over && ageOf(last) < FRESH_MS)
+  if (last && !last.is_over && ageOf(last) < FRESH_MS && (last.amount ?? order.amount) === order.amount)
     return { address: openZarinpal(settings).addressOf(last.authority) }
   if (attempts.length === MOST_TRIES && ageOf(attempts.at(-1)!) < HOUR_MS) throw tooManyTries()
   const place = { workspace, order_id: record.id }

@@ -64,7 +64,7 @@ export default feature(functions, f => {
     sample: { amount: '1000', state: 'CANCELLED' },
   })
   f.record('PaymentAttempt', {
-    fields: { order_id: id, connection_id: id, authority: id, is_over: z.boolean() },
+    fields: { order_id: id, connection_id: id, authority: id, amount: id.optional(), is_over: z.boolean() },
     parent: { PaymentOrder: 'order_id' },
     read: 'SYSTEM',
     write: 'SYSTEM',

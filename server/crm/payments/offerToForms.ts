@@ -1,4 +1,4 @@
-import type { RecordOf } from '#common/core/records.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 import { isUnconfirmed } from '#common/crm/payments/paymentActions.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import type { FormPaymentRequest } from '#common/forms/payments.ts'
@@ -6,7 +6,8 @@ import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
-import { offerFormPayments } from '#server/forms/shared/payments.ts'
+import { isBeingPaid } from '#server/crm/payments/settle.ts'
+import { type FormPayments, offerFormPayments } from '#server/forms/shared/payments.ts'
 
 function statusOf(state: PaymentOrderState): FormPaymentRequest['status'] {
   if (state === 'PAID') return 'PAID'
@@ -20,24 +21,37 @@ async function findOrder(
   response_id: string,
   c: Pick<Reading, 'asSystem'>,
 ): Promise<RecordOf<'PaymentOrder'> | undefined> {
-  const [order] = await c.asSystem.list('PaymentOrder', { query: { response_id }, limit: 1 })
+  const [order] = await c.asSystem.list('PaymentOrder', { query: { response_id }, sort: '-created_date', limit: 1 })
   if (order) return order
   const [response] = await c.asSystem.list('FormResponse', { query: { id: response_id }, limit: 1 })
   return response?.corrects ? findOrder(response.corrects, c) : undefined
 }
 
 /** Whoever fills in a form pays the same way as for an invoice. */
-export const offerToForms = (settings: Settings) =>
+export function offerToForms(settings: Settings) {
+  const ask: FormPayments['ask'] = async (c, { response: { id, form_id }, label, amount }) => {
+    const order = await createOrder(c, {
+      state: 'PENDING',
+      amount,
+      label: label.slice(0, 500),
+      response_id: id,
+      form_id,
+    })
+    return checkoutUrlOf(order.id, c, settings)
+  }
   offerFormPayments({
-    async ask(c, { response: { id, form_id }, label, amount }) {
-      const order = await createOrder(c, {
-        state: 'PENDING',
-        amount,
-        label: label.slice(0, 500),
-        response_id: id,
-        form_id,
+    ask,
+    async change(c, { before, amount, ...due }) {
+      const order = await findOrder(due.response.id, c)
+      if (!order || order.state === 'EXPIRED') {
+        // Another version of the form has said what people pay, and that was nothing.
+        return amount && (order || !before) ? ask(c, { ...due, amount }) : undefined
+      }
+      await c.asSystem.update('PaymentOrder', order.id, (now): Patch<'PaymentOrder'> => {
+        if (now.amount !== before || !isBeingPaid(now.state)) return {}
+        if (amount) return { amount }
+        return now.attempt_id ? {} : { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
       })
-      return checkoutUrlOf(order.id, c, settings)
     },
     async read(c, response_id) {
       const order = await findOrder(response_id, c)
@@ -46,3 +60,4 @@ export const offerToForms = (settings: Settings) =>
       return { status: statusOf(state), amount, paid_at, reference, checkout_url: await checkoutUrlOf(id, c, settings) }
     },
   })
+}

@@ -25,7 +25,9 @@ export async function openAttempt({ workspace, order_id }: OrderPlace, { change 
     gateway.begin(key, { amount: order.amount, description, back }),
   )
   await change((c: Changing) =>
-    c.systemIn(workspace).create('PaymentAttempt', { order_id, connection_id, authority, is_over: false }),
+    c
+      .systemIn(workspace)
+      .create('PaymentAttempt', { order_id, connection_id, authority, amount: order.amount, is_over: false }),
   )
   return openZarinpal(settings).addressOf(authority)
 }

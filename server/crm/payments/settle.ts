@@ -126,7 +126,7 @@ class Settling {
 
   /** Takes the first payment of the order. All others go back to whoever has paid. */
   async verify() {
-    const { id: order_id, attempt_id, amount, ends_at, asked_at } = this.#order
+    const { id: order_id, attempt_id, ends_at, asked_at } = this.#order
     const attempts = await this.#stores.change(c =>
       c.systemIn(this.#workspace).list('PaymentAttempt', { query: { order_id, is_over: false }, sort: 'created_date' }),
     )
@@ -172,11 +172,11 @@ class Settling {
     if (claimed.attempt_id !== found.id || !isBeingPaid(claimed.state)) return
     const isOurs = (now: Order) => now.attempt_id === found.id && !now.paid_at
     try {
-      const { authority } = found
+      const { authority, amount = this.#order.amount } = found
       const reference = await this.#ask(found.connection_id, (gateway, key) =>
         gateway.verify(key, { authority, amount }),
       )
-      await this.#note('PAID', { reference, paid_at: new Date().toISOString() }, isOurs)
+      await this.#note('PAID', { amount, reference, paid_at: new Date().toISOString() }, isOurs)
     } catch (error) {
       if (error instanceof PaymentRefused) {
         // Comes first: if the server ends in between, another one can be taken all the same.

@@ -3,6 +3,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'Mentioned in a document': ['منشن در سند', 'Bir belgede sizden söz edildi'],
   'Document approval requested': ['درخواست تأیید سند', 'Belge onayı istendi'],
+  '{0} has replaced a text of yours': [
+    '{0} متنی از شما را جایگزین کرده است',
+    '{0} bir metninizin yerine başkasını yazdı',
+  ],
   'Somebody else has saved this document in the meantime. Your text is still here.': [
     'در این میان کس دیگری این سند را ذخیره کرده است. متن شما هنوز اینجاست.',
     'Bu arada başka biri bu belgeyi kaydetti. Metniniz hâlâ burada.',

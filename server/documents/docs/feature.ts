@@ -150,6 +150,7 @@ export default feature(functions, f => {
         title: title.optional(),
         body_rich: body_rich.optional(),
         base_revision: z.int(),
+        seen_revision: z.int().optional(),
         change_summary: z.string().max(1000).optional(),
       },
       access: on('Doc', 'doc_id', 'EDIT'),

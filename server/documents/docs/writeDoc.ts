@@ -1,9 +1,11 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import type * as functions from '#common/documents/docs/functions.ts'
+import { type DocText, joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { docChanged, docCorrected } from '#server/documents/docs/errors.ts'
+import { tellOfReplaced } from '#server/documents/docs/talk.ts'
 
 /** The kinds of records that are the places of documents. */
 export const placeKinds = { WORKSPACE: 'Workspace', SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
@@ -46,18 +48,29 @@ export async function createDoc(
 }
 
 export async function updateDoc(
-  { doc_id, title, body_rich, base_revision, change_summary }: InputOf<typeof functions.updateDoc>,
+  { doc_id, title, body_rich, base_revision, seen_revision, change_summary }: InputOf<typeof functions.updateDoc>,
   c: Changing,
 ) {
   let isSame = false
-  const doc = await c.asSystem.update('Doc', doc_id, now => {
-    const next = { title: title ?? now.title, body_rich: body_rich ?? now.body_rich }
+  let replaces = false
+  const isStored = (next: DocText, now: DocText) => next.title === now.title && next.body_rich === now.body_rich
+  const doc = await c.asSystem.update('Doc', doc_id, async now => {
+    let next: DocText = { title: title ?? now.title, body_rich: body_rich ?? now.body_rich }
     // It was saved already, and only the answer was lost.
-    isSame = next.title === now.title && next.body_rich === now.body_rich
+    isSame = isStored(next, now)
     if (isSame) return {}
-    if (base_revision !== takeOpenDoc(now).revision) throw docChanged()
+    if (base_revision !== takeOpenDoc(now).revision) {
+      const query = { doc_id, revision: base_revision }
+      const [before] = await c.asSystem.list('DocRevision', { query, limit: 1 })
+      if (!before) throw docChanged()
+      ;({ replaces, ...next } = joinDocTexts(before, next, now))
+      if (replaces && seen_revision !== now.revision) throw docChanged()
+      isSame = isStored(next, now)
+      if (isSame) return {}
+    }
     return { ...next, revision: now.revision + 1 }
   })
   if (!isSame) await keep(c, doc, change_summary)
+  if (replaces) await tellOfReplaced(c, doc, base_revision)
   return { doc }
 }

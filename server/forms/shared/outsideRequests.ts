@@ -68,5 +68,6 @@ export async function answerAsOutsider(
     sender,
     answers: onlyOutsiders(schema, answers),
     asked: assignment_id,
+    isOffered: true,
   })
 }

@@ -50,7 +50,8 @@ export async function submitFormResponse(input: InputOf<typeof SubmitFormRespons
   const version = await records.get('FormVersion', input.versionId)
   if (version.form_id !== form.id) throw formClosed()
   const sender = { name: await callerName(c), email: c.caller.email }
-  return storeResponse(c, { form, version, schema: version.schema_json, answers: input.answers, sender })
+  const { answers, assignmentId: asked } = input
+  return storeResponse(c, { form, version, schema: version.schema_json, answers, sender, asked })
 }
 
 interface Sent {
@@ -63,11 +64,13 @@ interface Sent {
   sender: Signer
   /** The `FormAssignment` that asks for it. Without it, this is the first that asks them for this form. */
   asked?: string
+  /** They were sent this very version: what it costs holds, also if the form has changed since. */
+  isOffered?: boolean
 }
 
 export async function storeResponse(
   c: Changing,
-  { form, version, schema, answers, sender, asked }: Sent,
+  { form, version, schema, answers, sender, asked, isOffered }: Sent,
 ): Promise<SentResponse> {
   const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
@@ -81,7 +84,7 @@ export async function storeResponse(
   })
   await startWorkflow(c, response, form, version.schema_json, asked)
   // Senders say themselves which version they have answered: an earlier one may have cost nothing.
-  const priced = asked ? version : await c.asSystem.get('FormVersion', form.current_version_id ?? version.id)
+  const priced = isOffered ? version : await c.asSystem.get('FormVersion', form.current_version_id ?? version.id)
   const { rials: amount } = readDue(priced.schema_json, response.submitted_data)
   const checkout_url = amount && (await askForPayment(c, { response, label: form.name, amount }))
   // Comes last: until all of this is stored, others wait who want a number of the same series.

@@ -25,6 +25,10 @@ export const textIn = defineCopy({
     '{0} این را تصحیح کرد و پاسخ پیشین بسته شد',
     '{0} bunu düzeltti, önceki yanıt kapandı',
   ],
+  'It is known now what you have to pay.': [
+    'اکنون معلوم است چه مبلغی باید بپردازید.',
+    'Ne kadar ödeyeceğiniz artık belli.',
+  ],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
   '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],

@@ -161,6 +161,7 @@ export default feature(functions, f => {
       after: z.object({ answers: formAnswers }),
       changed_field_ids: z.array(text),
       invalidated_signature_fields: z.array(text),
+      lost_signature_fields: z.array(text).optional(),
     },
     parent: { FormResponse: 'response_id' },
     read: 'VIEW',

@@ -10,7 +10,7 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
 import { readPaymentRequest } from '#server/forms/shared/payments.ts'
-import { revisableFields } from '#server/forms/workflow/revisions.ts'
+import { findFinalSignatures, revisableFields } from '#server/forms/workflow/revisions.ts'
 import { readRegistrationState } from '#server/office/shared/readRegistrationState.ts'
 
 const all = { limit: 100_000 }
@@ -84,6 +84,7 @@ export async function getFormResponse(
       can_route:
         (can_manage && isOpen) || referrals.some(each => each.status === 'PENDING' && each.assignee_email === email),
       editable_field_ids: isOpen ? editable.map(each => each.id) : [],
+      final_signature_ids: isOpen && editable.length ? await findFinalSignatures(c, response, version.schema_json) : [],
       can_make_task,
     },
     registration_state: can_manage ? await readRegistrationState(response, 'FormResponse', numberedResponses, c) : null,

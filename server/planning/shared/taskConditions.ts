@@ -1,6 +1,7 @@
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Condition } from '#common/core/search.ts'
+import { prioritiesOfLevel, type TaskPriority } from '#common/tasks/priorities.ts'
 
 type Field = keyof RecordOf<'Task'>
 export type TaskCondition = Condition<Field>
@@ -13,7 +14,8 @@ export const isCompleted = has('is_completed', 'true')
 export const isOpen = not(isCompleted)
 /** What was put away and never finished is no work any more. */
 export const isInUse = not(has('is_archived', 'true'))
-export const isUrgent = has('priority', 'high', 'urgent')
+export const isUrgent = (priorities: readonly TaskPriority[]) =>
+  has('priority', ...prioritiesOfLevel(priorities, 'urgent', 'high'))
 export const isDueWithin = (from: Day, to: Day): TaskCondition => ({ ...has('due_date', from, to), isRange: true })
 export const wasDueBefore = (day: Day) => isDueWithin('', addDays(day, -1))
 /** Own work: what these people have made, or are assigned to. */

@@ -8,11 +8,11 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 const SHOWN = 100
 
-/** By which forms customers have come, of those who have agreed that this is kept. */
+/** By which forms customers have come, and from where, if they have agreed that this is kept. */
 export function FormTouchpoints() {
   const t = useText()
   const { records: intakes } = useRecords('CrmFormIntake', { sort: '-created_date', limit: SHOWN })
-  const touches = intakes.filter(({ acquisition }) => acquisition?.has_consent)
+  const touches = intakes.filter(({ acquisition }) => acquisition)
   const id = touches.map(({ record_id }) => record_id)
   const { records } = useRecords('CrmRecord', id.length ? { query: { id }, limit: SHOWN } : null)
   if (!touches.length) return null
@@ -25,7 +25,9 @@ export function FormTouchpoints() {
           return (
             <li key={id} className="flex min-h-row items-center gap-md">
               <bdi className="min-w-0 flex-1 truncate">
-                {joinFacts([acquisition!.source, acquisition!.campaign, form_name])}
+                {acquisition!.has_consent
+                  ? joinFacts([acquisition!.source, acquisition!.campaign, form_name])
+                  : joinFacts([form_name, t('Consent absent; attribution unavailable')])}
               </bdi>
               {record && (
                 <Link to={createPageUrl('CRM', { section: sectionOfRecord(record.kind), record: record_id })}>

@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
+import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
@@ -32,9 +33,14 @@ function Listed({ read, tasks, none, momentOf }: ListedProps) {
 export function PressingTasks({ limit }: { limit: number }) {
   const t = useText()
   const today = useToday()
+  const priorities = useAllTaskPriorities()
   const read = useDueTasks()
   return (
-    <Listed read={read} tasks={rankFocusTasks(read.records, { today, limit })} none={t('Nothing waits for you.')} />
+    <Listed
+      read={read}
+      tasks={rankFocusTasks(read.records, priorities, { today, limit })}
+      none={t('Nothing waits for you.')}
+    />
   )
 }
 

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/links/review/copy.ts'
+import { useWhyAlone } from '#client/tasks/shared/useWhyAlone.ts'
 import { useAdmittance } from '#client/tasks/useAdmittance.ts'
 import { BeforeAfterRow, ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -32,6 +33,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
   const { task, statuses, saveTaskPatch } = useTaskDetail()
   const { user } = useAuth()
   const admit = useAdmittance()
+  const whyAlone = useWhyAlone()
   const { members } = useMemberDirectory(task.workspace_id ?? undefined)
   const current = normalizeEmails(task.assignee_emails)
   const shown = findStatusOption(statuses, task) ?? { value: task.status }
@@ -48,7 +50,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
     setProgress('saving')
     const added = assignees.filter(email => !current.includes(email) && email !== normalizeEmail(user?.email))
     if (!(await admit(task, added, 'assigned'))) return setProgress(undefined)
-    if (!Object.keys(patch).length || (await saveTaskPatch(patch))) onDone()
+    if (!Object.keys(patch).length || (await saveTaskPatch(patch, { base: { ...task } }))) onDone()
     else setProgress('failed')
   }
 
@@ -120,6 +122,8 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
               variant="compact"
               profiles={people}
               selectedEmails={assignees}
+              currentUserEmail={user?.email}
+              whyAlone={whyAlone(task)}
               isOptionDisabled={() => isSaving}
               searchPlaceholder={t('Search assignees')}
               labels={{ noMatches: t('No matching people'), add: t('Add'), remove: t('Remove') }}

@@ -34,7 +34,11 @@ export default function TaskAttachments() {
   async function remove(file: ShownFile) {
     if (isAttachmentUploading(file)) return uploads.remove(file.id!)
     if (!(await confirmRemoval(attachmentFileName(file)))) return
-    const saved = await saveTaskPatch({ attachments: attachments.filter(other => other !== file) })
+    // What has come while the question was open stays.
+    const saved = await saveTaskPatch(
+      { attachments: attachments.filter(other => other !== file) },
+      { base: { ...task } },
+    )
     if (saved) await deleteStoredAttachment(file).catch(() => {}) // else it goes by itself at night
   }
 

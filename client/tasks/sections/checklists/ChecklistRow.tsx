@@ -8,6 +8,7 @@ import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { useText } from '#client/tasks/sections/checklists/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { placeOfSubtasks, useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
+import { useWhyAlone } from '#client/tasks/shared/useWhyAlone.ts'
 import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -34,6 +35,7 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
   const t = useText()
   const { task, capabilities, statuses } = useTaskDetail()
   const { everybody } = useMemberDirectory()
+  const whyAlone = useWhyAlone()
   const { text, done, assignee_email, created_task_id } = item
   const email = normalizeEmail(assignee_email)
   const [person] = email ? findProfiles(everybody, [email]) : []
@@ -94,6 +96,7 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
           capabilities.canEdit
             ? {
                 selected: email ? [email] : [],
+                whyAlone: whyAlone(task),
                 onToggle: (chosen, isChosen) => void onChange({ assignee_email: isChosen ? chosen : null }),
               }
             : null

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { exportFields, targetOfSource } from '#common/crm/exports/exportFields.ts'
 import type { ExportDefinition } from '#common/crm/exports/records.ts'
@@ -9,6 +10,7 @@ import { type CrmField, fieldTitle } from '#common/crm/records/fields.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { type Lean, toRecords } from '#server/core/records/lean.ts'
+import { findContactPoints } from '#server/crm/customers/shared/findContactPoints.ts'
 import { textIn } from '#server/crm/exports/copy.ts'
 import { nothingToExport } from '#server/crm/exports/errors.ts'
 import { openFieldWords, type Reader } from '#server/crm/exports/shared/openFieldWords.ts'
@@ -93,6 +95,10 @@ const contactColumns = [
   ['EMAIL', 'Email'],
 ] as const
 
+/** A number with its country, wherever somebody reads it. */
+const sayContact = ({ kind, value, normalized_value, extension }: CustomerContactPoint) =>
+  kind === 'PHONE' ? joinFacts([normalized_value || value, extension && `ext. ${extension}`], ' ') : value
+
 /** Writes the rows of a file, as the caller may read them by now. Whatever has gone meanwhile is left out. */
 export async function openRows({ source }: ExportDefinition, fields: readonly CrmField[], reader: Reader, c: Reading) {
   const t = textIn(reader.language)
@@ -106,7 +112,13 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
     const found: Holder[] = await c.list(kind, { query: { id: [...ids] }, limit: ids.length })
     const own = await readOwnValues(kind, found, c)
     const names = await nameThings(found)
-    const held = new Map(found.map(holder => [holder.id, { ...holder, ...own.get(holder.id)!.values }]))
+    const reached = kind === 'CrmCustomer' ? await findContactPoints(found as RecordOf<'CrmCustomer'>[], c) : undefined
+    const held = new Map(
+      found.map(holder => [
+        holder.id,
+        { ...holder, ...(reached && { contact_points: reached.get(holder.id) }), ...own.get(holder.id)!.values },
+      ]),
+    )
     return ids.flatMap(id => {
       const values = held.get(id) as Record<string, unknown> | undefined
       return values ? [fields.flatMap(field => cellsOf(field, values[field.name], names))] : []
@@ -127,7 +139,9 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
   function cellsOf(field: CrmField, value: unknown, names: ReadonlyMap<string, string>) {
     if (field.type !== 'contacts') return [say(field, value, names)]
     const points = (value ?? []) as CustomerContactPoint[]
-    return contactColumns.map(([kind]) => points.flatMap(point => (point.kind === kind ? point.value : [])).join(', '))
+    return contactColumns.map(([kind]) =>
+      points.flatMap(point => (point.kind === kind ? sayContact(point) : [])).join(', '),
+    )
   }
   return { head, readRows }
 }

@@ -1,0 +1,35 @@
+import type { Language } from '#common/core/text/language.ts'
+import { readSource, type SourceTable } from '#common/crm/imports/readSource.ts'
+import { findDistinctColumns } from '#common/crm/imports/sourceColumns.ts'
+
+export interface AskedFile {
+  file: File
+  language: Language
+  sheet?: string
+}
+
+/** What people see of a file before it goes anywhere: its head, and its first rows. */
+export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds'> {
+  /** `kinds`: which of the cells are no texts, in a workbook. */
+  samples: { line: number; cells: string[]; kinds?: SourceTable['kinds'][number] }[]
+  total: number
+  /** See `findDistinctColumns`. */
+  distinct: number[]
+}
+
+const SHOWN = 3
+/** Whoever has more of these has to change the whole column anyway. */
+const MOST_ODD = 10_000
+
+/** Reads a whole file, which can take a while. What is wrong with it, a `SourceError` says. */
+export async function previewFile({ file, language, sheet }: AskedFile): Promise<FilePreview> {
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  const { rows, lines, kinds, ...table } = readSource({ name: file.name, bytes, language, sheet })
+  return {
+    ...table,
+    odd: table.odd.slice(0, MOST_ODD),
+    samples: rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells, kinds: kinds[at] })),
+    distinct: findDistinctColumns({ headers: table.headers, rows }),
+    total: rows.length,
+  }
+}

@@ -1,0 +1,49 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+import VaultItemEditorModal from '#client/vault/items/VaultItemEditorModal.tsx'
+import { vaultApi } from '#client/vault/shared/vaultApi.ts'
+import { saveVaultItem } from '#client/vault/shared/vaultItems.ts'
+import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
+
+const yard = { id: 'yard', name: 'Yard' }
+vi.mock('#client/core/access/useWorkspaceAccess.ts', () => ({ useWorkspaceAccess: () => ({ workspace: yard }) }))
+vi.mock('#client/core/data/useRecords.ts', async actual => ({
+  ...(await actual<object>()),
+  useRecords: () => ({ records: [yard] }),
+}))
+vi.mock('#client/vault/shared/vaultDrafts.ts', () => ({
+  readVaultDraft: async () => undefined,
+  keepVaultDraft: async () => {},
+  forgetVaultDraft: () => {},
+}))
+vi.mock('#client/vault/shared/vaultItems.ts', () => ({ saveVaultItem: vi.fn<() => Promise<void>>(async () => {}) }))
+
+test('who would lose an item is named before it goes to a company vault', async () => {
+  const listOutsiders = vi
+    .spyOn(vaultApi, 'listOutsiders')
+    .mockResolvedValue([{ id: 'bea', email: '', full_name: 'Bea' }])
+  const item = {
+    id: 'bank',
+    title: 'Bank',
+    type: 'ACCOUNT',
+    payload: { title: 'Bank' },
+    tags: [],
+    scope: 'PERSONAL',
+    workspaceId: null,
+    shareCount: 2,
+    version: 1,
+  } as unknown as VaultItemRow
+  const does = vi.fn<() => void>()
+  render(
+    <AppDialogsProvider>
+      <VaultItemEditorModal item={item} onSaved={does} onClose={does} />
+    </AppDialogsProvider>,
+  )
+  fireEvent.click(await screen.findByRole('radio', { name: 'Company vault of Yard' }))
+  fireEvent.click(screen.getByRole('button', { name: 'Save' }))
+  const question = await screen.findByRole('dialog', { name: 'Take it away from others?' })
+  expect(question.textContent).toContain('Bea')
+  expect(listOutsiders).toHaveBeenCalledWith('bank', 'yard')
+  expect(saveVaultItem).not.toHaveBeenCalled()
+})

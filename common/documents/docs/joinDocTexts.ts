@@ -1,0 +1,137 @@
+/** A document, as somebody has written it. */
+export interface DocText {
+  title: string
+  body_rich: string
+}
+
+const TAG = /<(\/?)([a-z][a-z0-9]*)[^<>]*>/gi
+const within = new Set(
+  'a b br code del em font i img input ins label mark s small span strike strong sub sup u'.split(' '),
+)
+const isList = (name: string) => name === 'ul' || name === 'ol'
+
+/** The paragraphs of a text. Each line of a list is one, between what opens and closes the list. */
+function splitText(html: string) {
+  const parts: string[] = []
+  let start = 0
+  let depth = 0
+  const cut = (...places: number[]) => {
+    for (const place of places) {
+      if (place > start) parts.push(html.slice(start, place))
+      start = place
+    }
+  }
+  for (const { 0: tag, 1: slash, 2: written = '', index } of html.matchAll(TAG)) {
+    const name = written.toLowerCase()
+    if (within.has(name)) continue
+    const end = index + tag.length
+    if (!depth && (isList(name) || name === 'hr')) cut(index, end)
+    else if (name === 'hr') continue
+    else if (!slash) {
+      if (!depth++) cut(index)
+    } else if (depth && !--depth) cut(end)
+  }
+  cut(html.length)
+  return parts
+}
+
+/** What stands in place of `gone` paragraphs from `at` on. */
+interface Change {
+  at: number
+  gone: number
+  added: string[]
+}
+
+/** Beyond this, all between the first and the last difference counts as changed. */
+const MOST_COMPARED = 4_000_000
+
+function findChanges(before: string[], after: string[]): Change[] {
+  let first = 0
+  while (first < before.length && before[first] === after[first]) first++
+  let same = 0
+  const most = Math.min(before.length, after.length) - first
+  while (same < most && before.at(-1 - same) === after.at(-1 - same)) same++
+  const old = before.slice(first, before.length - same)
+  const now = after.slice(first, after.length - same)
+  if (old.length * now.length > MOST_COMPARED) return [{ at: first, gone: old.length, added: now }]
+
+  /** How many paragraphs both have in common from here on. */
+  const width = now.length + 1
+  const common = new Uint32Array((old.length + 1) * width)
+  for (let row = old.length - 1; row >= 0; row--)
+    for (let column = now.length - 1; column >= 0; column--) {
+      const place = row * width + column
+      common[place] =
+        old[row] === now[column] ? common[place + width + 1]! + 1 : Math.max(common[place + width]!, common[place + 1]!)
+    }
+  const changes: Change[] = []
+  let [row, column] = [0, 0]
+  while (row < old.length || column < now.length) {
+    const change: Change = { at: first + row, gone: 0, added: [] }
+    while ((row < old.length || column < now.length) && old[row] !== now[column]) {
+      const place = row * width + column
+      const isGone = column === now.length || (row < old.length && common[place + width]! >= common[place + 1]!)
+      if (isGone) {
+        change.gone++
+        row++
+      } else change.added.push(now[column++]!)
+    }
+    // Paragraphs that were only written anew are changed one by one.
+    if (change.gone && change.gone === change.added.length)
+      changes.push(...change.added.map((text, place) => ({ at: change.at + place, gone: 1, added: [text] })))
+    else if (change.gone || change.added.length) changes.push(change)
+    row++
+    column++
+  }
+  return changes
+}
+
+const isEmpty = (part: string) => !/<(img|hr|table|input)/i.test(part) && !part.replace(/<[^<>]*>|&nbsp;|\s/g, '')
+
+/** Whether each line of a list lies in one. */
+function isWhole(parts: string[]) {
+  let open = ''
+  for (const part of parts) {
+    const [, slash, written = ''] = /^<(\/?)([a-z0-9]+)/i.exec(part) ?? []
+    const name = written.toLowerCase()
+    if (!isList(name)) {
+      if (!isEmpty(part) && (name === 'li') !== !!open) return false
+    } else if (slash ? open !== name : open) return false
+    else open = slash ? '' : name
+  }
+  return !open
+}
+
+/**
+ * What two people have made of the same text, in one. Where both have changed the same paragraph, that of `mine` stands, and `replaces`
+ * says so.
+ */
+export function joinDocTexts(before: DocText, mine: DocText, theirs: DocText): DocText & { replaces: boolean } {
+  const isRenamed = mine.title !== before.title && mine.title !== theirs.title
+  const title = isRenamed ? mine.title : theirs.title
+  const old = splitText(before.body_rich)
+  const others = findChanges(old, splitText(theirs.body_rich))
+  const isSame = (one: Change, other: Change) =>
+    one.at === other.at && one.gone === other.gone && one.added.join('') === other.added.join('')
+  const own = findChanges(old, splitText(mine.body_rich)).filter(change => !others.some(other => isSame(change, other)))
+  const meet = (one: Change, other: Change) =>
+    !old.slice(Math.max(one.at, other.at), Math.min(one.at + one.gone, other.at + other.gone)).every(isEmpty)
+  const kept = others.filter(other => !own.some(change => meet(change, other)))
+
+  const parts: string[] = []
+  let place = 0
+  // What was added before a paragraph stands before what that has become.
+  for (const { at, gone, added } of [...kept, ...own].toSorted(
+    (one, other) => one.at - other.at || Math.sign(one.gone) - Math.sign(other.gone),
+  )) {
+    parts.push(...old.slice(place, at), ...added)
+    place = Math.max(place, at + gone)
+  }
+  parts.push(...old.slice(place))
+  const isJoined = isWhole(parts)
+  return {
+    title,
+    body_rich: isJoined ? parts.join('') : mine.body_rich,
+    replaces: !isJoined || kept.length < others.length || (isRenamed && theirs.title !== before.title),
+  }
+}

@@ -1,0 +1,31 @@
+import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { findDayOrder, type Notation } from '#common/transfer/importValues.ts'
+
+/** How a column is written, as far as its cells tell. */
+export interface WrittenNotation extends Pick<Notation, 'hasDecimalCommas' | 'isDayFirst'> {
+  /** A number that can mean two, if no other tells which: "12.500". Somebody has to say it. */
+  doubt?: string
+}
+
+/** With its currency or unit. Nothing longer is a number. */
+const number = /^[^\d\p{L}]*(\d[\d.,\s]*?)\s*(?:\p{L}{1,6}|\p{Sc})?$/u
+const LONGEST = 40
+
+const doubtful = /^[1-9]\d{0,2}[.,]\d{3}$/
+const withPoints = /^([1-9]\d{0,2}(,\d{3})+(\.\d+)?|\d+\.\d+)$/
+const withCommas = /^([1-9]\d{0,2}(\.\d{3})+(,\d+)?|\d+,\d+)$/
+
+/** Looks through a whole column: "1.250,50" says what "12.500" beside it is, and "25/12/2026" what "5/4/2026" is. */
+export function findNotation(cells: readonly string[]): WrittenNotation {
+  const found = { points: false, commas: false }
+  let doubt: string | undefined
+  for (const cell of cells) {
+    if (cell.length > LONGEST || !/[.,]/.test(cell)) continue
+    const written = number.exec(toLatinDigits(cell))?.[1]?.replaceAll(/\s/g, '') ?? ''
+    if (doubtful.test(written)) doubt ??= written
+    else if (withPoints.test(written)) found.points = true
+    else if (withCommas.test(written)) found.commas = true
+  }
+  const isTold = found.points !== found.commas
+  return { ...(isTold ? { hasDecimalCommas: found.commas } : doubt && { doubt }), isDayFirst: findDayOrder(cells) }
+}
