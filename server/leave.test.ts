@@ -199,7 +199,7 @@ test('a guest who looks after leave is led to the page that is open to them', as
         return items.find(({ url }: { url: string }) => url.includes(asked.id))?.url.split('?')[0]
       }),
     )
-  await soon(readUrls).toEqual(['/OfficeAutomation', '/Attendance'])
+  await expect.poll(readUrls, { timeout: 30_000 }).toEqual(['/OfficeAutomation', '/Attendance'])
   await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: 'gil@example.com' })
 })
 
@@ -220,5 +220,5 @@ test('what waits while somebody is removed is cancelled, and does not count as a
   const membership = { workspace_id: workspaceId, membership_id: 'member-person-3', action: 'remove' }
   await ask(other, 'manageMembership', membership)
   const find = async () => (await ask('person-3', 'leaveRequest', { id: asked.id })).request?.status
-  await soon(find).toBe('CANCELLED')
+  await expect.poll(find, { timeout: 30_000 }).toBe('CANCELLED')
 })

@@ -258,7 +258,7 @@ test('what somebody was told in a workspace goes when they are taken out of it',
   await soon(titles).toEqual(['Our prices', 'Their own'])
   const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
   await call('ada', 'POST /functions/manageMembership', removal)
-  await soon(titles).toEqual(['Their own'])
+  await expect.poll(titles).toEqual(['Their own'])
 })
 
 test('quiet hours move with the person, unless they have chosen a time zone for them', async () => {

@@ -48,7 +48,7 @@ async function findByTitle(text: string, cursor: string, c: Reading) {
       after: next || undefined,
     })
     const meant = await Promise.all(
-      NUMBERED_KINDS.map(kind => {
+      NUMBERED_KINDS.map(async kind => {
         const id = stretch.rows.flatMap(({ entity, record_id }) => (entity === kind ? record_id : []))
         return id.length ? c.list(kind, { query: { id }, text, limit: id.length }) : []
       }),
