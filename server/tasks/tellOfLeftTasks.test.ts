@@ -28,7 +28,17 @@ test('whoever removes somebody, or limits them to email, learns which open tasks
   await expect.poll(told).toHaveLength(2)
   const notice = {
     title: 'Open tasks of Bea wait for somebody else: 2',
-    url: '/Reports?planning=1&p_person=bea%40example.com',
+    url: '/MyTasks?left_by=bea%40example.com',
   }
   expect(await told()).toMatchObject([notice, notice])
+
+  const handOver = (person: string, to: string) =>
+    call(person, 'POST /functions/handOverTasks', {
+      from: 'bea@example.com',
+      to: `${to}@example.com`,
+      task_ids: ['prune', 'talk'],
+    })
+  expect(await handOver('ada', 'una')).toBe('404 NOT_FOUND')
+  expect(await handOver('ada', 'gil')).toEqual({ data: { tasks: 1 } })
+  expect(await call('ada', 'GET /entities/Task/prune')).toMatchObject({ assignee_emails: ['gil@example.com'] })
 })

@@ -34,7 +34,7 @@ export const tellOfLeftTasks: Follower<'WorkspaceMembership'> = async (changes, 
         textIn(language)('Open tasks of {0} wait for somebody else: {1}', person?.full_name || email, tasks.count),
       ),
       message: inEachLanguage(language => textIn(language)('Assign them to a colleague.')),
-      url: `/Reports?planning=1&p_person=${encodeURIComponent(email)}`,
+      url: `/MyTasks?left_by=${encodeURIComponent(email)}`,
       workspace,
     })
   }
