@@ -4,7 +4,7 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { LocalTime } from '#server/core/jobs/forEachRecord.ts'
 import { textIn } from '#server/crm/commercial/approval/copy.ts'
-import { readPolicy, readToday } from '#server/crm/commercial/approval/readReadiness.ts'
+import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** The day after the last on which it holds, an issued quotation is over, and its owner hears of that. */
@@ -14,7 +14,7 @@ export async function endWhenOver(
   { day }: LocalTime,
 ) {
   // Where the rules are at home it may be the next day already, or still the last one.
-  if (!valid_until || valid_until > day || valid_until >= (await readToday((await readPolicy(c)).rules, c))) return
+  if (!valid_until || valid_until > day || valid_until >= (await readQuoteDay(c.caller.workspace, c))) return
   await c.update('CrmRecord', id, { status: 'EXPIRED' }, record_revision)
   const [owner] = await findPeople(c.queries, [owner_email])
   if (!owner) return
