@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Redeemed points stay with this profile, and others have all of theirs again:': [
+    'امتیازهای خرج‌شده با این نمایه می‌ماند و بقیه دوباره همهٔ امتیازهای خود را دارند:',
+    'Kullanılan puanlar bu profilde kalır, diğerleri tüm puanlarını geri alır:',
+  ],
   Scope: ['محدوده', 'Kapsam'],
   'All customers': ['همهٔ مشتریان', 'Tüm müşteriler'],
   'A customer needs a name.': ['مشتری به نام نیاز دارد.', 'Müşterinin bir adı olmalı.'],
