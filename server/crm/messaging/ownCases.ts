@@ -159,7 +159,7 @@ export async function openPortalCase(
   const isToday = (instant: string) => Date.parse(instant) > Date.now() - DAY_MS
   if (latest.length === MOST_A_DAY && isToday(latest.at(-1)!.created_date)) throw tooManyRequests()
 
-  const [queue] = await c.asSystem.list('CrmQueue', { query: { id: intake.queue_id, archived: false } })
+  const [queue] = await c.asSystem.list('CrmQueue', { query: { id: intake.queue_id ?? '', archived: false } })
   const [other] = queue ? [] : await c.asSystem.list('CrmQueue', { query: { archived: false }, limit: 1 })
   const queue_id = (queue ?? other)?.id
   if (!queue_id) throw intakeClosed()

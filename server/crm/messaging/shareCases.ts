@@ -127,10 +127,8 @@ export async function savePortalIntake(
   { customer_id, revision, ...choice }: InputOf<typeof functions.savePortalIntake>,
   c: Changing,
 ) {
-  if (choice.enabled || choice.referrals) {
-    await checkQueue(choice.queue_id, c)
-    await checkCrmPeople(c, [choice.owner_email])
-  }
+  if (choice.enabled) await checkQueue(choice.queue_id, c)
+  if (choice.enabled || choice.referrals) await checkCrmPeople(c, [choice.owner_email])
   const profiles = (await findProfiles(customer_id, c)).map(({ id }) => id)
   const [known] = await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles }, limit: 1 })
   const saved = known
