@@ -8,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { ForecastSubmissionForm } from '#client/crm/forecasts/ForecastSubmissionForm.tsx'
 import { ForecastSubmissionView } from '#client/crm/forecasts/ForecastSubmissionView.tsx'
+import { SalesTargetEditor } from '#client/crm/forecasts/SalesTargetEditor.tsx'
 import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -37,6 +38,7 @@ export default function CrmForecastPlanning() {
   const { user } = useAuth()
   const { instant } = useCrmFormatters()
   const [address] = useSearchParams()
+  const [isAdding, setIsAdding] = useState(false)
   const [isSubmitting, setIsSubmitting] = useState(false)
   const { records: targets, ...from } = useRecords('CrmSalesTarget', {
     query: { measure: 'WON_VALUE' },
@@ -77,9 +79,10 @@ export default function CrmForecastPlanning() {
               illustration={<EmptyListDrawing />}
               title={t('A forecast needs a target')}
               description={t('Say first what somebody should win, and until when.')}
-              action={<Button onClick={() => open({ section: 'sales-targets' })}>{t('New target')}</Button>}
+              action={<Button onClick={() => setIsAdding(true)}>{t('New target')}</Button>}
             />
           )}
+          {isAdding && <SalesTargetEditor onSaved={id => choose(id)} onClose={() => setIsAdding(false)} />}
         </div>
       </main>
     )
