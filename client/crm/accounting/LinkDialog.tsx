@@ -10,6 +10,7 @@ import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
 import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
@@ -25,7 +26,12 @@ const NONE = 'none'
 export default function LinkDialog({ record, onClose }: LinkDialogProps) {
   const t = useText()
   const customer_id = useProfileIds(record.customer_id)
-  const { records: bindings, isLoading } = useRecords('CrmAccountingBinding', {
+  const {
+    records: bindings,
+    isLoading,
+    error,
+    reload,
+  } = useRecords('CrmAccountingBinding', {
     query: { customer_id, retired: false },
     limit: 100,
   })
@@ -79,7 +85,8 @@ export default function LinkDialog({ record, onClose }: LinkDialogProps) {
           options={[[NONE, '—'], ...versions.map(each => [each.id, nameOf(each)] as const)]}
         />
       )}
-      {!bindings.length && !isLoading && (
+      <ErrorNotice error={error} onRetry={reload} />
+      {!bindings.length && !isLoading && !error && (
         <Notice
           action={
             <Link

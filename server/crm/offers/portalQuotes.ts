@@ -7,7 +7,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { otherParty } from '#server/crm/offers/errors.ts'
-import { isOffered, purpose, reviewOf, tellOwner } from '#server/crm/offers/quoteLinks.ts'
+import { isOffered, purpose, reviewOf, tellKeepers } from '#server/crm/offers/quoteLinks.ts'
 import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
 
 type Held = InputOf<typeof functions.reviewPortalQuote>
@@ -65,6 +65,6 @@ export async function acceptPortalQuote(
     },
   })
   await closeLinks(c.queries, purpose, link.id)
-  await tellOwner(accepted, 'CRM_QUOTE_ACCEPTED', c)
+  await tellKeepers(accepted, 'CRM_QUOTE_ACCEPTED', c)
   return { version: link.version }
 }
