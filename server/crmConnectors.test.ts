@@ -37,8 +37,15 @@ await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
     ...connected,
   })
   const draft = {
-    ...{ connection_id: 'books', record_id: 'deal', quoteVersionId: 'any', binding_id: 'any', journalId: null },
-    ...{ journalName: '', currency: 'EUR', lines: [], total: '5' },
+    connection_id: 'books',
+    record_id: 'deal',
+    quoteVersionId: 'any',
+    binding_id: 'any',
+    journalId: null,
+    journalName: '',
+    currency: 'EUR',
+    lines: [],
+    total: '5',
   }
   for (const state of ['QUEUED', 'CONFIRMED'])
     await add('CrmInvoiceOperation', { ...draft, state }, '2025-01-01T09:00:00.000Z')
