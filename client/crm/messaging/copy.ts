@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Referrals allowed': ['معرفی مجاز است', 'Önerilere açık'],
   'Your support requests': ['درخواست‌های پشتیبانی شما', 'Destek talepleriniz'],
   'New support request': ['درخواست پشتیبانی تازه', 'Yeni destek talebi'],
   'No support requests are currently shared with you.': [

@@ -47,6 +47,7 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       title={t('Secure customer quotation acceptance')}
       count={records.length || undefined}
       isWaiting={isLoading && !records.length && !error}
+      isNext={isIssued}
       actions={
         canEdit &&
         isIssued && (

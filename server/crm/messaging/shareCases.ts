@@ -126,10 +126,8 @@ export async function savePortalIntake(
   { customer_id, revision, ...choice }: InputOf<typeof functions.savePortalIntake>,
   c: Changing,
 ) {
-  if (choice.enabled || choice.referrals) {
-    await checkQueue(choice.queue_id, c)
-    await checkCrmPeople(c, [choice.owner_email])
-  }
+  if (choice.enabled) await checkQueue(choice.queue_id, c)
+  if (choice.enabled || choice.referrals) await checkCrmPeople(c, [choice.owner_email])
   const profiles = (await findProfiles(customer_id, c)).map(({ id }) => id)
   const known = await findIntake(profiles, c.asSystem)
   const saved = known
