@@ -48,6 +48,7 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await sara.goto(place.pathname)
 
   await access.getByRole('button', { name: 'Revoke this customer access' }).click()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Revoke this customer access' }).click()
   await sara.getByText('Nothing is open to you here').waitFor()
   expect(await sara.getByText('Example', { exact: true }).count()).toBe(0)
 })
