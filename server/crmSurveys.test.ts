@@ -104,6 +104,24 @@ test('a customer who permits it is asked once, answers on their own page, and co
   expect(trends).toMatchObject([{ month: '2027-01' }])
 })
 
+test('whoever has asked a customer reads what they have written, also if the form is somebody else’s', async () => {
+  await door.change({ account: 'ada', email: mail('ada') }, async outside => {
+    const c = outside.systemIn('workspace', 'ada')
+    await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
+    const deal = { kind: 'DEAL', status: 'WON', owner_email: mail('bea'), customer_id: 'linden' } as const
+    await c.create('CrmRecord', { ...deal, id: 'hers', title: 'Autumn order' })
+  })
+  const about = { record_id: 'hers' }
+  const [{ id: form_id }] = (await ask('bea', 'surveyChoices', about)).forms
+  const { id: survey_id } = await ask('bea', 'inviteToSurvey', { ...about, form_id, principal_id: 'of-una', days: 7 })
+  const { version } = await ask('una', 'getPortalSurvey', { ...place, survey_id })
+  const sent = { ...place, survey_id, formId: form_id, versionId: version.id, answers: { stars: 1, why: 'Late' } }
+  const { id } = await ask('una', 'answerPortalSurvey', sent)
+  expect(await call('bea', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_data: { why: 'Late' } })
+  const [{ responses }] = await ask('bea', 'customerFeedback', about)
+  expect(responses).toMatchObject([{ id, isOpen: true }])
+})
+
 test('the timeline of a customer tells what they were given on their page', async () => {
   await door.change({ account: 'ada', email: mail('ada') }, async outside => {
     const c = outside.systemIn('workspace', 'ada')
