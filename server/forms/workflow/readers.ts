@@ -37,9 +37,9 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     ...assignments
       .filter(each => each.status !== 'CANCELLED' && each.copy_scope !== 'SUMMARY' && !each.external_signer)
       .map(each => each.assignee_email),
-    ...assignments
-      .filter(each => each.status !== 'CANCELLED' && each.assignment_type === 'FORM')
-      .map(each => each.assigned_by_email),
+    ...assignments.flatMap(each =>
+      each.status !== 'CANCELLED' && each.assignment_type === 'FORM' ? (each.assigned_by_email ?? []) : [],
+    ),
     ...approvals.map(each => each.reviewer_email),
   ]
   const reader_emails = [...new Set(named)].filter(clears).toSorted()
