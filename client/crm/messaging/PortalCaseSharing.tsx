@@ -9,6 +9,7 @@ import { usePortalAccounts } from '#client/crm/messaging/shared/usePortalAccount
 import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -21,6 +22,7 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { isPortalShare, isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
 
@@ -43,6 +45,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
   const isEditor = useRecordLevel(record).level !== 'VIEW'
   const { accounts, error, accountOf, audienceOf } = usePortalAccounts(record, isEditor)
   const revoking = useGovernanceWrite('PORTAL_CASE_REVOKE', record.id)
+  const named = useNamedConversation()
   const [isSharing, setIsSharing] = useState(false)
   const joined = accounts ?? []
   const live = shares.records.filter(isShareOpen)
@@ -75,7 +78,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
       <ErrorNotice error={shares.error ?? written.error ?? error} onRetry={shares.reload} />
       <GovernanceStatus write={revoking} />
       {ids.length > 0 && (
-        <ul className="grid gap-sm">
+        <ul className="grid gap-sm" ref={named && ids.includes(named) ? bringIntoSight : undefined}>
           {shares.records.filter(isPortalShare).map(share => (
             <li key={share.id} className="flex flex-wrap items-center gap-md">
               <span className="min-w-0 flex-1">
@@ -135,7 +138,7 @@ interface AnswerProps {
 function Answer({ record_id, live, audienceOf }: AnswerProps) {
   const t = useText()
   const draft = useCrmDraft('PORTAL_STAFF_REPLY', { body: '', asks_reply: false }, record_id)
-  const [chosen, setChosen] = useState('')
+  const [chosen, setChosen] = useState(useNamedConversation())
   const audience = live.find(({ id }) => id === chosen) ?? live[0]!
   const { body, asks_reply } = draft.fields
   const [isReviewed, setIsReviewed] = useReview(body, audience.id)

@@ -9,6 +9,7 @@ import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCas
 import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
@@ -22,6 +23,7 @@ import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
@@ -41,8 +43,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     `${record_id} ${canWrite}`,
   )
   const isKnown = (address = '') => !known.answer || known.answer.some(person => sameAddress(person.address, address))
+  const named = useNamedConversation()
   /** The last that the customer has said stands there as it is. */
-  const last = emails.find(({ received }) => received && isKnown(received.parsed.from[0]?.address))
+  const last = emails.find(
+    ({ received }) => received && (named ? received.threadId === named : isKnown(received.parsed.from[0]?.address)),
+  )
 
   return (
     <>
@@ -64,7 +69,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
         ))}
         <ErrorNotice error={error} onRetry={reload} />
         {emails.length > 0 && (
-          <ul aria-label={t('Case email history')} className="case-emails">
+          <ul
+            aria-label={t('Case email history')}
+            className="case-emails"
+            ref={named && last ? bringIntoSight : undefined}
+          >
             {emails.map(email => (
               <EmailRow
                 key={email.id}
