@@ -3,17 +3,32 @@ import type { CrmApi } from '#common/crm/api/functions.ts'
 import { fieldPermission } from '#common/crm/governance/fieldAccess.ts'
 import { makeMachineKey } from '#server/core/reach/machineKeys.ts'
 import api from '#server/crm/api/feature.ts'
+import pricing from '#server/crm/commercial/pricing/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import agreements from '#server/crm/operations/agreements/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const features = [api, configuration, customers, properties, records, distribution, playbooks, roles, workspaces]
+const features = [
+  agreements,
+  api,
+  pricing,
+  configuration,
+  customers,
+  properties,
+  records,
+  distribution,
+  playbooks,
+  roles,
+  workspaces,
+]
 const { call, database, door } = await openTestDoor(features)
 
 const makeKey = (author: string, ...scopes: string[]) =>
@@ -28,7 +43,15 @@ test('a program does what the maker of its key may do, once for each request', a
   const customer = { kind: 'COMPANY', name: 'Linden', operation_id: 'customer-1' }
   const { data: linden } = await ask(key, 'saveCustomer', customer)
   expect(linden).toMatchObject({ name: 'Linden', owner_email: 'ada@example.com' })
-  const lead = { kind: 'LEAD', title: 'Desks', customer_id: linden.id, operation_id: 'lead-0001' }
+  // They were also there under another name, to which the lead belongs.
+  const { data: former } = await ask(key, 'saveCustomer', {
+    kind: 'COMPANY',
+    name: 'Linden Ltd',
+    operation_id: 'customer-2',
+    contact_points: [{ kind: 'EMAIL', value: 'hello@linden.example' }],
+  })
+  await combineCustomers(call, linden.id, former.id)
+  const lead = { kind: 'LEAD', title: 'Desks', customer_id: former.id, operation_id: 'lead-0001' }
   const [{ data: one }, { data: other }] = await Promise.all([
     ask(key, 'saveRecord', lead),
     ask(key, 'saveRecord', lead),
@@ -36,6 +59,8 @@ test('a program does what the maker of its key may do, once for each request', a
   expect(other.id).toBe(one.id)
   const { data: leads } = await ask(key, 'listRecords', { kind: 'LEAD' })
   expect(leads).toMatchObject({ rows: [{ id: one.id, title: 'Desks', customer_id: linden.id }], hasMore: false })
+  const { data: known } = await ask(key, 'listCustomers')
+  expect(known.rows).toMatchObject([{ id: linden.id, contact_points: [{ value: 'hello@linden.example' }] }])
 
   const original = (what: string, originalRequestKey: string) =>
     ask(key, `saveRecord/requests/${what}`, { originalRequestKey }).then(({ data }) => data)

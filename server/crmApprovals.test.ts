@@ -258,6 +258,27 @@ test('an issued quotation is over the day after its last, and its owner hears of
   await expect.poll(() => call('bea', 'GET /entities/InboxItem?type=CRM_QUOTE_EXPIRED')).toHaveLength(1)
 })
 
+test('what waits for somebody who has left ends, and is asked anew once the rules name somebody else', async () => {
+  await publish({ reviewers: [{ kind: 'USER', email: mail('cem') }] })
+  const record_id = await offer()
+  const request = await ask('bea', record_id)
+  const change = (status: 'active' | 'deactivated') =>
+    door.change({ account: 'bea', email: mail('bea') }, async outside => {
+      const c = outside.systemIn('workspace') as unknown as Changing
+      const [cem] = await c.list('WorkspaceMembership', { query: { user_id: 'cem' } })
+      await c.update('WorkspaceMembership', cem!.id, { status })
+    })
+  await change('deactivated')
+  await expect
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=CRM_QUOTE_APPROVAL_ENDED'))
+    .toContainEqual(expect.objectContaining({ message: expect.stringMatching(/^Nobody is left who can decide/) }))
+  expect(await call('bea', `GET /entities/CrmQuoteApproval/${request.id}`)).toMatchObject({ state: 'CANCELLED' })
+  expect(await readiness('bea', record_id)).toMatchObject({ reasonCode: 'SETUP_REQUIRED' })
+  await publish({ reviewers: [{ kind: 'USER', email: mail('dan') }] })
+  expect(await readiness('bea', record_id)).toMatchObject({ canRequestApproval: true })
+  await change('active')
+})
+
 test('an old quotation brings its number along, once, and in no other way', async () => {
   await publish({ enabled: false })
   const record_id = await offer()

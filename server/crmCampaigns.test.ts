@@ -86,7 +86,9 @@ test('a review finds how each customer is reached, asks where that is not clear,
   await change(async inside => {
     await addCustomer(inside, 'Sara', [1, 2])
     const company = await addCustomer(inside, 'Baran', [], 'COMPANY')
-    const mina = await addCustomer(inside, 'Mina', [3])
+    // Her number stands in another entry of hers than what she does.
+    const mina = await addCustomer(inside, 'Mina', [])
+    await inside.update('CrmCustomer', await addCustomer(inside, 'M. Rad', [3]), { canonical_id: mina })
     await addCustomer(inside, 'Marek', [4])
     await addCustomer(inside, 'Leyla', [104])
     await addCustomer(inside, 'Tom', [])

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { afterAll, expect, test } from 'vitest'
 import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
@@ -6,6 +7,7 @@ import { saveSecret } from '#server/core/outside/secrets.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
@@ -35,6 +37,7 @@ const features = [
   conversations,
   customers,
   mail,
+  links,
   distribution,
   operations,
   page,
@@ -94,7 +97,9 @@ test('what somebody writes stands once in one conversation, which only the peopl
   const { id } = written[0]!.conversation
   expect(await call('gil', `GET /entities/CrmConversation/${id}`)).toBe('404 NOT_FOUND')
   expect(await ask('gil', 'answerConversation', { conversation_id: id, body: 'x' })).toBe('404 NOT_FOUND')
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], title: 'Sara' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['bea'], quoted: { entity: 'CrmConversation', id } }),
+  )
 
   // Another person is in charge, and then nobody who is still there.
   await door.change(system, c => keepPeople(c, { ...telegram, owner_email: 'gil@example.com' }))
@@ -129,10 +134,12 @@ test('whatever somebody sends is stored, so that nothing holds up what comes aft
   })
   expect([message.body, conversation.last?.body]).toEqual([`${'a'.repeat(199)}😀`, 'a'.repeat(199)])
 
-  // Nobody knows the name of most visitors, and their notices have a title all the same.
-  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com', name: 'Shop' }
+  // Nobody knows the name of most visitors, and their notices say so.
+  const shop = { ...telegram, id: 'other', owner_email: 'ada@example.com' }
   await door.change(system, c => messageArrived(c, { connection: shop, from: { id: '9' }, body: 'Hello' }))
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Shop' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], message: expect.objectContaining({ en: 'A visitor' }) }),
+  )
 })
 
 test('an answer leaves once, and says how far it has come', async () => {
@@ -189,7 +196,9 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
   await expect.poll(commitment).toMatchObject({ waiting_since: null, runs: [{ until: expect.any(String) }] })
   const { conversation: same } = await write('It says 12')
   expect(same.id).toBe(conversation.id)
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['gil'], title: 'Gate 4' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['gil'], quoted: { entity: 'CrmRecord', id: one.id } }),
+  )
 
   // Time stands still until somebody confirms the answer, and goes on from when that came.
   await ask('gil', 'archiveRecord', { record_id: one.id, archived: true })
@@ -324,4 +333,25 @@ test('a text for later asks again who gets it, and an answer goes where the last
   )
   const { recipients } = await ask('bea', 'readTextOptions', { record_id: one.id })
   expect(recipients).toMatchObject([{ address: phone.value, from: { line: '30001' } }])
+})
+
+test('the chats of a lead go on in its deal, also of one that became a deal before', async () => {
+  const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 50 }]
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const convert = async (contact: string) => {
+    const lead = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Boats', customer_id: 'linden' })
+    const chat = { channel: 'TELEGRAM', label: 'Sara', record_id: lead.id, contact } as const
+    const { id } = await door.change(system, c => c.systemIn('workspace').create('CrmConversation', chat))
+    const deal = await ask('ada', 'convertLead', { record_id: lead.id, stage_id: pipeline.stages[0].id })
+    return { id, lead, deal }
+  }
+  const placeOf = async (id: string) => (await list('ada', 'CrmConversation', { id }))[0]?.record_id
+  const { id, deal, lead } = await convert('8')
+  expect(await placeOf(id)).toBe(deal.id)
+  await door.change(system, async c => {
+    await c.systemIn('workspace').update('CrmConversation', id, { record_id: lead.id })
+    await c.queries.query(readFileSync('server/core/migrations/2026-12-29-0815-chats-of-deals.sql', 'utf8'))
+  })
+  await endWaits('catchUpWithDeal')
+  await expect.poll(() => placeOf(id)).toBe(deal.id)
 })

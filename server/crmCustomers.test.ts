@@ -24,6 +24,8 @@ test.each([
   [phone('0451 123456', 'US'), ''],
   [phone('06 6982 1234', 'IT'), '+390669821234'],
   [phone('5550 172'), '5550172'],
+  [phone('+98 21 8877 6655 ext. 12'), '+982188776655'],
+  [phone('8877 6655 داخلی ۱۲'), '88776655'],
   [phone('call me'), ''],
   [{ kind: 'EMAIL', value: ' Mara@Linden.example ' }, 'mara@linden.example'],
   [{ kind: 'EMAIL', value: 'mara' }, ''],
@@ -102,6 +104,16 @@ test('a number that is taken out is kept with the reason, and can come back', as
   const { id } = await save({ kind: 'PERSON', name: 'Ida', contact_points: [first] })
   const change = { customer_id: id, contact_points: [second] }
   expect(await save(change)).toBe('400 CRM_RETIREMENT_UNEXPLAINED')
+  // It is the same one in another country, or with other spaces.
+  const moved = { kind: 'PHONE', value: '0451 123456', country: 'DE' }
+  const { id: other } = await save({ kind: 'PERSON', name: 'Jo', contact_points: [moved] })
+  for (const point of [{ ...moved, country: 'IT' }, phone('+39 0451123456 ext. 12')])
+    expect(await save({ customer_id: other, contact_points: [point] })).toMatchObject({
+      contact_keys: ['+390451123456'],
+    })
+  expect(await call('ada', `GET /entities/CrmCustomer/${other}`)).toMatchObject({
+    contact_points: [{ value: '+39 0451123456', extension: '12' }],
+  })
   const changed = await save({ ...change, retirement_reason: 'She has moved' })
   expect(changed).toMatchObject({
     contact_keys: ['+49408880112'],

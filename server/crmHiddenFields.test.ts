@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import type { Draft } from '#common/core/records.ts'
 import type { FieldAccess } from '#common/crm/governance/fieldAccess.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
@@ -149,6 +150,14 @@ test('without amounts nobody opens a quotation', async () => {
   const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
   const { record_id } = await ask('ada', 'saveQuoteVersion', { title: 'Roof', customer_id, document })
   await ask('ada', 'shareRecord', { record_id, reader_emails: [], editor_emails: ['bea@example.com'] })
+  const printed = { record_id, version: 1, template_name: 'Plain', template_version: 1, language: 'en' } as const
+  const file = { file_url: '/files/offer', file_name: 'offer.pdf', status: 'DRAFT', title: 'Roof' } as const
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const list = await inside.create('List', { name: 'Paper', space_id: 'studio' } as Draft<'List'>)
+    const task = await inside.create('Task', { title: 'Offer', list_id: list.id })
+    await inside.create('CrmQuotePdf', { ...printed, ...file, task_id: task.id, total: '90', currency: 'EUR' })
+  })
   const open = () => ask('bea', 'getQuoteOutput', { record_id, version: 1, language: 'en' })
   await limit({ amount: locked })
   expect(await open()).toHaveProperty('html')
@@ -156,7 +165,9 @@ test('without amounts nobody opens a quotation', async () => {
   expect(await open()).toBe('403 FIELD_HIDDEN')
   const versions = await call('bea', 'GET /entities/CrmQuoteVersion')
   expect(versions).toMatchObject([{ version: 1 }])
-  expect(JSON.stringify(versions)).not.toMatch(/\b90\b/)
+  const pdfs = await call('bea', 'GET /entities/CrmQuotePdf')
+  expect(pdfs).toMatchObject([{ title: 'Roof' }])
+  expect(JSON.stringify([versions, pdfs])).not.toMatch(/"(total|unitPrice)"/)
 })
 
 test('what a role may not export goes into no file', async () => {

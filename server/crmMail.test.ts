@@ -228,7 +228,7 @@ test('an answer counts once it has gone, and the owner hears what the customer w
   )
   expect(await answers()).toMatchObject([{ asks_reply: true, created_by: 'ada@example.com' }])
 
-  const news = () => filter('ada', 'InboxItem', { message: 'sara8@mail.test has written' })
+  const news = () => filter('ada', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })
   await receive('sales@linden.test', { threadId }) // her own, as the mail server keeps it
   await receive('sara8@mail.test', { threadId, created: '2020-01-01T00:00:00.000Z' }) // old mail is no news
   await receive('sara8@mail.test', { threadId })

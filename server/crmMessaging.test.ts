@@ -158,7 +158,9 @@ test('what a customer writes reaches somebody else when the colleague who had it
   const leaving = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
   await ask('ada', 'manageMembership', leaving)
   await ask('una', 'replyToPortalCase', { ...place, case_id, body: 'Is anybody there?' })
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title: 'Left behind' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], quoted: { entity: 'CrmRecord', id: record_id } }),
+  )
   const request = { ...place, principal_id: 'of-gil', title: 'After all', body: 'Hello?' }
   await ask('gil', 'openPortalCase', request)
   const asked = { query: { title: 'After all' } }

@@ -165,10 +165,13 @@ test('a link waits while its quotation is archived', async () => {
   expect(await ask('una', 'reviewPortalQuote', held)).toMatchObject({ version: 1 })
 })
 
-test('its owner hears of a link that nobody has used in time', async () => {
-  const { id } = await offer()
+test('whoever has a quotation hears of a link that nobody has used in time, also if its owner has left', async () => {
+  const { id, record_id } = await offer()
+  await inside(c => c.update('CrmRecord', record_id, { owner_email: mail('somebody.gone') }))
   await inside(c => c.update('PortalQuoteLink', id, { expires_at: '2026-01-01T00:00:00.000Z' }))
   await endWaits('endQuoteLinks')
   await expect.poll(() => call('ada', `GET /entities/PortalQuoteLink/${id}`)).toMatchObject({ state: 'ENDED' })
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ type: 'CRM_QUOTE_LINK_ENDED' }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ type: 'CRM_QUOTE_LINK_ENDED', to: ['ada'] }),
+  )
 })

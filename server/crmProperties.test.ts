@@ -7,6 +7,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import products from '#server/crm/products/feature.ts'
@@ -23,6 +24,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 
 const { call, door, endWaits } = await openTestDoor([
   mail,
+  conversations,
   properties,
   customers,
   records,

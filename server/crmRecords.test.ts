@@ -3,6 +3,7 @@ import type { SearchResult } from '#common/search/results.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mails from '#server/crm/messaging/mail/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -16,6 +17,7 @@ import { seedPerson } from '#tests/people.ts'
 
 const { call, database, door } = await openTestDoor([
   configuration,
+  conversations,
   customers,
   links,
   mails,

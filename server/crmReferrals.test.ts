@@ -68,5 +68,5 @@ test('whoever they tell of goes to others when the colleague who had the custome
   expect(leads).toMatchObject([{ owner_email: mail('ada') }])
   await expect
     .poll(() => call('ada', 'GET /entities/InboxItem'))
-    .toContainEqual(expect.objectContaining({ type: 'CRM_REFERRAL', title: 'Nora' }))
+    .toContainEqual(expect.objectContaining({ type: 'CRM_REFERRAL', quoted: { entity: 'CrmRecord', id: leads[0].id } }))
 })

@@ -13,6 +13,7 @@ import page from '#server/crm/records/page/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import work from '#server/crm/work/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -27,6 +28,7 @@ const { call, database, door, endWaits, findStarted } = await openTestDoor([
   page,
   work,
   admin,
+  roles,
   workspaces,
 ])
 // Ada owns the workspace. Bea and Cem help customers.
@@ -290,14 +292,16 @@ test('of somebody who has left, the team hears of deadlines, then those who mana
     ask('dan', 'saveRecord', { kind: 'TICKET', title: 'It leaks', customer_id: 'linden', queue_id: queue.id })
   const [own, shared] = [await make(), await make()]
   await ask('dan', 'assignRecord', { record_id: shared.id, owner_email: mail('dan'), team_id: 'helpers' })
+  await ask('dan', 'saveCustomer', { kind: 'PERSON', name: 'Dina' })
   await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'dan', action: 'remove' })
   const notices = async (wanted: string) =>
     ((await findStarted('notify')) as { to: string[]; quoted?: { id: string }; type: string; url: string }[]).filter(
       ({ type, quoted }) => type === wanted || quoted?.id === wanted,
     )
-  expect(await notices('CRM_RECORDS_LEFT')).toMatchObject([
-    { to: ['ada'], url: '/CRM?section=tickets&owner=dan%40example.com' },
-  ])
+  const left = (await notices('CRM_RECORDS_LEFT')).map(({ to, url }) => [...to, url].join(' '))
+  expect(left.toSorted()).toEqual(
+    ['phonebook', 'tickets'].map(section => `ada /CRM?section=${section}&owner=dan%40example.com`),
+  )
   await endWaits('watchService')
   await expect.poll(async () => (await notices(own.id)).map(({ to }) => to)).toEqual([['ada']])
   await expect.poll(async () => (await notices(shared.id)).map(({ to }) => to)).toContainEqual(['cem'])
@@ -367,4 +371,20 @@ test.for<[string, object]>([
   ['target beyond all measure', { responseGoalMinutes: 1e9 }],
 ])('a queue takes no %s', async ([, wrong]) => {
   expect(await configure('Wrong', wrong)).toBe('400 WRONG_INPUT')
+})
+
+test('whoever takes the CRM from a role learns whose customers nobody looks after then', async () => {
+  await seedPerson(database, 'fay')
+  const change = (work: Parameters<typeof door.change>[1]) => door.change({ account: 'ada', email: mail('ada') }, work)
+  await change(async c => {
+    const inside = c.systemIn('workspace')
+    await inside.create('Role', { id: 'sales', name: 'Sales', permissions: ['crm.access'] })
+    const fay = { role_id: 'sales', status: 'active', user_id: 'fay', user_email: mail('fay') } as const
+    await inside.create('WorkspaceMembership', fay)
+  })
+  await ask('fay', 'saveCustomer', { kind: 'PERSON', name: 'Dora' })
+  await change(c => c.systemIn('workspace').update('Role', 'sales', { permissions: ['tasks.view'] }))
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], url: '/CRM?section=phonebook&owner=fay%40example.com' }),
+  )
 })

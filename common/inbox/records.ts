@@ -5,7 +5,15 @@ import type { NotificationEvent } from '#common/notifications/settings.ts'
 
 /** Where words stand that are nobody's but their author's. */
 export interface Quoted {
-  entity: 'ChatMessage' | 'Comment' | 'CrmCustomer' | 'CrmKnowledge' | 'CrmRecord' | 'CrmServiceAccount' | 'Task'
+  entity:
+    | 'ChatMessage'
+    | 'Comment'
+    | 'CrmConversation'
+    | 'CrmCustomer'
+    | 'CrmKnowledge'
+    | 'CrmRecord'
+    | 'CrmServiceAccount'
+    | 'Task'
   id: string
   /** Only this part of its text, as long as it stays as it is. */
   part?: TextPart | null

@@ -38,6 +38,8 @@ export interface Found {
   status?: string | null
   /** Whose name stands beside it, such as its customer's, if not that of what it lies in. */
   belongs_to?: string | null
+  /** By whose name it goes, if that is no longer its own. */
+  named_by?: string | null
   /** Who has said it, by e-mail. A result has their name. */
   author?: string | null
   /** Whose it is, or who takes part, by e-mail. */

@@ -1,5 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 
+/** Whoever manages people or roles lets everybody in. */
+export const MANAGING = ['members.manage', 'roles.manage']
+
+/** Each of these lets people in, as some of the roles at least. */
+export const INVITING = ['members.invite', 'invite_limited_members', 'invite_guests', ...MANAGING]
+
 const reserved = new Set(['owner', 'team_lead', 'team_leader', 'teamlead', 'teamleader', 'limited_member', 'limited'])
 
 /** Whether newcomers may get this role. Owning a workspace and leading a team are given to people who are there. */

@@ -85,6 +85,25 @@ test('quiet hours hold back what can wait, and one mail tells of all of it', asy
   expect(sent('mails', 'una')[0]).toContain('3 new notifications')
 })
 
+test('what somebody has read in the chat meanwhile comes in no mail', async () => {
+  const mailed = { workspace_id: 'workspace', type: 'GROUP', name: 'Mailed' }
+  const { id: channelId } = (await call('ada', 'POST /functions/createChatChannel', { ...mailed, isPrivate: false }))
+    .data.channel
+  const write = async (bodyRich: string) =>
+    (await call('ada', 'POST /functions/sendChatMessage', { channelId, client_request_id: bodyRich, bodyRich })).data
+      .message
+  await set('bea', { enabled: true, digest: { frequency: 'daily', time: '08:00' } })
+  const before = sent('mails', 'bea').length
+  const { id: lastReadMessageId } = await write('Known, @[Bea](mention:people:bea@example.com)')
+  await write('News, @[Bea](mention:people:bea@example.com)')
+  const waiting = () => database.query(`select from record where kind = 'WaitingMail' and people[1] = 'bea'`)
+  await soon(waiting).toHaveLength(2)
+  await call('bea', 'POST /functions/updateChatReadState', { channelId, lastReadMessageId })
+  await endWaits('gatherMail')
+  await soon(() => sent('mails', 'bea')).toHaveLength(before + 1)
+  expect(sent('mails', 'bea').filter(mail => mail.includes('Known'))).toEqual([])
+})
+
 test('mails lead customers to their own page, also with several news', async () => {
   const page = '/CustomerPortal/workspace?customer=linden'
   const ask = (id: string) => tell({ to: ['gil'], event: 'support', url: `${page}&section=requests&id=${id}` })
@@ -248,4 +267,23 @@ test('the people of a partner find in their own workspace what they are told of 
   await soon(() => items('una')).toContainEqual(
     expect.objectContaining({ title: 'Shared', source_workspace_id: branch }),
   )
+})
+
+test('what is unread is counted by workspace, as many rows as people see', async () => {
+  const to = ['gil']
+  await call('gil', 'POST /functions/manageInboxItem', { action: 'mark_all_read', item_ids: [], all_matching: true })
+  const unread = async () => (await items('gil')).filter(({ status }) => status === 'UNREAD')
+  const invite = (end_at: string) => ({ to, type: 'MEETING_INVITE', metadata: { end_at } })
+  for (const telling of [
+    { to, workspace: 'workspace', task: 'garden' },
+    { to, workspace: 'workspace', task: 'garden' },
+    { to, workspace: 'workspace' },
+    invite('2020-01-01T10:00:00Z'),
+    invite('2120-01-01T10:00:00Z'),
+  ])
+    await tell(telling)
+  await soon(unread).toHaveLength(5)
+  expect(await call('gil', 'POST /functions/countUnreadItems', {})).toEqual({
+    data: { rows: { workspace: 2, '': 2 }, meetings: 1 },
+  })
 })

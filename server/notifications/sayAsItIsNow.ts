@@ -25,7 +25,10 @@ export async function sayAsItIsNow<News extends Waiting>(
     if (!readers.has(workspace))
       readers.set(workspace, workspace ? await inNameOf(c, account, workspace) : c.systemIn('', account))
     const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query: { id } })) ?? []
-    return record?.deleted_at ? undefined : record
+    if (!record || record.deleted_at) return
+    // Customers and service accounts have a name, and their conversations a label.
+    const { name, label } = record as { name?: string; label?: string }
+    return { title: name ?? label, ...record }
   }
 
   const news: News[] = []

@@ -3,10 +3,10 @@ import { hasAnyPermission } from '#common/access/permissions.ts'
 import { standingOf } from '#common/access/standing.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { invitePermissionFor } from '#common/roles/workspacePermissions.ts'
 import { canDoMore } from '#common/workspaces/canDoMore.ts'
 import type * as functions from '#common/workspaces/functions.ts'
-import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
+import { mayInviteAs } from '#common/workspaces/mayInviteAs.ts'
+import { INVITING, isInvitableRole, MANAGING } from '#common/workspaces/workspaceInvitePolicy.ts'
 import { newPassword } from '#server/account/shared/inputs.ts'
 import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
 import { anyone, may, on, signedIn } from '#server/core/access.ts'
@@ -47,9 +47,8 @@ import {
   withdraw,
 } from '#server/workspaces/shared/invitations.ts'
 
-const managing = ['members.manage', 'roles.manage']
-const managesPeople = may(...managing)
-const letsPeopleIn = may('members.invite', 'invite_limited_members', 'invite_guests', ...managing)
+const managesPeople = may(...MANAGING)
+const letsPeopleIn = may(...INVITING)
 
 /** Nobody lets in somebody who could do more than they can themselves. */
 async function checkRole(c: Changing, workspace_id: string, role_id: string) {
@@ -137,7 +136,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
     async ({ workspace_id, email, expires_in_days, ...wishes }, c) => {
       const { role_id = await findDefaultRole(c, workspace_id) } = wishes
       const role = await checkRole(c, workspace_id, role_id)
-      if (!hasAnyPermission(c.caller.permissions, [invitePermissionFor(role), ...managing])) throw forbidden()
+      if (!mayInviteAs(c.caller.permissions, role)) throw forbidden()
       const account = email && (await findAccount(c.queries, email))
       const query = { user_id: account ? account.id : '', status: 'active' }
       if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length) throw alreadyMember(email)
@@ -173,7 +172,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       if (!invitation) throw notFound()
       // Who may let people in may also think better of it, but decides over no others' invitations.
       const isOwn = invitation.created_by === c.caller.email
-      if (!isOwn && !hasAnyPermission(c.caller.permissions, managing)) throw forbidden()
+      if (!isOwn && !hasAnyPermission(c.caller.permissions, MANAGING)) throw forbidden()
       await withdraw(c, workspace_id, invitation)
       return { id: invite_id }
     },

@@ -3,6 +3,7 @@ import { Navigate } from 'react-router'
 import { useText } from '#client/account/pages/copy.ts'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { PasswordStrengthChecklist } from '#client/account/shared/password/PasswordStrengthChecklist.tsx'
+import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
@@ -23,7 +24,8 @@ import { PASSWORD_MIN_LENGTH, passwordMeetsPolicy } from '#common/account/passwo
 
 /** Stands in the place of every page until somebody has replaced the password that an administrator gave them. */
 export default function ForcePasswordChange() {
-  const { user, checkAppState, logout } = useAuth()
+  const { user, checkAppState } = useAuth()
+  const signOut = useSignOut()
   const t = useText()
   const { language } = useLanguage()
   const [current, setCurrent] = useState('')
@@ -138,7 +140,7 @@ export default function ForcePasswordChange() {
           <Button size="lg" disabled={!isValid} busy={isSaving}>
             {isSaving ? t('Saving...') : t('Save and continue')}
           </Button>
-          <Button type="button" size="lg" variant="outline" disabled={isSaving} onClick={() => void logout()}>
+          <Button type="button" size="lg" variant="outline" disabled={isSaving} onClick={() => void signOut()}>
             {t('Sign out')}
           </Button>
         </form>

@@ -213,6 +213,9 @@ function OutsidePreview(props: EventPreviewProps) {
     isOrganizer: !!organizer || (!!email && email === record?.organizer_email),
     status,
   }))
+  const organizer = record?.organizer_email
+  if (organizer && !people.some(({ isOrganizer }) => isOrganizer))
+    people.unshift({ email: organizer, isOrganizer: true })
   return (
     <Card {...props} kind={providerNames[provider] ?? t('Imported event')}>
       {link && (

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { AccountingResourceFacts } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
@@ -7,7 +6,9 @@ import { reviewBinding, saveBinding, useFinancialGrants } from '#client/crm/acco
 import { OdooAccountField } from '#client/crm/accounting/OdooAccountField.tsx'
 import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -20,8 +21,11 @@ interface BindingDialogProps {
 /** Says which account of an accounting system is a customer's. */
 export default function BindingDialog({ customer_id, binding, onClose }: BindingDialogProps) {
   const t = useText()
-  const { record: customer } = useRecord('CrmCustomer', customer_id)
-  const { records, isLoading } = useRecords('CrmAccountingConnection', { query: { disconnected: false }, sort: 'name' })
+  const customer = useCustomerName(customer_id)
+  const { records, isLoading, error, reload } = useRecords('CrmAccountingConnection', {
+    query: { disconnected: false },
+    sort: 'name',
+  })
   const mayDo = useFinancialGrants()
   const offered = records.filter(({ id }) => mayDo(id, 'ASSOCIATE'))
   const [chosen, setChosen] = useState('')
@@ -33,7 +37,7 @@ export default function BindingDialog({ customer_id, binding, onClose }: Binding
       title={binding ? t('Review unchanged original account') : t('Bind exact original accounting account')}
       description={t('This says whose account it is. It does not change the accounting system.')}
       reviewLabel={t('Review this account')}
-      name={customer?.name}
+      name={customer}
       asked={account ? { customer_id, resource_id: account } : undefined}
       read={reviewBinding}
       change={saveBinding}
@@ -42,12 +46,15 @@ export default function BindingDialog({ customer_id, binding, onClose }: Binding
     >
       {customer && (
         <p className="font-medium">
-          <bdi>{customer.name}</bdi>
+          <bdi>{customer}</bdi>
         </p>
       )}
       {!binding && (
         <>
-          {!offered.length && !isLoading && <Notice>{t('There is no connection whose accounts you may bind.')}</Notice>}
+          <ErrorNotice error={error} onRetry={reload} />
+          {!offered.length && !isLoading && !error && (
+            <Notice>{t('There is no connection whose accounts you may bind.')}</Notice>
+          )}
           {offered.length > 1 && (
             <ChoiceField
               label={t('Accounting connection')}

@@ -11,6 +11,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import { useInvoiceOrders } from '#client/crm/payments/shared/useInvoiceOrders.ts'
 import { MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -34,7 +35,7 @@ export default function ReferencePage({ id }: { id: string }) {
   )
   const orders = useInvoiceOrders(resource?.resourceType === 'INVOICE' ? [id] : [])
   const customer_id = bindings[0]?.customer_id
-  const { record: customer } = useRecord('CrmCustomer', customer_id)
+  const customer = useCustomerName(customer_id ?? '')
   if (!resource) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
   return (
     <AppPage size="narrow">
@@ -49,8 +50,8 @@ export default function ReferencePage({ id }: { id: string }) {
             {customer && (
               <>
                 <span aria-hidden>·</span>
-                <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer.id })}>
-                  <bdi>{customer.name}</bdi>
+                <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}>
+                  <bdi>{customer}</bdi>
                 </Link>
               </>
             )}

@@ -2,6 +2,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { takeIntoEditor, takeIntoMail, takeIntoNote, takeIntoTask } from '#client/crm/assistance/applyProposal.ts'
 import { useText } from '#client/crm/assistance/copy.ts'
+import { useContactPoints } from '#client/crm/customers/shared/useContactPoints.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -26,7 +27,7 @@ export function AssistanceAnswer({ record, kind, proposal }: AssistanceAnswerPro
   const { canEdit } = useRecordLevel(record)
   const { record: customer } = useRecord('CrmCustomer', record.customer_id)
   const { text, subject, status, priority, actions = [] } = proposal
-  const email = customer?.contact_points?.find(point => point.kind === 'EMAIL')?.value ?? ''
+  const email = useContactPoints(customer).find(point => point.kind === 'EMAIL')?.value ?? ''
   const suggested = joinFacts([status, priority].map(value => value && recordStatusLabel(value, language)))
   return (
     <section aria-label={t('Suggestion')} className="grid justify-items-start gap-md">

@@ -61,7 +61,8 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
   const { shown, isLoading, error, reload } = useQuoteVersion(id, chosen ?? current)
   const version = shown?.version ?? chosen ?? current
   const { canEdit: isEditor } = useRecordLevel(record)
-  const mayWrite = !useFieldAccess().isLocked('amount')
+  const { isHidden, isLocked } = useFieldAccess()
+  const mayWrite = !isLocked('amount')
   const mayEdit = isEditor && mayWrite
   const output = useQuoteOutput(id)
   const nameOf = (each: number) => {
@@ -154,6 +155,9 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
       <ErrorNotice error={error} onRetry={reload} />
       {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}
       {!version && <p className="text-muted">{t('Add line items and terms by creating a quotation version.')}</p>}
+      {version > 0 && isHidden('amount') && (
+        <p className="text-muted">{t('Your role hides amounts, and with them the items of quotations.')}</p>
+      )}
       {shown && <VersionFacts version={shown} />}
       <QuotationDocumentView
         document={document}

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Your role hides amounts, and with them the items of quotations.': [
+    'نقش شما مبلغ‌ها و همراه با آن‌ها اقلام پیش‌فاکتورها را پنهان می‌کند.',
+    'Rolünüz tutarları ve onlarla birlikte tekliflerin kalemlerini gizliyor.',
+  ],
   'A quotation can only be made for a deal.': [
     'پیش‌فاکتور فقط برای یک فرصت فروش ساخته می‌شود.',
     'Teklif yalnızca bir fırsat için hazırlanabilir.',

@@ -1,9 +1,15 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
+import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
+import { recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import CustomerEditor from '#client/crm/customers/CustomerEditor.tsx'
+import OwnershipTransferDialog from '#client/crm/customers/identity/OwnershipTransferDialog.tsx'
+import { crmDrafts, draftKey } from '#client/ui/requests/crmDrafts.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
 test('a stranger is added by their own name and number, whoever was begun before', async () => {
   vi.spyOn(httpClient, 'request').mockResolvedValue({ data: [] })
@@ -21,4 +27,60 @@ test('a stranger is added by their own name and number, whoever was begun before
   open('Mara', '+48607654321')
   expect(screen.getByDisplayValue('Mara')).toBeTruthy()
   expect(screen.getByDisplayValue('+48607654321')).toBeTruthy()
+})
+
+const sara = {
+  id: 'sara',
+  kind: 'PERSON',
+  name: 'Sara',
+  owner_email: 'cem@example.com',
+  record_revision: 'second',
+  contact_points: [{ kind: 'PHONE', value: '+48601234567', normalized_value: '+48601234567' }],
+}
+const asked: object[] = []
+/** Sara is there. `answer` is what becomes of what is saved. */
+function openServer(answer: (input: object) => object) {
+  recordStore.clear()
+  asked.length = 0
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+    if (!url.includes('/functions/')) return { data: url.includes('/CrmCustomer/') ? [sara] : [] }
+    asked.push(data as object)
+    return { data: { data: answer(data as object) } }
+  })
+}
+const signedIn = (content: React.ReactNode) =>
+  render(<AuthContext value={{ isLoadingAuth: false } as Auth}>{content}</AuthContext>, { wrapper: MemoryRouter })
+
+test('somebody says why a number is taken out once the server asks that, and not before', async () => {
+  openServer(input => {
+    if ('retirement_reason' in input) return sara
+    const response = { status: 400, data: { code: 'CRM_RETIREMENT_UNEXPLAINED', taken: ['+48601234567'] } }
+    throw new RequestError('Say why', undefined, undefined, response as never)
+  })
+  signedIn(<CustomerEditor customer_id="sara" onClose={() => {}} />)
+  fireEvent.change(await screen.findByDisplayValue('+48601234567'), { target: { value: '+48607654321' } })
+  expect(screen.queryByLabelText(/^Why is this taken out/)).toBeNull()
+  const save = () => fireEvent.click(screen.getByRole('button', { name: 'Save' }))
+  save()
+  const reason = await screen.findByLabelText('Why is this taken out? +48601234567')
+  fireEvent.change(reason, { target: { value: 'She has moved' } })
+  save()
+  await vi.waitFor(() => expect(asked.at(-1)).toMatchObject({ retirement_reason: 'She has moved' }))
+})
+
+test('whoever hands a customer on sees that somebody else has done so meanwhile', async () => {
+  openServer(() => ({ customer_id: 'sara' }))
+  crmDrafts.set(draftKey('CRM_CUSTOMER', 'owner sara'), {
+    owner_email: { from: 'ada@example.com', to: 'bea@example.com' },
+    evidence: { from: '', to: 'She knows her' },
+  })
+  const seen = { ...sara, owner_email: 'ada@example.com', record_revision: 'first' } as RecordOf<'CrmCustomer'>
+  signedIn(
+    <WorkspaceAccessContext value={{} as CurrentAccess}>
+      <OwnershipTransferDialog customer={seen} onClose={() => {}} />
+    </WorkspaceAccessContext>,
+  )
+  await screen.findByText(/^Somebody has changed this since you began/)
+  fireEvent.click(screen.getByRole('button', { name: 'Transfer ownership' }))
+  await vi.waitFor(() => expect(asked.at(-1)).toMatchObject({ revision: 'second', owner_email: 'bea@example.com' }))
 })

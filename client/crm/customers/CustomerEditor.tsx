@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
-import { candidatesIn } from '#client/crm/customers/shared/candidatesIn.ts'
+import { candidatesIn, takenIn } from '#client/crm/customers/shared/candidatesIn.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
@@ -58,15 +58,18 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
   const { titleOf, optionsOf } = useFieldWords()
   function change(typed: Partial<CustomerFields>) {
     draft.replace(typed)
-    if (typed.contact_points) setCandidates([])
+    if (!typed.contact_points) return
+    setCandidates([])
+    setTaken([])
   }
   const isCompany = fields.kind === 'COMPANY'
   const contact_points = fields.contact_points.filter(({ value }) => value.trim())
   const isReviewed = !candidates.length || !!reason.trim()
   const isKept = ({ kind, value }: CustomerContactPoint) =>
     contact_points.some(each => each.kind === kind && each.value.trim() === value)
-  const taken = changes.contact_points ? (customer?.contact_points ?? []).filter(each => !isKept(each)) : []
   const retired = (customer?.retired_contacts ?? []).filter(each => !isKept(each))
+  /** The numbers and addresses that go by this change, if the server has asked why. */
+  const [taken, setTaken] = useState<string[]>([])
   const [retirement_reason, setRetirementReason] = useState('')
 
   async function save() {
@@ -82,8 +85,10 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       return true
     } catch (error) {
       const found = candidatesIn(error)
-      if (!found) throw error
-      setCandidates(found)
+      const gone = takenIn(error)
+      if (!found && !gone) throw error
+      if (found) setCandidates(found)
+      if (gone) setTaken(gone)
       return false // there is more to ask
     }
   }
@@ -126,7 +131,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       })}
       <LockedFields fields={known.filter(({ uses }) => uses.includes('typed'))} />
       {taken.length > 0 && (
-        <FormField label={t('Why is this taken out? {0}', taken.map(({ value }) => value).join(', '))}>
+        <FormField label={t('Why is this taken out? {0}', taken.join(', '))}>
           <Textarea
             dir="auto"
             maxLength={4000}

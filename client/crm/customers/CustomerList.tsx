@@ -1,5 +1,6 @@
 import '#client/crm/customers/customers.css'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -22,6 +23,8 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { RowTable } from '#client/ui/table/RowTable.tsx'
 import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
@@ -46,6 +49,10 @@ export default function CustomerList() {
   const { section, open } = useCrmPage()
   const kind = kinds[section]
   const { accountId, workspace } = useWorkspaceAccess()
+  const [address, setAddress] = useSearchParams()
+  /** Whose customers somebody has come to hand on. */
+  const owner = address.get('owner') ?? undefined
+  const { everybody } = useMemberDirectory()
   const place = `${accountId}:${workspace?.id}:${section}`
   const [filters, setFilters] = useState(() => left.get(place) ?? noFilters)
   const { typed, isArchived, marks } = filters
@@ -60,6 +67,7 @@ export default function CustomerList() {
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
     query: {
       canonical_id: null,
+      ...(owner && { owner_email: owner }),
       ...(kind && { kind }),
       ...(country !== EVERYWHERE && { phone_countries: country }),
       ...(isArchived ? { erased_at: null } : { archived_at: null }),
@@ -70,7 +78,19 @@ export default function CustomerList() {
     text,
     limit: 50,
   })
-  const isNarrowed = !!text || isArchived || country !== EVERYWHERE || marks.length > 0
+  function showAll() {
+    change(noFilters)
+    showOfEverybody()
+  }
+  const showOfEverybody = () =>
+    setAddress(
+      now => {
+        now.delete('owner')
+        return now
+      },
+      { replace: true },
+    )
+  const isNarrowed = !!owner || !!text || isArchived || country !== EVERYWHERE || marks.length > 0
   const add = () => openCustomerEditor({ kind: kind ?? 'PERSON', onSaved: ({ id }) => open({ section, customer: id }) })
   const addLabel = kind === 'COMPANY' ? t('Add company') : t('Add contact')
 
@@ -82,7 +102,7 @@ export default function CustomerList() {
         <AppEmptyState
           title={t('Nobody fits these filters')}
           action={
-            <Button variant="secondary" onClick={() => change(noFilters)}>
+            <Button variant="secondary" onClick={showAll}>
               {t('Clear filters')}
             </Button>
           }
@@ -144,11 +164,16 @@ export default function CustomerList() {
         <Chip aria-pressed={isArchived} onClick={() => change({ isArchived: !isArchived })}>
           {t('Archived')}
         </Chip>
+        {owner && (
+          <Chip aria-pressed onClick={showOfEverybody}>
+            {t('Owner: {0}', personName(findProfiles(everybody, [owner])[0]!))}
+          </Chip>
+        )}
         <OwnFilters kind="CUSTOMER" marks={marks} onChange={next => change({ marks: next })} />
       </div>
       {records.length ? (
         <RowTable tracks="minmax(0, 3fr) minmax(0, 2fr) minmax(0, 2.4fr) 48px">
-          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+          <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {drawRow}
           </LongList>
         </RowTable>

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Owner: {0}': ['مالک: {0}', 'Sahip: {0}'],
   Scope: ['محدوده', 'Kapsam'],
   'All customers': ['همهٔ مشتریان', 'Tüm müşteriler'],
   'A customer needs a name.': ['مشتری به نام نیاز دارد.', 'Müşterinin bir adı olmalı.'],
@@ -9,6 +10,7 @@ export const { useText } = defineCopy({
   'Edit contact': ['ویرایش مخاطب', 'Kişiyi düzenle'],
   'Edit company': ['ویرایش شرکت', 'Şirketi düzenle'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  Owner: ['مالک', 'Sahip'],
   Phone: ['تلفن', 'Telefon'],
   Country: ['کشور', 'Ülke'],
   'Search customers': ['جستجوی مشتریان', 'Müşteri ara'],

@@ -1,19 +1,19 @@
 import { Link } from 'react-router'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/imports/copy.ts'
 import { RowContent } from '#client/crm/imports/RowContent.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { sectionOfCustomer } from '#common/crm/customers/records.ts'
 
 /** Who has decided a row, how and why. */
 export function DecidedRow({ row }: { row: RecordOf<'CrmImportRow'> }) {
   const t = useText()
   const { decision, problem } = useImportWords()
-  const { record: customer } = useRecord('CrmCustomer', row.kind === 'CUSTOMER' ? row.result_id : null)
+  const customer_id = (row.kind === 'CUSTOMER' && row.result_id) || ''
+  const customer = useCustomerName(customer_id)
   return (
     <>
       <Notice tone="success">
@@ -26,8 +26,8 @@ export function DecidedRow({ row }: { row: RecordOf<'CrmImportRow'> }) {
       {row.evidence && <p dir="auto">{row.evidence}</p>}
       {row.correction_evidence && <p dir="auto">{t('Correction: {0}', row.correction_evidence)}</p>}
       {customer && (
-        <Link to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}>
-          <bdi>{customer.name}</bdi>
+        <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}>
+          <bdi>{customer}</bdi>
         </Link>
       )}
     </>

@@ -4,6 +4,7 @@ import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/lifecycle/copy.ts'
 import { ErasureReviewDialog } from '#client/crm/lifecycle/ErasureReviewDialog.tsx'
+import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
@@ -13,6 +14,7 @@ import { LongList } from '#client/ui/table/LongList.tsx'
 import { RowTable } from '#client/ui/table/RowTable.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { canonicalIdOf } from '#common/crm/customers/records.ts'
 
 const DAY_MINUTES = 24 * 60
 /** Nobody has to search among so many. */
@@ -38,7 +40,10 @@ export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
     text,
     limit: 50,
   })
-  const isHeld = (id: string) => holds.some(({ customer_id }) => !customer_id || customer_id === id)
+  // A hold protects the whole customer, whichever of their profiles it names.
+  const held = useCustomersOf(holds.flatMap(({ customer_id }) => (customer_id ? { customer_id } : [])))
+  const heldIds = new Set([...held.values()].map(canonicalIdOf))
+  const isHeld = (id: string) => heldIds.has(id) || holds.some(({ customer_id }) => !customer_id)
 
   function stateOf({ id, archived_at }: RecordOf<'CrmCustomer'>) {
     if (isHeld(id))

@@ -24,7 +24,7 @@ export default function PortalIntakePanel({ customer, canEdit }: CustomerSection
   const customer_id = useProfiles(customer).profiles.map(({ id }) => id)
   const { records, isLoading, error, reload } = useRecords(
     'PortalIntakePolicy',
-    canEdit ? { query: { customer_id }, limit: 1 } : null,
+    canEdit ? { query: { customer_id }, sort: '-updated_date', limit: 1 } : null,
   )
   const stopping = useGovernanceWrite('PORTAL_INTAKE', customer.id)
   const [isOpen, setIsOpen] = useState(false)

@@ -6,6 +6,7 @@ import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { canonicalIdOf } from '#common/crm/customers/records.ts'
 
 const SHOWN = 4
 
@@ -18,10 +19,12 @@ export function RecentCustomers() {
     'CrmRecord',
     user && { query: { owner_email: user.email }, sort: '-updated_date', projection: 'row', limit: 30 },
   )
-  const latest = records.filter(
-    ({ customer_id }, at) => records.findIndex(other => other.customer_id === customer_id) === at,
-  )
-  const customers = useCustomersOf(latest.slice(0, SHOWN))
+  const customers = useCustomersOf(records)
+  const latest = new Map<string, (typeof records)[number]>()
+  for (const record of records) {
+    const customer = customers.get(record.customer_id)
+    if (customer && !latest.has(canonicalIdOf(customer))) latest.set(canonicalIdOf(customer), record)
+  }
   if (!customers.size) return null
   return (
     <section aria-labelledby="crm-work-customers">
@@ -29,24 +32,19 @@ export function RecentCustomers() {
         <h2 id="crm-work-customers">{t('Recent customers')}</h2>
       </header>
       <ul>
-        {latest.slice(0, SHOWN).map(({ customer_id, title, updated_date }) => {
-          const customer = customers.get(customer_id)
+        {[...latest].slice(0, SHOWN).map(([id, { customer_id, title, updated_date }]) => {
+          const { name } = customers.get(customer_id)!
           return (
-            customer && (
-              <li key={customer_id}>
-                <Link
-                  className="crm-work-customer"
-                  to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}
-                >
-                  <WorkspaceMark workspace={customer} />
-                  <bdi>{customer.name}</bdi>
-                  <time dateTime={updated_date}>{ageLabel(updated_date)}</time>
-                  <small>
-                    <bdi>{title}</bdi>
-                  </small>
-                </Link>
-              </li>
-            )
+            <li key={id}>
+              <Link className="crm-work-customer" to={createPageUrl('CRM', { section: 'phonebook', customer: id })}>
+                <WorkspaceMark workspace={{ id, name }} />
+                <bdi>{name}</bdi>
+                <time dateTime={updated_date}>{ageLabel(updated_date)}</time>
+                <small>
+                  <bdi>{title}</bdi>
+                </small>
+              </Link>
+            </li>
           )
         })}
       </ul>

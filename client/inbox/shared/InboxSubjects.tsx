@@ -32,14 +32,18 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const guidance = useQuoted('CrmKnowledge', items, home)
   const accounts = useQuoted('CrmServiceAccount', items, home)
   const customers = useQuoted('CrmCustomer', items, home)
-  const readings = [tasks, comments, messages, cases, guidance, accounts, customers]
+  const conversations = useQuoted('CrmConversation', items, home)
+  const readings = [tasks, comments, messages, cases, guidance, accounts, customers, conversations]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
 
   const found = useMemo(() => {
     const statusOf = createTaskStatusResolver(workflows)
-    const named = [...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title }))
+    const named = [
+      ...[...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title })),
+      ...conversations.records.map(({ id, label: title }) => ({ id, title })),
+    ]
     const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
     return {
       tasks: new Map(tasks.records.map(task => [task.id, { ...task, status: statusOf(task) }])),
@@ -56,6 +60,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     guidance.records,
     accounts.records,
     customers.records,
+    conversations.records,
   ])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)

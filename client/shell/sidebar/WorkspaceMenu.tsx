@@ -3,6 +3,7 @@ import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspac
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
+import { openInvitePeople } from '#client/people/shared/openInvitePeople.ts'
 import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
@@ -11,6 +12,7 @@ import { ShellCountBadge } from '#client/ui/frame/ShellCountBadge.tsx'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -20,6 +22,8 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import { hasAnyPermission } from '#common/access/permissions.ts'
+import { INVITING } from '#common/workspaces/workspaceInvitePolicy.ts'
 
 const readSuspended = () => getSuspendedWorkspaces({})
 
@@ -34,7 +38,7 @@ interface WorkspaceMenuProps {
 export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps) {
   const t = useText()
   const { workspace, workspaces, openWorkspace } = useShellContext()!
-  const { canManageSpaces } = useWorkspaceAccess()
+  const { canManageSpaces, permissions } = useWorkspaceAccess()
   const badges = useWorkspaceBadges()
   const { answer: suspended } = useAnswer(readSuspended)
   const go = (id: string) => void openWorkspace(id)
@@ -72,6 +76,12 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
           >
             <RiridaFlag size={16} />
             {t('Edit priorities')}
+          </DropdownMenuItem>
+        )}
+        {workspace && hasAnyPermission(permissions, INVITING) && (
+          <DropdownMenuItem onSelect={() => openInvitePeople()}>
+            <RiridaUserPlus size={16} />
+            {t('Invite people')}
           </DropdownMenuItem>
         )}
         <DropdownMenuItem onSelect={() => openNewWorkspace()}>

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Invite people': ['دعوت افراد', 'Kişileri davet et'],
   '{0} is suspended': ['{0} معلق شده است', '{0} askıya alındı'],
   'App space': ['فضای اپ', 'Uygulama alanı'],
   'Roles and permissions': ['نقش‌ها و مجوزها', 'Roller ve izinler'],

@@ -41,12 +41,20 @@ async function showFound(
       place: found.belongs_to ?? parent ?? '',
     }
   })
-  const rows = await query<WholeRow & { kind: string }>(`select kind, ${wholeRow} from record where id = any($1)`, [
-    [...new Set(results.map(({ place }) => place))],
-  ])
-  const known = rows.filter(row => callers.some(caller => mayRead(caller, kinds.get(row.kind), row)))
-  const names = new Map(known.map(row => [row.id, kinds.get(row.kind).found?.(toRecord(row)).title]))
-  return results.map(({ place, ...result }) => ({ ...result, scope: names.get(place) }))
+  async function readPlaces(ids: string[]) {
+    const rows = await query<WholeRow & { kind: string }>(`select kind, ${wholeRow} from record where id = any($1)`, [
+      [...new Set(ids)],
+    ])
+    const known = rows.filter(row => callers.some(caller => mayRead(caller, kinds.get(row.kind), row)))
+    return new Map(known.map(row => [row.id, kinds.get(row.kind).found?.(toRecord(row))]))
+  }
+  const places = await readPlaces(results.map(({ place }) => place))
+  const others = [...places.values()].flatMap(found => found?.named_by ?? [])
+  const names = others.length ? await readPlaces(others) : places
+  return results.map(({ place, ...result }) => {
+    const found = places.get(place)
+    return { ...result, scope: (names.get(found?.named_by ?? '') ?? found)?.title }
+  })
 }
 
 /** Leaves out the kinds of which there is nothing where these callers are: mostly those are more than half. */

@@ -1,3 +1,4 @@
+import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
 import type { ExportedRecord } from '#common/crm/api/functions.ts'
 import { exportFields, targetOfSource } from '#common/crm/exports/exportFields.ts'
@@ -5,6 +6,8 @@ import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findContactPoints } from '#server/crm/customers/shared/findContactPoints.ts'
+import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 
 interface Asked {
@@ -28,12 +31,30 @@ export async function listExported(
   const query = source === 'CUSTOMERS' ? { canonical_id: null } : { kind: source }
   const { rows, ...rest } = await c.page(kind, { query: { ...query, archived_at: null }, after, limit })
   const own = await readOwnValues(kind, rows, c)
+  const ofCustomers = await joinProfiles(source, rows, c)
   return {
     ...rest,
     rows: rows.map(({ id, record_revision, ...record }) => {
-      const values: Record<string, unknown> = { ...record, ...own.get(id)?.values }
+      const values: Record<string, unknown> = { ...record, ...ofCustomers.get(id), ...own.get(id)?.values }
       const held = fields.flatMap(({ name }) => (values[name] === undefined ? [] : [[name, values[name]] as const]))
       return { id, record_revision, ...Object.fromEntries(held) }
     }),
   }
+}
+
+/** A customer stands there once, with the contacts of all their profiles, and records name them by the same id. */
+async function joinProfiles(
+  source: 'CUSTOMERS' | CrmRecordKind,
+  rows: readonly RecordOf<'CrmCustomer' | 'CrmRecord'>[],
+  c: Reading,
+): Promise<ReadonlyMap<string, object>> {
+  if (source === 'CUSTOMERS') {
+    const reached = await findContactPoints(rows as RecordOf<'CrmCustomer'>[], c)
+    return new Map([...reached].map(([id, contact_points]) => [id, { contact_points }]))
+  }
+  const records = rows as RecordOf<'CrmRecord'>[]
+  const customers = await findCustomersOf(records, c)
+  return new Map(
+    records.map(({ id, customer_id }) => [id, { customer_id: customers.get(customer_id)?.id ?? customer_id }]),
+  )
 }

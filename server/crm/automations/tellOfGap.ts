@@ -3,8 +3,9 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { HaltedRun } from '#server/automations/shared/aboutRecords.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { textIn } from '#server/crm/automations/copy.ts'
-import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** Whoever looks after a record hears that a rule waits for something that nobody has filled in there. */
@@ -27,9 +28,8 @@ async function tellKeeper(
 ) {
   const [record] = await c.systemIn(workspace).list('CrmRecord', { query: { id: event.context.record_id! } })
   if (!record) return
-  const { id, kind, owner_email } = record
-  const to = await listCrmPeople({ caller: { ...c.caller, workspace }, queries: c.queries }, [owner_email])
-  if (!to.length) return
+  const { id, kind } = record
+  const to = await findKeepers(c.as(systemOf(workspace)), record)
   await c.start(notify, {
     to: to.map(person => person.id),
     event: 'reports',

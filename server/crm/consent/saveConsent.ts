@@ -15,6 +15,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { contactGone, instructedTooEarly, nothingForAll, resubscriptionNeeded } from '#server/crm/consent/errors.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
+import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkSeen } from '#server/crm/records/shared/checkFields.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
 
@@ -66,8 +67,12 @@ async function note(asked: ConsentCase, { consents, own }: Pick<Found, 'consents
 async function stopFollowing({ customer_id, contact_key }: ConsentCase, isForAll: boolean, c: Changing) {
   const query = isForAll ? { contact_keys: contact_key } : { id: customer_id }
   const customers = await c.asSystem.list('CrmCustomer', { query, limit: 10_000 })
+  const profiles = await findAllProfiles(
+    customers.map(({ id }) => id),
+    c,
+  )
   const leads = await c.asSystem.list('CrmRecord', {
-    query: { kind: 'LEAD', customer_id: customers.map(({ id }) => id) },
+    query: { kind: 'LEAD', customer_id: [...profiles.keys()] },
     projection: 'row',
     limit: 10_000,
   })

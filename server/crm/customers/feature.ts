@@ -64,7 +64,7 @@ export default feature(functions, f => {
     projections: { words: ['name'] },
     search: ['name', 'contact_keys', 'other_names', 'other_keys'],
     isSearched: ({ canonical_id }) => !canonical_id,
-    found: ({ name }) => ({ kind: 'crm_customer', title: name }),
+    found: ({ name, canonical_id }) => ({ kind: 'crm_customer', title: name, named_by: canonical_id }),
     history: [...namesOf('history', ['CUSTOMER']), 'duplicate_review'],
     hiddenFrom: ({ permissions }) => hiddenNames(permissions, ['CUSTOMER']) as 'contact_points'[],
     sample: { owner_email: 'ada@example.com' },

@@ -11,13 +11,16 @@ const MOST_SOURCES = 200
 /** Where the customers come from whose leads and deals the caller reads. */
 export async function readAcquisition(_: object, c: Reading) {
   const isPriced = !closedFields(c.caller.permissions, 'read').includes('amount')
-  const [leads, deals] = await Promise.all([
+  const [leads, deals, profiles] = await Promise.all([
     c.lean('CrmRecord', ['id', 'customer_id', 'source', 'created_date'], { query: { kind: 'LEAD' } }),
     c.lean('CrmRecord', isPriced ? ['lead_id', 'customer_id', 'amount', 'currency'] : ['lead_id', 'customer_id'], {
       query: { kind: 'DEAL', status: 'WON' },
     }),
+    c.asSystem.lean('CrmCustomer', ['id', 'canonical_id'], {
+      where: [{ field: 'canonical_id', texts: [''], isNot: true }],
+    }),
   ])
-  const read = { leads, deals } as Attributed
+  const read = { leads, deals, profiles } as Attributed
   if (leads.count + deals.count <= FEW) return attributeSources(...readAttributed(read)).slice(0, MOST_SOURCES)
   const texts = (['leads', 'deals'] as const).flatMap(of => read[of].texts.splice(0).map(text => ({ of, text })))
   return (await attributeLarge(read, undefined, texts)).slice(0, MOST_SOURCES)

@@ -4,7 +4,7 @@ import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/knowledge/copy.ts'
 import { MOST_RELEASES, revokeAll } from '#server/crm/knowledge/publishKnowledge.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -90,8 +90,7 @@ export const tellOfEnd = ({ release_id, workspace }: { release_id: string; works
     const c = system.as(systemOf(workspace))
     const [release] = await c.asSystem.list('CrmKnowledgeRelease', { query: { id: release_id, revoked_at: null } })
     if (!release) return
-    const to = await findPerson(release.published_by, workspace, c)
-    if (!to.length) return
+    const to = await findIds(release.published_by, workspace, c)
     await c.start(notify, {
       ...about(release.knowledge_id, workspace),
       to,
@@ -103,8 +102,8 @@ export const tellOfEnd = ({ release_id, workspace }: { release_id: string; works
     })
   })
 
-const findPerson = async (email: string, workspace: string, { caller, queries }: Changing) =>
-  (await listCrmPeople({ caller: { ...caller, workspace }, queries }, [email])).map(({ id }) => id)
+const findIds = async (owner_email: string, workspace: string, c: Changing) =>
+  (await findKeepers(c.as(systemOf(workspace)), { owner_email })).map(({ id }) => id)
 
 const about = (id: string, workspace: string) => ({
   event: 'reminders' as const,
@@ -114,8 +113,7 @@ const about = (id: string, workspace: string) => ({
 })
 
 async function askForReview({ id, reviewed_by }: RecordOf<'CrmKnowledge'>, workspace: string, c: Changing) {
-  const to = await findPerson(reviewed_by, workspace, c)
-  if (!to.length) return
+  const to = await findIds(reviewed_by, workspace, c)
   await c.start(notify, {
     ...about(id, workspace),
     to,

@@ -16,7 +16,7 @@ import {
   reviewRestore,
 } from '#server/crm/lifecycle/journal.ts'
 import { saveLegalHold, saveRetentionPolicy } from '#server/crm/lifecycle/policy.ts'
-import { forgetAnswers } from '#server/crm/lifecycle/queries.ts'
+import { forgetAnswers, renameRuns } from '#server/crm/lifecycle/queries.ts'
 
 // What the features know of customers.
 import.meta.glob('../../**/offerToErasure.ts', { eager: true })
@@ -74,7 +74,12 @@ export default feature(functions, f => {
     { input: { ...asked, reviewHash: hash }, access: configuresCrm, once: 'LIFECYCLE_ERASE' },
     (input, c) => eraseCustomer(input, f.settings, c),
   )
-  f.job(forgetErased, ({ customer_ids }, { change }) => change(({ queries }) => forgetAnswers(queries, customer_ids)))
+  f.job(forgetErased, ({ customer_ids }, { change }) =>
+    change(async ({ queries }) => {
+      await forgetAnswers(queries, customer_ids)
+      await renameRuns(queries, customer_ids)
+    }),
+  )
 
   const bundle = z.object({
     checkpoint: z.object({ workspace_id: id, sequence: z.int(), headHash: hash, signature: hash }),

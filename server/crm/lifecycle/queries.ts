@@ -9,12 +9,24 @@ export async function forgetChanges({ query }: Queries, records: string[], field
   await query(`delete from history where record = any($1) and changed = '{}'`, [records])
 }
 
-/** Whoever asks again what has come of a request that names one of these customers learns no more than which record it has made. */
+/** Whoever asks again what has come of a request that names one of these customers, or a record of theirs, learns no more than which record it has made. */
 export const forgetAnswers = ({ query }: Queries, customers: string[]) =>
   query(
     `update request set answer = jsonb_strip_nulls(jsonb_build_object('id', answer->'id'))
-    where family is not null and answer::text like any($1)`,
-    [customers.map(id => `%"${id}"%`)],
+    where family is not null and answer::text like any(array(
+      select '%"' || id || '"%' from unnest($1::text[]) id
+      union select '%"' || id || '"%' from record where kind = 'CrmRecord' and keys && $2
+    ))`,
+    [customers, customers.map(id => `customer_id:${id}`)],
+  )
+
+/** What rules have done about the records of these customers names them as they are called now. */
+export const renameRuns = ({ query }: Queries, customers: string[]) =>
+  query(
+    `update automation_run run set doc = jsonb_set(run.doc, '{event,context,title}', record.doc->'title')
+    from record where record.id = run.record and record.kind = 'CrmRecord' and record.keys && $1
+      and run.doc->'event'->'context' ? 'title'`,
+    [customers.map(id => `customer_id:${id}`)],
   )
 
 /** The last entry of each workspace's journal. */

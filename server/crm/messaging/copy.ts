@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
-  '{0} has written': ['{0} پیام داده است', '{0} yazdı'],
+  'New message from a customer': ['پیام تازه از مشتری', 'Müşteriden yeni mesaj'],
   'The text messages of this workspace are switched off.': [
     'پیامک‌های این ورکاسپیس خاموش است.',
     'Bu çalışma alanının SMS’leri kapalı.',
@@ -23,9 +23,9 @@ export const textIn = defineCopy({
     'Buradaki bir mesaj en fazla {0} karakter olabilir.',
   ],
   'This message has gone out already.': ['این پیام پیش‌تر ارسال شده است.', 'Bu mesaj zaten gönderildi.'],
-  'The customer cannot follow this any more: {0}': [
-    'مشتری دیگر نمی‌تواند این را دنبال کند: {0}',
-    'Müşteri artık bunu takip edemiyor: {0}',
+  'The customer cannot follow this any more': [
+    'مشتری دیگر نمی‌تواند این را دنبال کند',
+    'Müşteri artık bunu takip edemiyor',
   ],
   'This conversation is closed. You can still read it.': [
     'این گفتگو بسته است. هنوز می‌توانید آن را بخوانید.',

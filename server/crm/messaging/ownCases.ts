@@ -12,6 +12,7 @@ import { findKeeper } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { conversationClosed, intakeClosed, tooManyRequests } from '#server/crm/messaging/errors.ts'
 import { goOn, OWN_SHARE_MS, watchConversation } from '#server/crm/messaging/shareCases.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { noteWritten } from '#server/crm/messaging/shared/messageArrived.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
@@ -65,18 +66,12 @@ async function findCase(portal: OpenPortal, id: string) {
   return found
 }
 
-/** Where new requests go, if the customer may open some. What is gone by now is replaced by the customer's owner. */
-async function findIntake({ customers, inside }: OpenPortal) {
-  const query = { customer_id: customers, enabled: true }
-  return (await inside.list('PortalIntakePolicy', { query, limit: 1 }))[0]
-}
-
 export async function listPortalCases(
   input: InputOf<typeof functions.listPortalCases>,
   c: Reading,
 ): Promise<AnswerOf<typeof functions.listPortalCases>> {
   const portal = await openPortal(input, c)
-  const [cases, intake] = await Promise.all([findCases(portal), findIntake(portal)])
+  const [cases, intake] = await Promise.all([findCases(portal), findIntake(portal.customers, portal.inside)])
   const ids = cases.map(({ conversation }) => conversation.id)
   // The newest of all are enough for most: what was quiet for long says no more than its name.
   const messages = ids.length
@@ -87,7 +82,7 @@ export async function listPortalCases(
       })
     : []
   return {
-    can_create: !!intake,
+    can_create: !!intake?.enabled,
     cases: cases.map(({ conversation, ticket }) => {
       const last = messages.find(({ conversation_id }) => conversation_id === conversation.id)
       const shown = last && { ...messageOf(last), body: last.body.slice(0, 200) }
@@ -136,7 +131,6 @@ export async function replyToPortalCase(
   await customerWrote(c, {
     workspace: place.workspace_id,
     record_id: ticket.id,
-    name: portal.principal.label,
     listeners: answerer_email ? [answerer_email] : [],
     group: `CrmConversation ${case_id}`,
   })
@@ -151,14 +145,15 @@ export async function openPortalCase(
   countMessage(caller.caller.account)
   const portal = await openPortal(place, caller)
   const { principal } = portal
-  const intake = await findIntake(portal)
-  if (!intake) throw intakeClosed()
+  const intake = await findIntake(portal.customers, portal.inside)
+  if (!intake?.enabled) throw intakeClosed()
   const c = inside(caller, place.workspace_id)
   const query = { principal_id: principal.id, is_theirs: true }
   const latest = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: MOST_A_DAY })
   const isToday = (instant: string) => Date.parse(instant) > Date.now() - DAY_MS
   if (latest.length === MOST_A_DAY && isToday(latest.at(-1)!.created_date)) throw tooManyRequests()
 
+  // What is gone by now is replaced by the customer's owner.
   const [queue] = await c.asSystem.list('CrmQueue', { query: { id: intake.queue_id, archived: false } })
   const [other] = queue ? [] : await c.asSystem.list('CrmQueue', { query: { archived: false }, limit: 1 })
   const queue_id = (queue ?? other)?.id
@@ -191,7 +186,6 @@ export async function openPortalCase(
   await customerWrote(c, {
     workspace: place.workspace_id,
     record_id: ticket.id,
-    name: principal.label,
     group: `CrmConversation ${conversation.id}`,
   })
   tellPortal(c, principal.id)

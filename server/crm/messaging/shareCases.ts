@@ -10,9 +10,9 @@ import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
-import { textIn } from '#server/crm/messaging/copy.ts'
 import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
 import { tellCustomer } from '#server/crm/messaging/tellOfCase.ts'
 import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
@@ -50,7 +50,7 @@ export async function tellOfEnd(
   const inside = c.as(systemOf(workspace))
   const [conversation] = await inside.asSystem.list('CrmConversation', { query: { id: conversation_id } })
   if (!conversation || conversation.revoked_at || isShareOpen(conversation)) return
-  const { principal_id, record_id, label } = shareOf(conversation)
+  const { principal_id, record_id } = shareOf(conversation)
   tellPortal(inside, principal_id)
   const [ticket] = await inside.asSystem.list('CrmRecord', { query: { id: record_id, archived_at: null } })
   if (!ticket || isTicketOver(ticket.status)) return
@@ -60,8 +60,7 @@ export async function tellOfEnd(
     ticket,
     keepers.map(({ email }) => email),
     {
-      title: ticket.title,
-      say: language => textIn(language)('The customer cannot follow this any more: {0}', label),
+      title: 'The customer cannot follow this any more',
       url: `/CRM?section=tickets&record=${ticket.id}`,
       group: `CrmConversation ${conversation_id}`,
     },
@@ -133,10 +132,12 @@ export async function savePortalIntake(
     await checkCrmPeople(c, [choice.owner_email])
   }
   const profiles = (await findProfiles(customer_id, c)).map(({ id }) => id)
-  const [known] = await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles }, limit: 1 })
+  const known = await findIntake(profiles, c.asSystem)
   const saved = known
     ? await c.asSystem.update('PortalIntakePolicy', known.id, choice, revision)
     : await c.asSystem.create('PortalIntakePolicy', { customer_id: profiles[0]!, ...choice })
+  for (const { id } of await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles } }))
+    if (id !== saved.id) await c.asSystem.remove('PortalIntakePolicy', id)
   for (const { id } of await c.asSystem.list('PortalPrincipal', { query: { customer_id: profiles, revoked_at: null } }))
     tellPortal(c, id)
   return saved

@@ -6,7 +6,7 @@ import { linkExpired, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
 import { otherParty } from '#server/crm/offers/errors.ts'
-import { isOffered, purpose, reviewOf, tellOwner } from '#server/crm/offers/quoteLinks.ts'
+import { isOffered, purpose, reviewOf, tellKeepers } from '#server/crm/offers/quoteLinks.ts'
 import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
 
 type Held = InputOf<typeof functions.reviewPortalQuote>
@@ -62,6 +62,6 @@ export async function acceptPortalQuote(
     },
   })
   await closeLinks(c.queries, purpose, link.id)
-  await tellOwner(accepted, 'CRM_QUOTE_ACCEPTED', c)
+  await tellKeepers(accepted, 'CRM_QUOTE_ACCEPTED', c)
   return { version: link.version }
 }

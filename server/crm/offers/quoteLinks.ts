@@ -3,12 +3,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/offers/functions.ts'
 import type { NewQuoteLink, QuoteLinkChoices, QuoteReview } from '#common/crm/offers/functions.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
 import { closeLinks, makeLink } from '#server/core/accounts/links.ts'
 import { fieldHidden, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findFile } from '#server/core/files/files.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/offers/copy.ts'
 import { notJoined, notOffered } from '#server/crm/offers/errors.ts'
 import { offeredDocument } from '#server/crm/offers/offeredDocument.ts'
@@ -101,16 +102,16 @@ export async function revokeQuoteLink({ link_id }: InputOf<typeof functions.revo
   return link
 }
 
-/** Tells the owner of a quotation what has become of a link to it. */
-export async function tellOwner(
-  { id, owner_email, workspace_id }: RecordOf<'CrmRecord'>,
+/** Tells whoever has a quotation what has become of a link to it. */
+export async function tellKeepers(
+  record: RecordOf<'CrmRecord'>,
   type: 'CRM_QUOTE_ACCEPTED' | 'CRM_QUOTE_LINK_ENDED',
   c: Changing,
 ) {
-  const [owner] = await findPeople(c.queries, [owner_email])
-  if (!owner) return
+  const { id, workspace_id } = record
+  const keepers = await findKeepers(c.as(systemOf(workspace_id ?? '')), record)
   await c.start(notify, {
-    to: [owner.id],
+    to: keepers.map(keeper => keeper.id),
     event: type === 'CRM_QUOTE_ACCEPTED' ? 'approvals' : 'reminders',
     type,
     title: inEachLanguage(language => textIn(language)('Quotation')),
@@ -135,5 +136,5 @@ export async function endQuoteLink({ id, expires_at, record_id, version }: Recor
   if (isLasting && Date.parse(expires_at) > Date.now()) return
   await c.update('PortalQuoteLink', id, ({ state }) => ({ state: state === 'WAITING' ? 'ENDED' : state }))
   await closeLinks(c.queries, purpose, id)
-  if (isLasting && !record.archived_at) await tellOwner(record, 'CRM_QUOTE_LINK_ENDED', c)
+  if (isLasting && !record.archived_at) await tellKeepers(record, 'CRM_QUOTE_LINK_ENDED', c)
 }

@@ -12,6 +12,9 @@ import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { fieldShape, typedShape } from '#server/crm/records/shared/fieldShape.ts'
 import { convertLead, saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
+// What goes along when a lead becomes a deal.
+import.meta.glob('../../**/offerToSuccessor.ts', { eager: true })
+
 const fields = fieldShape('CrmRecord')
 /** What people write at more length. Lists do without. */
 const texts = CRM_RECORD_KINDS.flatMap(kind =>

@@ -83,7 +83,7 @@ export function serveFollowing(f: Registry<typeof functions>) {
       const { change, state } = working
       const round = state?.round ?? Date.now()
       const connection = await change(async c => {
-        const known = await findConnection(c.queries, connection_id)
+        const known = await findConnection(c.queries, connection_id, true)
         if (!known || known.status === 'DISCONNECTED') return
         // Whoever has left takes their drive along.
         if (!(await inNameOf(c, known.owner, workspace))) {
@@ -194,7 +194,7 @@ async function followFiles({ change, signal, state }: Step, { connection, drive 
 }
 
 async function noteSync(c: Changing, { id, workspace, owner }: KnownConnection) {
-  const now = await findConnection(c.queries, id)
+  const now = await findConnection(c.queries, id, true)
   if (!now || now.status === 'DISCONNECTED') return
   await c.systemIn(workspace, owner).update('DocumentConnection', id, {
     status: 'CONNECTED',
@@ -206,8 +206,9 @@ async function noteSync(c: Changing, { id, workspace, owner }: KnownConnection) 
 
 /** Its owner hears of it when only they can mend that. */
 async function noteProblem(c: Changing, { id, workspace, owner }: KnownConnection, last_error: DriveProblem) {
-  const [connection] = await c.systemIn(workspace, owner).list('DocumentConnection', { query: { id } })
-  if (!connection || connection.status === 'DISCONNECTED') return
+  const now = await findConnection(c.queries, id, true)
+  if (!now || now.status === 'DISCONNECTED') return
+  const { name } = await c.systemIn(workspace, owner).get('DocumentConnection', id)
   await c.systemIn(workspace, owner).update('DocumentConnection', id, { status: 'ATTENTION', last_error })
   if (last_error !== 'DOCUMENT_SOURCE_RECONNECT') return
   await c.start(notify, {
@@ -215,7 +216,7 @@ async function noteProblem(c: Changing, { id, workspace, owner }: KnownConnectio
     event: 'reports',
     type: 'DRIVE_CLOSED',
     title: inEachLanguage(language => textIn(language)('A drive does not let us in any more')),
-    message: connection.name,
+    message: name,
     url: '/Documents?mode=sources',
     workspace,
     group: `drive ${id}`,

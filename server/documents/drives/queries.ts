@@ -35,11 +35,12 @@ export interface KnownConnection {
   status: string
 }
 
-export async function findConnection({ query }: Pick<Queries, 'query'>, id: string) {
+/** `isHeld`: it stays as it is until the end of the transaction, such as connected. */
+export async function findConnection({ query }: Pick<Queries, 'query'>, id: string, isHeld = false) {
   const [connection] = await query<KnownConnection>(
     `select id, home workspace, people[1] owner, doc->>'provider' provider, doc->>'address' address,
       doc->>'account' account, doc->>'region' region, doc->>'status' status
-    from record where id = $1 and kind = 'DocumentConnection'`,
+    from record where id = $1 and kind = 'DocumentConnection' ${isHeld ? 'for no key update' : ''}`,
     [id],
   )
   return connection

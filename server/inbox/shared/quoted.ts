@@ -7,7 +7,16 @@ export const textPart = z.tuple([place, place, place])
 
 /** Where words stand that a notification quotes. */
 export const quoted = z.object({
-  entity: z.enum(['ChatMessage', 'Comment', 'CrmCustomer', 'CrmKnowledge', 'CrmRecord', 'CrmServiceAccount', 'Task']),
+  entity: z.enum([
+    'ChatMessage',
+    'Comment',
+    'CrmConversation',
+    'CrmCustomer',
+    'CrmKnowledge',
+    'CrmRecord',
+    'CrmServiceAccount',
+    'Task',
+  ]),
   id: z.string().max(500),
   part: textPart.nullish(),
 })

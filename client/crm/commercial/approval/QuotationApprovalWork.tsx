@@ -13,6 +13,7 @@ import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -101,7 +102,7 @@ export default function QuotationApprovalWork() {
 function AskedRow({ request, isOpen }: { request: RecordOf<'CrmQuoteApproval'>; isOpen: boolean }) {
   const personOf = usePersonOf()
   const { record } = useRecord('CrmRecord', request.record_id)
-  const { record: customer } = useRecord('CrmCustomer', record?.customer_id)
+  const customer = useCustomerName(record?.customer_id ?? '')
   return (
     <Link
       className="side-list-one approval-asked"
@@ -115,7 +116,7 @@ function AskedRow({ request, isOpen }: { request: RecordOf<'CrmQuoteApproval'>; 
       <span className="text-muted">
         <CrmTime value={request.created_date.slice(0, 10)} dateOnly />
       </span>
-      <bdi className="text-muted">{customer?.name}</bdi>
+      <bdi className="text-muted">{customer}</bdi>
       <span className="text-muted">
         <CrmAmount amount={record?.amount} currency={record?.currency} />
       </span>

@@ -9,6 +9,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/paper/copy.ts'
 import { createQuotePdf, recordResources } from '#client/crm/commercial/paper/data.ts'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { openFollowUpTask } from '#client/crm/records/shared/openFollowUpTask.ts'
@@ -31,6 +32,7 @@ export default function QuotationPdfSection({ record, canEdit }: RecordSectionPr
   const { decimal } = useCrmFormatters()
   const search = { query: { record_id: record.id }, sort: '-created_date', limit: 10 } as const
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmQuotePdf', search)
+  const { isHidden } = useFieldAccess()
   const [isOpen, setIsOpen] = useState(false)
   if (!canEdit && !records.length) return null
   return (
@@ -61,8 +63,13 @@ export default function QuotationPdfSection({ record, canEdit }: RecordSectionPr
                       {' '}
                       · <bdi dir="ltr">{pdf.number}</bdi>
                     </>
-                  )}{' '}
-                  · <CrmAmount amount={pdf.total} currency={pdf.currency} />
+                  )}
+                  {!isHidden('amount') && (
+                    <>
+                      {' '}
+                      · <CrmAmount amount={pdf.total} currency={pdf.currency} />
+                    </>
+                  )}
                 </p>
                 <p className="type-caption text-muted">
                   <bdi>{pdf.template_name}</bdi> · {languageNames[pdf.language]} · <CrmTime value={pdf.created_date} />

@@ -1,6 +1,6 @@
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/customers/copy.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
@@ -21,7 +21,7 @@ interface FoundCustomerProps {
 export function FoundCustomer({ label, without, kind, value, onChange }: FoundCustomerProps) {
   const t = useText()
   const { text, isOpen, close, select } = useFinding()
-  const { record: chosen } = useRecord('CrmCustomer', value)
+  const chosen = useCustomerName(value)
   const query = { ...(kind && { kind }), canonical_id: null, archived_at: null }
   const found = useRecords('CrmCustomer', isOpen ? { query, text, sort: 'name', limit: 20 } : null)
   function choose(id: string) {
@@ -33,7 +33,7 @@ export function FoundCustomer({ label, without, kind, value, onChange }: FoundCu
       {...select}
       from={found}
       label={label}
-      chosen={chosen?.name ?? (value ? '…' : undefined)}
+      chosen={chosen || (value ? '…' : undefined)}
       placeholder={t('Choose a customer')}
       words={{ search: t('Search customers'), none: t('No customer fits.') }}
     >

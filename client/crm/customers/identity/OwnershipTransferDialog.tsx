@@ -3,6 +3,7 @@ import { transferCustomer } from '#client/crm/customers/data.ts'
 import { ReasonField } from '#client/crm/customers/identity/ReasonField.tsx'
 import { ColleaguesNotice } from '#client/crm/records/shared/people/PeopleFields.tsx'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
@@ -19,7 +20,8 @@ interface OwnershipTransferDialogProps {
 
 export default function OwnershipTransferDialog({ customer, onClose }: OwnershipTransferDialogProps) {
   const t = useText()
-  const { id: customer_id, name, owner_email: owner } = customer
+  const { record = customer } = useEditedRecord('CrmCustomer', customer.id)
+  const { id: customer_id, name, owner_email: owner, record_revision: revision } = record
   const { people } = useCrmPeople()
   const { members } = useMemberDirectory()
   const draft = useCrmDraft('CRM_CUSTOMER', { owner_email: owner, evidence: '' }, `owner ${customer_id}`)
@@ -33,7 +35,7 @@ export default function OwnershipTransferDialog({ customer, onClose }: Ownership
       saveLabel={t('Transfer ownership')}
       canSave={owner_email !== owner && !!evidence.trim()}
       draft={draft}
-      save={() => draft.request.send(transferCustomer, { customer_id, owner_email, evidence }, name)}
+      save={() => draft.request.send(transferCustomer, { customer_id, revision, owner_email, evidence }, name)}
       onClose={onClose}
     >
       <Notice>

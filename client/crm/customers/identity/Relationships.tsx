@@ -30,7 +30,9 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
     sort: 'created_date',
     limit: MOST_RELATIONSHIPS,
   })
-  const related = records.map(relationship => {
+  const isOwn = (id: string) => profiles.some(profile => profile.id === id)
+  const between = records.filter(({ from_id, to_id }) => !isOwn(from_id) || !isOwn(to_id))
+  const related = between.map(relationship => {
     const from = profiles.find(({ id }) => id === relationship.from_id)
     const own = from ?? profiles.find(({ id }) => id === relationship.to_id)!
     return { relationship, own, isOutgoing: !!from, customer_id: from ? relationship.to_id : relationship.from_id }
@@ -39,7 +41,7 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
   return (
     <RecordBlock
       title={t('Related people and companies')}
-      count={records.length}
+      count={related.length}
       isWaiting={isLoading && !records.length}
       actions={
         canEdit(customer) &&
@@ -51,7 +53,7 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
-      {records.length > 0 && (
+      {related.length > 0 && (
         <ul>
           {related.map(({ relationship, own, isOutgoing, customer_id }) => {
             const { id, role } = relationship

@@ -5,11 +5,21 @@ import type { RecordOf } from '#common/core/records.ts'
 import { canonicalIdOf, MOST_PROFILES } from '#common/crm/customers/records.ts'
 
 /** All profiles of one customer, the canonical one first, by any of them. Until the others are known, that one alone. */
-export function useProfiles(customer: RecordOf<'CrmCustomer'>) {
-  const canonical_id = canonicalIdOf(customer)
+export function useProfiles(customer: RecordOf<'CrmCustomer'> | undefined) {
+  const canonical_id = customer && canonicalIdOf(customer)
   const { record: canonical = customer } = useRecord('CrmCustomer', canonical_id)
-  const search = { query: { canonical_id }, sort: 'created_date', limit: MOST_PROFILES } as const
-  const { records: others, isLoading, error, reload } = useRecords('CrmCustomer', search)
-  const profiles = useMemo(() => [canonical, ...others.filter(({ id }) => id !== canonical.id)], [canonical, others])
+  const {
+    records: others,
+    isLoading,
+    error,
+    reload,
+  } = useRecords(
+    'CrmCustomer',
+    canonical_id ? { query: { canonical_id }, sort: 'created_date', limit: MOST_PROFILES } : null,
+  )
+  const profiles = useMemo(
+    () => (canonical ? [canonical, ...others.filter(({ id }) => id !== canonical.id)] : []),
+    [canonical, others],
+  )
   return { profiles, isLoading, error, reload }
 }

@@ -1,6 +1,8 @@
 import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useContactPoints } from '#client/crm/customers/shared/useContactPoints.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { RecordChoice } from '#client/crm/records/page/RecordChoice.tsx'
@@ -58,8 +60,9 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const owner = words.person(record.owner_email)
   const customerName = useCustomerName(record.customer_id)
   const { record: deal, isLoading: isDealLoading } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
-  const reach = (kind: string) => customer?.contact_points?.find(point => point.kind === kind)
-  const [phone, email] = [reach('PHONE'), reach('EMAIL')]
+  const points = useContactPoints(customer)
+  const [phone, email] = (['PHONE', 'EMAIL'] as const).map(kind => points.find(point => point.kind === kind))
+  const { isHidden } = useFieldAccess()
   const handOn = canShare && (
     <RiridaIconButton
       label={t('Owner and team')}
@@ -99,52 +102,56 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
               className="truncate font-medium text-primary"
               to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}
             >
-              <bdi>{customerName || customer.name}</bdi>
+              <bdi>{customerName}</bdi>
             </Link>
           )}
         </Fact>
-        <Fact
-          name={t('Phone')}
-          tool={
-            phone && (
-              <a
-                className="rd-icon-button rd-touch"
-                aria-label={t('Call')}
-                data-tooltip={t('Call')}
-                href={`tel:${phone.normalized_value}`}
-              >
-                <RiridaPhone size={14} />
-              </a>
-            )
-          }
-        >
-          {phone && (
-            <bdi dir="ltr" className="truncate">
-              {phone.value}
-            </bdi>
-          )}
-        </Fact>
-        <Fact
-          name={t('Email')}
-          tool={
-            email && (
-              <RiridaIconButton
-                label={t('Write an email')}
-                onClick={() =>
-                  openCompose(canEdit ? { record_id: id } : { mailto: `mailto:${encodeURIComponent(email.value)}` })
-                }
-              >
-                <RiridaMail size={14} />
-              </RiridaIconButton>
-            )
-          }
-        >
-          {email && (
-            <bdi dir="ltr" className="truncate">
-              {email.value}
-            </bdi>
-          )}
-        </Fact>
+        {!isHidden('contact_points') && (
+          <>
+            <Fact
+              name={t('Phone')}
+              tool={
+                phone && (
+                  <a
+                    className="rd-icon-button rd-touch"
+                    aria-label={t('Call')}
+                    data-tooltip={t('Call')}
+                    href={`tel:${phone.normalized_value}`}
+                  >
+                    <RiridaPhone size={14} />
+                  </a>
+                )
+              }
+            >
+              {phone && (
+                <bdi dir="ltr" className="truncate">
+                  {phone.value}
+                </bdi>
+              )}
+            </Fact>
+            <Fact
+              name={t('Email')}
+              tool={
+                email && (
+                  <RiridaIconButton
+                    label={t('Write an email')}
+                    onClick={() =>
+                      openCompose(canEdit ? { record_id: id } : { mailto: `mailto:${encodeURIComponent(email.value)}` })
+                    }
+                  >
+                    <RiridaMail size={14} />
+                  </RiridaIconButton>
+                )
+              }
+            >
+              {email && (
+                <bdi dir="ltr" className="truncate">
+                  {email.value}
+                </bdi>
+              )}
+            </Fact>
+          </>
+        )}
       </dl>
     </CrmFacts>
   )

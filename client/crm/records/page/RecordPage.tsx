@@ -13,13 +13,14 @@ import { RecordSections } from '#client/crm/records/page/RecordSections.tsx'
 import { RecordTexts } from '#client/crm/records/page/RecordTexts.tsx'
 import { StageRoute } from '#client/crm/records/page/StageRoute.tsx'
 import { CrmPaper, MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { openRecordAccess } from '#client/crm/records/shared/recordPeople.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { nameOfCustomer, sectionOfCustomer } from '#common/crm/customers/records.ts'
+import { sectionOfCustomer } from '#common/crm/customers/records.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 
@@ -44,6 +45,7 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
   const { language } = useLanguage()
   const { canEdit, canShare } = useRecordLevel(record)
   const { record: customer } = useRecord('CrmCustomer', record.customer_id)
+  const customerName = useCustomerName(record.customer_id)
   const { id, kind, title, archived_at } = record
   return (
     <CrmPaper
@@ -55,7 +57,7 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
             <>
               <span aria-hidden>·</span>
               <Link to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}>
-                <bdi>{nameOfCustomer(customer, language)}</bdi>
+                <bdi>{customerName}</bdi>
               </Link>
             </>
           )}

@@ -8,6 +8,10 @@ defineCopy(
 )
 
 export const textIn = defineCopy({
+  'Nobody is left who can decide this. Ask again once the rules name somebody: {0}': [
+    'دیگر کسی نیست که بتواند در این باره تصمیم بگیرد. پس از آنکه در قاعده‌ها کسی تعیین شد، دوباره درخواست کنید: {0}',
+    'Buna karar verebilecek kimse kalmadı. Kurallarda biri belirlenince yeniden isteyin: {0}',
+  ],
   'Choose who decides.': ['بگویید چه کسی تصمیم می‌گیرد.', 'Kimin karar vereceğini seçin.'],
   'One of the reviewers cannot decide about quotations. Choose somebody else.': [
     'یکی از بازبین‌ها نمی‌تواند دربارهٔ پیش‌فاکتورها تصمیم بگیرد. کس دیگری را انتخاب کنید.',

@@ -20,6 +20,7 @@ import {
   decideApproval,
   endForOldRules,
   endForRecord,
+  endUndecidable,
   requestApproval,
 } from '#server/crm/commercial/approval/decide.ts'
 import { endWhenOver } from '#server/crm/commercial/approval/endWhenOver.ts'
@@ -36,6 +37,7 @@ import { reviewPolicy } from '#server/crm/commercial/approval/reviewPolicy.ts'
 import { tellOfApprovals } from '#server/crm/commercial/approval/tellOfApprovals.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { followAccess } from '#server/crm/foundation/shared/access/followAccess.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 const bps = z.int().min(0).max(10_000)
@@ -183,6 +185,7 @@ export default feature(functions, f => {
   )
 
   f.follow('CrmQuoteApproval', tellOfApprovals)
+  followAccess(f, endUndecidable)
   f.follow('CrmRecord', keepNumbers)
   f.follow('CrmRecord', async (changes, c) => {
     for (const { id, changed, workspaceId } of changes)

@@ -4,6 +4,8 @@ import { QUOTE } from '#common/inbox/quotes.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/commercial/approval/copy.ts'
+import { canBeDecided } from '#server/crm/commercial/approval/decide.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -40,15 +42,18 @@ async function settle(request: Approval, emails: readonly string[], c: Changing)
 
 async function tellOutcome(request: Approval, author: string, c: Changing) {
   await settle(request, request.reviewer_emails, c)
+  const isStranded = request.state === 'CANCELLED' && !(await canBeDecided(request, c))
+  const keepers = await findKeepers(c, { owner_email: request.created_by })
   await tell(c, request, {
-    emails: [request.created_by],
+    emails: keepers.map(({ email }) => email),
     type: 'CRM_QUOTE_APPROVAL_ENDED',
-    by: author,
+    by: isStranded ? '' : author, // whoever has removed a colleague may have asked them
     section: 'quotes',
     say(language, name) {
       const t = textIn(language)
       if (request.state === 'APPROVED') return t('{0} approved this: {1}', name, QUOTE)
       if (request.state === 'REJECTED') return t('{0} rejected this: {1}', name, QUOTE)
+      if (isStranded) return t('Nobody is left who can decide this. Ask again once the rules name somebody: {0}', QUOTE)
       if (request.state === 'CANCELLED') return t('{0} took back your request: {1}', name, QUOTE)
       return t('Your request is over, because the quotation or the rules have changed: {0}', QUOTE)
     },

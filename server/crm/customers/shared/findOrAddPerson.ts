@@ -1,8 +1,8 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { noEmailAddress, noPhoneNumber } from '#server/crm/customers/errors.ts'
-import { countriesOf, normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
+import { countriesOf } from '#server/crm/customers/shared/normalizeContact.ts'
+import { readContact } from '#server/crm/customers/shared/saveCustomer.ts'
 
 interface Person {
   name: string
@@ -18,8 +18,8 @@ export async function findOrAddPerson(
   c: Changing,
 ): Promise<RecordOf<'CrmCustomer'>> {
   const kind = contact.includes('@') ? 'EMAIL' : 'PHONE'
-  const normalized_value = normalizeContact({ kind, value: contact })
-  if (!normalized_value) throw (kind === 'EMAIL' ? noEmailAddress : noPhoneNumber)(contact)
+  const point = readContact({ kind, value: contact })
+  const { normalized_value } = point
   await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
   const query = { contact_keys: normalized_value, archived_at: null }
   const [known] = await c.asSystem.list('CrmCustomer', { query, sort: 'created_date', limit: 1 })
@@ -28,7 +28,7 @@ export async function findOrAddPerson(
     kind: 'PERSON',
     name,
     owner_email,
-    contact_points: [{ kind, value: contact, normalized_value }],
+    contact_points: [point],
     contact_keys: [normalized_value],
     phone_countries: countriesOf([normalized_value]),
   })

@@ -3,6 +3,16 @@ import { isInternational, phoneDigits } from '#common/account/phoneNumbers.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 
+/** What stands behind a number in "+98 21 8877 6655 ext. 12". */
+const EXTENSION = /[\s,;]*(?:\b(?:ext(?:ension)?|x|dahili)\b|داخلی|#)[\s.:=]*(\d{1,7})$/i
+
+/** A number without its extension, and that by itself. */
+export function splitExtension(typed: string) {
+  const value = typed.trim()
+  const found = EXTENSION.exec(toLatinDigits(value))
+  return found ? { value: value.slice(0, found.index), extension: found[1] } : { value }
+}
+
 /** A number that can exist, in its country. */
 function readNumber(value: string, country?: string) {
   const text = toLatinDigits(value).trim().replace(/^00/, '+')
@@ -16,8 +26,9 @@ export const countriesOf = (keys: readonly string[]) => [
 ]
 
 /** The same for the same number or address, however somebody has written it. Nothing if it is none. */
-export function normalizeContact({ kind, value, country }: Pick<TypedContact, 'kind' | 'value' | 'country'>) {
-  if (kind === 'EMAIL') return /^[^\s@]+@[^\s@]+$/.test(value.trim()) ? value.trim().toLowerCase() : ''
+export function normalizeContact({ kind, value: typed, country }: Pick<TypedContact, 'kind' | 'value' | 'country'>) {
+  if (kind === 'EMAIL') return /^[^\s@]+@[^\s@]+$/.test(typed.trim()) ? typed.trim().toLowerCase() : ''
+  const { value } = splitExtension(typed)
   if (country || isInternational(value)) return readNumber(value, country)?.number ?? ''
   // Without a country, nobody can say where that is: it is as it is written.
   const digits = phoneDigits(value)

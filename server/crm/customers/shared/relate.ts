@@ -16,25 +16,29 @@ export async function relate(
   if (role === 'BRANCH_OF' && !managesHierarchy) throw forbidden()
   // Two who connect the same customers at once would not see each other.
   await waitForTurn(c.queries, `relationships of ${c.caller.workspace}`)
-  const listBetween = (from_id: string, to_id: string) =>
+  const listBetween = (from_id: string[], to_id: string[]) =>
     c.asSystem.list('CrmRelationship', { query: { from_id, to_id, role, ended_at: null } })
-  const known = await listBetween(customer_id, to_customer_id)
-  // This one holds both ways.
-  if (role === 'RELATED_TO') known.push(...(await listBetween(to_customer_id, customer_id)))
+  async function findKnown(own: string[], other: string[]) {
+    const found = await listBetween(own, other)
+    // This one holds both ways.
+    return role === 'RELATED_TO' ? [...found, ...(await listBetween(other, own))] : found
+  }
   if (!linked) {
+    const known = await findKnown([customer_id], [to_customer_id])
     const end = { ended_at: new Date().toISOString(), ended_by: c.caller.email }
     for (const { id } of known) await c.asSystem.update('CrmRelationship', id, end)
     return { customer_id }
   }
-  if (known.length) return { customer_id }
-  const [customer, others] = await Promise.all([c.get('CrmCustomer', customer_id), findProfiles(to_customer_id, c)])
-  const other = others.find(({ id }) => id === to_customer_id)!
+  const [own, others] = await Promise.all([findProfiles(customer_id, c), findProfiles(to_customer_id, c)])
+  const [ownIds, otherIds] = [own.map(({ id }) => id), others.map(({ id }) => id)]
+  if (otherIds.includes(customer_id)) throw sameCustomer()
+  if ((await findKnown(ownIds, otherIds)).length) return { customer_id }
+  const [customer, other] = [own[0], others[0]]
   if (customer.archived_at ?? other.archived_at) throw customerArchived()
-  if (others.some(({ id }) => id === customer_id)) throw sameCustomer()
   const kind = kindBeside(role)
   if (!rolesFor(customer.kind, managesHierarchy).includes(role) || (kind && other.kind !== kind))
     throw wrongInput('These customers can not be related like this.')
-  if (role === 'BRANCH_OF' && (await listBetween(to_customer_id, customer_id)).length)
+  if (role === 'BRANCH_OF' && (await listBetween(otherIds, ownIds)).length)
     throw wrongInput('These customers can not be related like this.')
   for (const id of [customer_id, to_customer_id]) {
     const own = { query: { customer_ids: id, ended_at: null }, limit: MOST_RELATIONSHIPS }

@@ -2,7 +2,13 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
-import { type CustomerContactPoint, isSameContact, MOST_RETIRED } from '#common/crm/customers/records.ts'
+import {
+  canonicalIdOf,
+  type CustomerContactPoint,
+  isSameContact,
+  MOST_PROFILES,
+  MOST_RETIRED,
+} from '#common/crm/customers/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -15,33 +21,45 @@ import {
   retirementUnexplained,
 } from '#server/crm/customers/errors.ts'
 import { changeCustomer } from '#server/crm/customers/shared/changeCustomer.ts'
-import { countriesOf, normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
+import { countriesOf, normalizeContact, splitExtension } from '#server/crm/customers/shared/normalizeContact.ts'
 import { checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 /** So many are named. A number that more customers share tells nobody apart. */
 const MOST_CANDIDATES = 20
 
 export function readContact(
-  { kind, value, label, extension, country }: TypedContact,
+  { kind, value: typed, label, extension, country }: TypedContact,
   known: readonly CustomerContactPoint[] = [],
 ): CustomerContactPoint {
+  const { value, ...read } =
+    kind === 'PHONE' && !extension?.trim() ? splitExtension(typed) : { value: typed.trim(), extension }
   // What was taken over from elsewhere stays until somebody changes it.
-  const before = known.find(each => each.kind === kind && each.value === value.trim())
+  const before = known.find(each => each.kind === kind && each.value === value)
   const normalized_value = normalizeContact({ kind, value, country }) || before?.normalized_value
   if (!normalized_value) throw (kind === 'EMAIL' ? noEmailAddress : country ? noNumberThere : noPhoneNumber)(value)
-  return { kind, value: value.trim(), normalized_value, label: label?.trim(), extension: extension?.trim() }
+  return { kind, value, normalized_value, label: label?.trim(), extension: read.extension?.trim() }
 }
 
 const isMissingIn = (others: readonly CustomerContactPoint[]) => (contact: CustomerContactPoint) =>
   !others.some(each => isSameContact(each, contact))
 
+/** Those that are no more. Written in another way, or as one of another country, a number is still there. */
+const findTaken = (before: readonly CustomerContactPoint[], now: readonly CustomerContactPoint[]) =>
+  before
+    .filter(isMissingIn(now))
+    .filter(({ kind, value }) => !now.some(each => each.kind === kind && each.value === value))
+
 /** Who else has one of these numbers or addresses. */
-async function findDuplicates(c: Changing, keys: string[], own?: string): Promise<DuplicateCandidate[]> {
+async function findDuplicates(
+  c: Changing,
+  keys: string[],
+  own?: RecordOf<'CrmCustomer'>,
+): Promise<DuplicateCandidate[]> {
   if (!keys.length) return []
-  const limit = MOST_CANDIDATES + 1
+  const limit = MOST_CANDIDATES + MOST_PROFILES
   const found = await c.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit })
   return found
-    .filter(({ id }) => id !== own)
+    .filter(each => !own || canonicalIdOf(each) !== canonicalIdOf(own))
     .slice(0, MOST_CANDIDATES)
     .map(({ id, name, contact_keys = [] }) => ({ id, name, shared: contact_keys.filter(key => keys.includes(key)) }))
 }
@@ -55,13 +73,13 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   checkFields(c, 'CUSTOMER', { ...others, contact_points }, before)
   const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
 
-  const taken = contact_points ? (before?.contact_points ?? []).filter(isMissingIn(contact_points)) : []
-  if (taken.length && !retirement_reason) throw retirementUnexplained()
+  const taken = contact_points ? findTaken(before?.contact_points ?? [], contact_points) : []
+  if (taken.length && !retirement_reason) throw retirementUnexplained().with({ taken: taken.map(({ value }) => value) })
 
   // Two who add the same customer at once would not see each other.
   if (contact_keys?.length) await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
   const added = contact_keys?.filter(key => !before?.contact_keys?.includes(key)) ?? []
-  const candidates = await findDuplicates(c, added, customer_id)
+  const candidates = await findDuplicates(c, added, before)
   const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
   if (candidates.length && !isReviewed) throw duplicateFound().with({ candidates })
 

@@ -10,6 +10,7 @@ import { type CrmField, fieldTitle } from '#common/crm/records/fields.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { type Lean, toRecords } from '#server/core/records/lean.ts'
+import { findContactPoints } from '#server/crm/customers/shared/findContactPoints.ts'
 import { textIn } from '#server/crm/exports/copy.ts'
 import { nothingToExport } from '#server/crm/exports/errors.ts'
 import { openFieldWords, type Reader } from '#server/crm/exports/shared/openFieldWords.ts'
@@ -111,7 +112,13 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
     const found: Holder[] = await c.list(kind, { query: { id: [...ids] }, limit: ids.length })
     const own = await readOwnValues(kind, found, c)
     const names = await nameThings(found)
-    const held = new Map(found.map(holder => [holder.id, { ...holder, ...own.get(holder.id)!.values }]))
+    const reached = kind === 'CrmCustomer' ? await findContactPoints(found as RecordOf<'CrmCustomer'>[], c) : undefined
+    const held = new Map(
+      found.map(holder => [
+        holder.id,
+        { ...holder, ...(reached && { contact_points: reached.get(holder.id) }), ...own.get(holder.id)!.values },
+      ]),
+    )
     return ids.flatMap(id => {
       const values = held.get(id) as Record<string, unknown> | undefined
       return values ? [fields.flatMap(field => cellsOf(field, values[field.name], names))] : []

@@ -1,6 +1,5 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { DeliveryReason } from '#common/crm/followups/records.ts'
-import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
@@ -13,6 +12,7 @@ import { deliverEvent } from '#server/crm/followups/connections/jobs.ts'
 import { connectionsAddress, openExporters } from '#server/crm/followups/connections/openExporters.ts'
 import { readExported } from '#server/crm/followups/connections/readExported.ts'
 import { textIn } from '#server/crm/followups/copy.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Delivery = RecordOf<'CrmEventDelivery'>
@@ -129,10 +129,10 @@ async function tellOfSilence(c: Changing, { id, name, run_as_email }: RecordOf<'
     isFirst = !silent_since
     return isFirst ? { silent_since: new Date().toISOString() } : {}
   })
-  const account = isFirst && (await findAccount(c.queries, run_as_email))
-  if (!account) return
+  if (!isFirst) return
+  const keepers = await findKeepers(c, { owner_email: run_as_email })
   await c.start(notify, {
-    to: [account.id],
+    to: keepers.map(keeper => keeper.id),
     event: 'reports',
     type: 'CRM_CONNECTION_SILENT',
     title: inEachLanguage(language => textIn(language)('Events do not arrive')),

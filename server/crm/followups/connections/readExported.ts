@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 
 /** What the caller may take out of the CRM of a record and its customer, by the names of the fields. */
@@ -18,10 +19,9 @@ export async function readExported(record: RecordOf<'CrmRecord'>, c: Reading) {
   const { id, kind, created_date } = record
   const own = (await readOwnValues('CrmRecord', [record], c)).get(id)!
   const values = { ...pick(fieldsOf(kind), record), ...pick(own.fields, own.values) }
-  const [customer] =
-    'customer_id' in values ? await c.list('CrmCustomer', { query: { id: record.customer_id }, limit: 1 }) : []
+  const customer = 'customer_id' in values ? await findCustomerOf(record, c) : undefined
   return {
-    record: { id, kind, created_date, ...values },
+    record: { id, kind, created_date, ...values, ...(customer && { customer_id: customer.id }) },
     customer: customer && {
       id: customer.id,
       ...pick(

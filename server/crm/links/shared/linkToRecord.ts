@@ -42,14 +42,6 @@ export async function unlink(link: Link, c: Changing) {
   await renewEnds(link, c)
 }
 
-/** The work of one record goes on in another one, which its maker has just made of it. */
-export async function copyLinks(from: string, record_id: string, c: Changing) {
-  for (const { source_entity, source_id, source_revision } of await listLinks(from, c)) {
-    await c.asSystem.create('CrmLink', { record_id, source_entity, source_id, source_revision })
-    await c.asSystem.renew(source_entity, source_id)
-  }
-}
-
 /** Whoever has one of them open sees the other one come or go. */
 async function renewEnds({ record_id, source_entity, source_id }: Link, c: Changing) {
   await c.asSystem.renew('CrmRecord', record_id)

@@ -4,6 +4,7 @@ import type { CampaignChannel, QualificationReason } from '#common/crm/messaging
 import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findStatuses } from '#server/crm/consent/shared/findPermitted.ts'
+import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import type { RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
 import { campaignChannel } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 
@@ -21,8 +22,12 @@ export async function recheck(
     const part = rows.slice(at, at + TOGETHER)
     const ids = [...new Set(part.flatMap(({ profile }) => profile ?? []))]
     const relationships = part.flatMap(({ relationship }) => relationship ?? [])
-    const [profiles, holding, statuses] = await Promise.all([
+    const [profiles, customers, holding, statuses] = await Promise.all([
       c.asSystem.list('CrmCustomer', { query: { id: ids }, limit: TOGETHER }),
+      findCustomersOf(
+        ids.map(customer_id => ({ customer_id })),
+        c.asSystem,
+      ),
       relationships.length
         ? c.asSystem.list('CrmRelationship', { query: { id: relationships, ended_at: null }, limit: TOGETHER })
         : [],
@@ -53,7 +58,7 @@ export async function recheck(
     for (const [index, row] of part.entries())
       checked.push({
         row,
-        name: byId.get(row.profile ?? '')?.name ?? row.name,
+        name: customers.get(row.profile ?? '')?.name ?? row.name,
         reason: reasonOf(row, statuses[index]!),
       })
   }

@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/campaigns/copy.ts'
 import { urlOf } from '#server/crm/messaging/campaigns/urlOf.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -24,10 +25,9 @@ export async function tellOfRun(
   campaign: RecordOf<'CrmCampaign'>,
   paused_for?: PauseReason,
 ) {
-  const people = await listCrmPeople(c, [campaign.owner_email, principal_email ?? ''])
-  if (!people.length) return
+  const people = [...(await findKeepers(c, campaign)), ...(await listCrmPeople(c, [principal_email ?? '']))]
   await c.start(notify, {
-    to: people.map(person => person.id),
+    to: [...new Set(people.map(person => person.id))],
     event: 'reports',
     type: paused_for ? 'CAMPAIGN_PAUSED' : 'CAMPAIGN_ENDED',
     title: campaign.name,

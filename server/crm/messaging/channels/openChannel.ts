@@ -6,7 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/channels/copy.ts'
 import { openBots } from '#server/crm/messaging/channels/openBots.ts'
 import { openWhatsApp } from '#server/crm/messaging/channels/openWhatsApp.ts'
@@ -24,7 +24,7 @@ interface Stores {
 
 /**
  * Does something at a service with one of the accounts of a workspace. If that does not let us in any more, its owner hears of it once, or
- * those who manage the workspace if they have left. Answers nothing if the account has been taken away, or switched off.
+ * whoever comes after them. Answers nothing if the account has been taken away, or switched off.
  */
 export async function withChannel<Result>(
   { change }: Stores,
@@ -35,8 +35,7 @@ export async function withChannel<Result>(
   const keepers = await change(async c => {
     const inside = c.as(systemOf(workspace))
     const [connection] = await inside.list('CrmChannel', { query: { id }, limit: 1 })
-    const owner = connection ? await listCrmPeople(inside, [connection.owner_email]) : []
-    return owner.length ? owner : listCrmManagers(c.queries, workspace)
+    return connection ? findKeepers(inside, connection) : []
   })
   const rules: ConnectionRules<'CrmChannel'> = {
     kind: 'CrmChannel',

@@ -7,10 +7,8 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
-import { textIn } from '#server/crm/messaging/copy.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
-import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 type Message = RecordOf<'CrmMessage'>
@@ -77,7 +75,7 @@ async function readStanding(conversation_id: string, c: Pick<Reading, 'asSystem'
 
 /** Or whoever is there in their place. */
 async function tellAuthor(c: Changing, { state, created_by }: Message, conversation: Conversation) {
-  const { id, record_id, channel, label } = conversation
+  const { id, record_id, channel } = conversation
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const title = state === 'UNKNOWN' ? 'A message may not have been sent' : 'A message was not sent'
   const people = await findKeepers(c, { owner_email: created_by, team_id: record?.team_id })
@@ -88,8 +86,7 @@ async function tellAuthor(c: Changing, { state, created_by }: Message, conversat
     {
       event: 'reports',
       type: 'CRM_MESSAGE_NOT_SENT',
-      title: inEachLanguage(language => textIn(language)(title)),
-      say: language => label || textIn(language)('A visitor'),
+      title,
       url: record
         ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}`
         : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,

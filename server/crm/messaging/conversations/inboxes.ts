@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing, Follower } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
@@ -40,22 +40,10 @@ export const findInbox = async (c: Changing, connection: Connection) =>
   keepPeople(c, connection)
 
 /** What comes in for somebody who is not there any more, or lost the CRM with their role, is for those who manage the workspace. */
-async function renewInboxes(workspace: string, c: Changing) {
-  const inside = insideOf(c, workspace)
+export async function renewInboxes(c: Changing) {
+  const inside = insideOf(c, c.caller.workspace)
   for (const { id, owner_email, is_left } of await inside.list('CrmInbox')) {
     const isLeft = await hasLeft(owner_email, inside)
     if (isLeft !== !!is_left) await inside.update('CrmInbox', id, { is_left: isLeft })
   }
-}
-
-export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  const concerned = changes.filter(
-    ({ action, changed }) => action !== 'updated' || changed.status || changed.role_id || changed.permissions,
-  )
-  for (const workspace of new Set(concerned.map(({ workspaceId }) => workspaceId))) await renewInboxes(workspace, c)
-}
-
-export const followRoles: Follower<'Role'> = async (changes, c) => {
-  const concerned = changes.filter(({ changed }) => changed.permissions)
-  for (const workspace of new Set(concerned.map(({ workspaceId }) => workspaceId))) await renewInboxes(workspace, c)
 }

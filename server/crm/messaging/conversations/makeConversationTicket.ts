@@ -21,7 +21,10 @@ export async function makeConversationTicket({ conversation_id, ...typed }: Aske
         return {}
       }
       // Else their next text would come to a customer who is somebody else.
-      if (channel === 'SMS') await findNumberOwner(contact, typed.customer_id, c)
+      const customer =
+        channel === 'SMS'
+          ? await findNumberOwner(contact, typed.customer_id, c)
+          : await c.asSystem.get('CrmCustomer', typed.customer_id)
       const [inbox] = inbox_id ? await c.asSystem.list('CrmInbox', { query: { id: inbox_id } }) : []
       const people = inbox && !inbox.is_left ? { owner_email: inbox.owner_email, team_id: inbox.team_id ?? null } : {}
       ticket = await saveRecord({ ...typed, kind: 'TICKET' }, c, people)
@@ -30,8 +33,7 @@ export async function makeConversationTicket({ conversation_id, ...typed }: Aske
         const { id: message_id, created_by: author } = answer
         await answerLeft(c, { record_id: ticket.id, message_id, author })
       }
-      const { name } = await c.asSystem.get('CrmCustomer', typed.customer_id)
-      return { record_id: ticket.id, customer_id: typed.customer_id, label: label || name }
+      return { record_id: ticket.id, customer_id: customer.id, label: label || customer.name }
     },
   )
   return ticket!

@@ -54,7 +54,6 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
   await customerWrote(c, {
     workspace: mail.workspace_id ?? '',
     record_id: record.id,
-    name: sender.name || sender.address,
     listeners: answer ? [answer.created_by] : [],
     group: `CrmEmail ${mail.threadId}`,
   })

@@ -8,7 +8,7 @@ import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/par
 
 type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
 
-/** These customers with all their profiles: an address may stand in any of them. */
+/** These customers with all their profiles, for an address may stand in any of them, each with the name of the canonical one. */
 async function findProfilesOf(ids: string[], c: Pick<Reads, 'list'>) {
   const asked = await c.list('CrmCustomer', { query: { id: ids }, limit: ids.length })
   const canonical = [...new Set(asked.map(canonicalIdOf))]
@@ -19,7 +19,10 @@ async function findProfilesOf(ids: string[], c: Pick<Reads, 'list'>) {
         c.list('CrmCustomer', { query: { canonical_id: canonical }, limit }),
       ])
     : [[], []]
-  return [...first, ...others].filter(({ archived_at }) => !archived_at)
+  const names = new Map(first.map(({ id, name }) => [id, name]))
+  return [...first, ...others]
+    .filter(({ archived_at }) => !archived_at)
+    .map(profile => ({ ...profile, name: names.get(canonicalIdOf(profile)) ?? profile.name }))
 }
 
 interface Address {

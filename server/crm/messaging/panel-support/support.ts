@@ -9,7 +9,6 @@ import {
   keepKey,
   withConnection,
 } from '#server/connections/shared/connections.ts'
-import { findAccount } from '#server/core/accounts/accounts.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -20,6 +19,7 @@ import { findNamed } from '#server/core/reach/colleagues.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/panel-support/copy.ts'
 import {
   askedAlready,
@@ -168,11 +168,11 @@ export async function readApprovedPanel(
 ): Promise<ApprovedPanelData> {
   countLooks(c.caller.account)
   const { account, binding } = await findApproved(grant_id, c)
-  const owner = await findAccount(c.queries, account.owner_email)
+  const keepers = await findKeepers(c, account)
   const rules: ConnectionRules<'PanelSupportBinding'> = {
     kind: 'PanelSupportBinding',
     closed: () => ({
-      to: owner ? [owner.id] : [],
+      to: keepers.map(keeper => keeper.id),
       type: 'PANEL_SUPPORT_CLOSED',
       title: account.name,
       message: inEachLanguage(language => textIn(language)('The customer’s panel can not be opened. Bind it again.')),

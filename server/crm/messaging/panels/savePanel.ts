@@ -126,7 +126,6 @@ export async function assignInbound(
     await customerWrote(c, {
       workspace: c.caller.workspace,
       record_id,
-      name: saved.label,
       group: `CrmConversation ${conversation_id}`,
     })
   return saved

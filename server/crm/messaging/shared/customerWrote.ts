@@ -1,8 +1,8 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Language } from '#common/core/text/language.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { type Caller, systemOf } from '#server/core/reach/callers.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
@@ -10,13 +10,11 @@ import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
-import { inEachLanguage, notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 
 interface Written {
   workspace: string
   record_id: string
-  /** Who has written, as colleagues know them. */
-  name: string
   /** Those who hear of it beside the owner of the record, such as whoever has answered last. */
   listeners?: readonly string[]
   /** Messages of one group share a notice until it is read. */
@@ -33,7 +31,7 @@ interface Written {
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, name, listeners = [], group, url, isOptOut }: Written,
+  { workspace, record_id, listeners = [], group, url, isOptOut }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
@@ -47,26 +45,24 @@ export async function customerWrote(
   }
   const keepers = await findKeepers(c, record)
   await tellReaders(c, record, [...keepers.map(({ email }) => email), ...listeners], {
-    title: record.title,
-    say: language => textIn(language)('{0} has written', name),
+    title: 'New message from a customer',
     url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
     group,
   })
 }
 
 interface News extends Partial<Pick<Telling, 'event' | 'type'>> {
-  title: Words
-  say: (language: Language) => string
+  title: Parameters<ReturnType<typeof textIn>>[0]
   url: string
   group: string
 }
 
-/** Tells those of these colleagues who may read what it is about. */
+/** Tells those of these colleagues who may read what it is about. Its name is quoted: customers may be erased. */
 export async function tellReaders(
   c: Changing,
   about: RecordOf<'CrmRecord'> | RecordOf<'CrmConversation'>,
   emails: readonly string[],
-  { say, ...news }: News,
+  { title, ...news }: News,
 ) {
   const workspace = about.workspace_id ?? ''
   const kind = 'channel' in about ? 'CrmConversation' : 'CrmRecord'
@@ -87,7 +83,10 @@ export async function tellReaders(
     to,
     event: 'support',
     type: 'CRM_CUSTOMER_NEWS',
-    message: inEachLanguage(say),
+    title: inEachLanguage(language => textIn(language)(title)),
+    ...('channel' in about && !about.label
+      ? { message: inEachLanguage(language => textIn(language)('A visitor')) }
+      : { message: QUOTE, quoted: { entity: kind, id: about.id } }),
     workspace,
     ...news,
   })

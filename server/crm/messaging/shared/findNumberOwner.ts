@@ -3,7 +3,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { otherNumber } from '#server/crm/messaging/panels/errors.ts'
 
-/** The profile of a customer to which a number belongs: nobody gives the words of one to another. */
+/** The profile of a customer to which a number belongs, with their name: nobody gives the words of one to another. */
 export async function findNumberOwner(contact: string | null | undefined, customer_id: string, c: Changing) {
   const id = await findProfileIds(customer_id, c.asSystem)
   const profiles = await c.asSystem.list('CrmCustomer', { query: { id }, limit: id.length })
@@ -13,5 +13,6 @@ export async function findNumberOwner(contact: string | null | undefined, custom
     ),
   )
   if (!owner) throw otherNumber()
-  return owner
+  const { name } = profiles.find(each => each.id === id[0]) ?? owner
+  return { id: owner.id, name }
 }

@@ -13,9 +13,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
-import { textIn } from '#server/crm/messaging/copy.ts'
 import { customerWrote, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
-import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 
@@ -154,17 +152,16 @@ export const noteWritten = (
   }))
 
 async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection, isOptOut: boolean) {
-  const { id, record_id, channel, label: name, answerer_email } = conversation
+  const { id, record_id, channel, answerer_email } = conversation
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
   const { workspace } = c.caller
-  if (record_id) return customerWrote(c, { workspace, record_id, name, listeners, group, isOptOut })
+  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut })
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
   const people = [...listeners, ...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]
   await tellReaders(c, conversation, people, {
-    title: name || connection.name || inEachLanguage(language => textIn(language)('A visitor')),
-    say: language => textIn(language)('{0} has written', name || textIn(language)('A visitor')),
+    title: 'New message from a customer',
     url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
     group,
   })

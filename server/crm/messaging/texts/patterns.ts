@@ -6,6 +6,7 @@ import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { writeText } from '#server/crm/messaging/conversations/texts.ts'
 import {
   patternGone,
@@ -57,9 +58,9 @@ export async function savePattern(typed: InputOf<typeof functions.savePattern>, 
 /** What a pattern says about a record, to its customer. */
 async function readPattern(pattern_id: string, record_id: string, c: Reading | Changing) {
   const record = await c.get('CrmRecord', record_id)
-  const [[pattern], [customer]] = await Promise.all([
+  const [[pattern], customer] = await Promise.all([
     c.list('SmsPattern', { query: { id: pattern_id } }),
-    c.list('CrmCustomer', { query: { id: record.customer_id } }),
+    findCustomerOf(record, c),
   ])
   const text = pattern && (await openText(pattern.template_version_id, c.caller.email, c))
   if (!text || !customer) throw patternGone()

@@ -10,8 +10,8 @@ export const textIn = defineCopy({
     'Bugünlük yeterince kişi önerdiniz.',
   ],
   'Referred by {0}': ['معرفی‌شده توسط {0}', '{0} önerdi'],
-  '{0} knows somebody who may need you.': [
-    '{0} کسی را می‌شناسد که شاید به شما نیاز داشته باشد.',
-    '{0}, size ihtiyacı olabilecek birini tanıyor.',
+  'A customer knows somebody who may need you': [
+    'مشتری کسی را می‌شناسد که شاید به شما نیاز داشته باشد',
+    'Bir müşteri size ihtiyaç duyabilecek birini tanıyor',
   ],
 })

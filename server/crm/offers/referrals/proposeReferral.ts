@@ -2,15 +2,17 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/offers/referrals/functions.ts'
 import type { OwnReferrals } from '#common/crm/offers/referrals/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findOrAddPerson } from '#server/crm/customers/shared/findOrAddPerson.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeeper, findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { textIn } from '#server/crm/offers/referrals/copy.ts'
 import { enoughReferrals, referralsClosed } from '#server/crm/offers/referrals/errors.ts'
-import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { createLead } from '#server/crm/sales/shared/createLead.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -19,24 +21,20 @@ const MOST_A_DAY = 10
 const DAY_MS = 24 * 3_600_000
 const countProposal = createRateLimit({ most: 30 })
 
-/** Where new ones go, if the customer may propose some. */
-const findIntake = async ({ customers, inside }: OpenPortal) =>
-  (await inside.list('PortalIntakePolicy', { query: { customer_id: customers, referrals: true }, limit: 1 }))[0]
-
 export async function readPortalReferrals(
   { workspace_id, principal_id }: PortalPlace,
   c: Reading,
 ): Promise<OwnReferrals> {
   const portal = await openPortal({ workspace_id, principal_id }, c)
   const [intake, own] = await Promise.all([
-    findIntake(portal),
+    findIntake(portal.customers, portal.inside),
     portal.inside.list('PortalReferral', { query: { principal_id }, sort: '-created_date', limit: 100 }),
   ])
   const leads = own.length
     ? await portal.inside.list('CrmRecord', { query: { id: own.map(({ record_id }) => record_id) }, limit: 100 })
     : []
   return {
-    enabled: !!intake,
+    enabled: !!intake?.referrals,
     items: own.flatMap(({ id, name: label, record_id }) => {
       const lead = leads.find(each => each.id === record_id)
       return lead ? { id, label, status: lead.status } : []
@@ -51,8 +49,8 @@ export async function proposeReferral(
 ) {
   countProposal(caller.caller.account)
   const portal = await openPortal({ workspace_id, principal_id }, caller)
-  const intake = await findIntake(portal)
-  if (!intake) throw referralsClosed()
+  const intake = await findIntake(portal.customers, portal.inside)
+  if (!intake?.referrals) throw referralsClosed()
   const latest = await portal.inside.list('PortalReferral', {
     query: { principal_id },
     sort: '-created_date',
@@ -75,8 +73,9 @@ export async function proposeReferral(
     to: (await findKeepers(c, lead)).map(keeper => keeper.id),
     event: 'assignments',
     type: 'CRM_REFERRAL',
-    title: name,
-    message: inEachLanguage(language => textIn(language)('{0} knows somebody who may need you.', label)),
+    title: inEachLanguage(language => textIn(language)('A customer knows somebody who may need you')),
+    message: QUOTE,
+    quoted: { entity: 'CrmRecord', id: lead.id },
     url: `/CRM?section=leads&record=${lead.id}`,
     workspace: workspace_id,
   })

@@ -29,7 +29,7 @@ export async function openPortal({ workspace_id, principal_id }: PortalPlace, c:
 
 /** The ids of all profiles of a customer whose page is open: none while they are archived. */
 export async function findOpenProfiles(id: string, inside: Pick<Reading, 'get' | 'list'>) {
-  const [own] = await inside.list('CrmCustomer', { query: { id, archived_at: null }, limit: 1 })
+  const [own] = await inside.list('CrmCustomer', { query: { id }, limit: 1 })
   const profiles = own ? await findProfiles(id, inside) : []
   return profiles[0]?.archived_at ? [] : profiles.map(({ id }) => id)
 }

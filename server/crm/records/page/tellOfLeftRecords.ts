@@ -1,11 +1,13 @@
+import { hasPermission } from '#common/access/permissions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import type { RecordStatus } from '#common/crm/records/recordLabels.ts'
 import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
+import { roleStanding } from '#common/roles/roleLevels.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import type { Follower } from '#server/core/feature.ts'
-import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
+import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -25,42 +27,60 @@ const over: RecordStatus[] = [
   'VOIDED',
 ]
 
-/** Whoever takes somebody out of the workspace learns what these had still to do for customers, and hands that on. */
+/** Whoever takes somebody out of the workspace, or out of the CRM, learns what these had still to do for customers, and hands that on. */
 export const tellOfLeftRecords: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, workspaceId: workspace, action, changed } of changes) {
-    if (action !== 'updated' || !changed.status) continue
-    const inside = c.systemIn(workspace)
-    const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' }, limit: 1 })
-    if (!left) continue
-    const { user_email: owner_email } = left
-    const counts = await inside.count('CrmRecord', 'kind', {
+  for (const { id, action, changed } of changes) {
+    if (action !== 'updated' || !(changed.status ?? changed.role_id ?? changed.permissions)) continue
+    const [member] = await c.asSystem.list('WorkspaceMembership', { query: { id }, limit: 1 })
+    if (member) await tellIfLeft(member.user_email, c)
+  }
+}
+
+/** The same for all who lose the CRM because their role does. */
+export const tellOfLostRole: Follower<'Role'> = async (changes, c) => {
+  for (const { id: role_id, action, changed } of changes) {
+    if (action !== 'updated' || !changed.permissions) continue
+    const [role] = await c.asSystem.list('Role', { query: { id: role_id }, limit: 1 })
+    const before = role && roleStanding({ ...role, permissions: changed.permissions.from ?? {} })
+    if (!before || !hasPermission(before.permissions, 'crm.access')) continue
+    const members = await c.asSystem.list('WorkspaceMembership', { query: { role_id, status: 'active' }, limit: 5000 })
+    for (const { user_email } of members) await tellIfLeft(user_email, c)
+  }
+}
+
+async function tellIfLeft(owner_email: string, c: Changing) {
+  if ((await listCrmPeople(c, [owner_email])).length) return
+  const [counts, customers] = await Promise.all([
+    c.asSystem.count('CrmRecord', 'kind', {
       query: { owner_email, archived_at: null },
       where: [{ field: 'status', texts: over, isNot: true }],
-    })
-    const sections = allSections.filter(section => counts[SECTION_RECORD_KINDS[section]])
-    if (!sections.length) continue
-    const managers = await listCrmManagers(c.queries, workspace)
-    const remover = managers.filter(({ id }) => id === c.caller.account)
-    const to = (remover.length ? remover : managers).map(person => person.id)
-    if (!to.length) continue
-    const [person] = await findPeople(c.queries, [owner_email])
-    const name = person?.full_name || owner_email
+    }),
+    c.asSystem.count('CrmCustomer', 'owner_email', { query: { owner_email, canonical_id: null, archived_at: null } }),
+  ])
+  const records = allSections.flatMap(section => {
+    const count = counts[SECTION_RECORD_KINDS[section]]
+    return count ? [[section, count] as const] : []
+  })
+  const phonebook = customers[owner_email]
+  const lists = [records, phonebook ? [['phonebook', phonebook] as const] : []].filter(({ length }) => length)
+  if (!lists.length) return
+  const managers = await listCrmManagers(c.queries, c.caller.workspace)
+  const remover = managers.filter(({ id }) => id === c.caller.account)
+  const [person] = await findPeople(c.queries, [owner_email])
+  const name = person?.full_name || owner_email
+  for (const list of lists)
     await c.start(notify, {
-      to,
+      to: (remover.length ? remover : managers).map(({ id }) => id),
       event: 'approvals',
       type: 'CRM_RECORDS_LEFT',
       title: inEachLanguage(language => textIn(language)('Nobody looks after what {0} had to do for customers', name)),
       message: inEachLanguage(language => {
-        const numbers = sections.map(section =>
-          [
-            pickLanguageText(language, ...titleOfCrmSection(section)),
-            formatNumber(counts[SECTION_RECORD_KINDS[section]]!, language),
-          ].join(': '),
+        const numbers = list.map(([section, count]) =>
+          [pickLanguageText(language, ...titleOfCrmSection(section)), formatNumber(count, language)].join(': '),
         )
         return textIn(language)('Hand it on to a colleague. {0}', numbers.join(' · '))
       }),
-      url: `/CRM?section=${sections[0]!}&owner=${encodeURIComponent(owner_email)}`,
-      workspace,
+      url: `/CRM?section=${list[0]![0]}&owner=${encodeURIComponent(owner_email)}`,
+      workspace: c.caller.workspace,
     })
-  }
 }

@@ -2,6 +2,7 @@ import type { Level } from '#common/access/reach.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findQueue } from '#server/crm/configuration/shared/workflows.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { customerArchived, customerGone, queueGone, recordArchived } from '#server/crm/records/errors.ts'
 import { checkFields } from '#server/crm/records/shared/checkFields.ts'
 
@@ -45,7 +46,7 @@ export const createRecord = (fields: Fields, c: Changing) =>
 
 /** The customer, for whom something new begins: not if they are gone or in the archive. */
 export async function checkCustomer(id: string, c: Changing) {
-  const [customer] = await c.list('CrmCustomer', { query: { id } })
+  const customer = await findCustomerOf({ customer_id: id }, c)
   if (!customer) throw customerGone()
   if (customer.archived_at) throw customerArchived(customer.name)
   return customer

@@ -9,10 +9,6 @@ import type { StageException } from '#common/crm/sales/playbooks/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
-import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
-import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
-import { copyOwnValues } from '#server/crm/properties/shared/copyOwnValues.ts'
 import { leadConverted, queueGone, quoteNotTyped, stageGone } from '#server/crm/records/errors.ts'
 import {
   changeRecord,
@@ -22,6 +18,7 @@ import {
   peopleOf,
 } from '#server/crm/records/shared/changeRecord.ts'
 import { checkField, checkFields, checkSeen } from '#server/crm/records/shared/checkFields.ts'
+import { takeAlong } from '#server/crm/records/shared/offerSuccession.ts'
 import { createLead } from '#server/crm/sales/shared/createLead.ts'
 import { checkStageEntry } from '#server/crm/sales/shared/stageEntry.ts'
 
@@ -131,10 +128,7 @@ export async function convertLead(
     c,
     revision,
   )
-  await copyLinks(record_id, deal!.id, c)
-  await copyParticipants(record_id, deal!.id, c)
-  await copyEmailConnections(record_id, deal!.id, c)
-  await copyOwnValues(record_id, deal!.id, c)
+  await takeAlong({ from: record_id, to: deal!.id }, c)
   await checkStageEntry(deal!, c)
   return deal!
 }

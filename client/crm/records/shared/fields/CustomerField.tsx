@@ -1,6 +1,6 @@
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
@@ -30,7 +30,7 @@ const SHOWN = 20
 export function CustomerField({ value, onChange, none, label, withArchived, newcomer }: CustomerFieldProps) {
   const t = useText()
   const { text, isOpen, close, select } = useFinding()
-  const { record: chosen } = useRecord('CrmCustomer', value)
+  const chosen = useCustomerName(value)
   const query = { canonical_id: null, ...(withArchived ? { erased_at: null } : { archived_at: null }) }
   const found = useRecords(
     'CrmCustomer',
@@ -50,7 +50,7 @@ export function CustomerField({ value, onChange, none, label, withArchived, newc
       {...select}
       from={found}
       label={label ?? t('Customer')}
-      chosen={chosen?.name ?? (value ? '…' : none)}
+      chosen={chosen || (value ? '…' : none)}
       placeholder={t('Choose a customer')}
       words={{ search: t('Search customers'), none: t('No customer fits.') }}
     >

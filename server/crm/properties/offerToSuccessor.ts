@@ -1,9 +1,9 @@
-import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
+import { offerSuccession } from '#server/crm/records/shared/offerSuccession.ts'
 
-/** What people have filled in for a lead goes along when it becomes a deal. */
-export async function copyOwnValues(from: string, to: string, c: Changing) {
+// What people have filled in.
+offerSuccession(async ({ from, to }, c) => {
   const values = await c.asSystem.list('CrmPropertyValue', { query: { target_id: from }, limit: MOST_PROPERTIES })
   for (const { target_kind, property_id, version, value, marks } of values)
     if (value !== null)
@@ -16,4 +16,4 @@ export async function copyOwnValues(from: string, to: string, c: Changing) {
         value,
         marks,
       })
-}
+})

@@ -1,0 +1,28 @@
+import { nameOfParty } from '#common/crm/commercial/records.ts'
+import { ERASED_NAME } from '#common/crm/customers/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
+
+async function findQuotations({ ids }: ErasedCustomer, c: Changing) {
+  const quotations = await c.asSystem.list('CrmRecord', { query: { kind: 'QUOTE', customer_id: ids }, limit: 10_000 })
+  return { record_id: quotations.map(({ id }) => id) }
+}
+
+// What was issued is a document of the business, and stays as the customer has got it.
+offerErasure({
+  kind: 'CrmQuoteVersion',
+  find: findQuotations,
+  empty({ snapshot, registration, outcome }, customer) {
+    if (registration?.state === 'ISSUED' || outcome || nameOfParty(snapshot.customer) === ERASED_NAME) return {}
+    return { snapshot: { ...snapshot, title: withoutNames(snapshot.title, customer), customer: { name: ERASED_NAME } } }
+  },
+})
+offerErasure({
+  kind: 'CrmQuoteApproval',
+  find: findQuotations,
+  empty({ title }, customer) {
+    const left = withoutNames(title, customer)
+    return left === title ? {} : { title: left }
+  },
+})

@@ -1,0 +1,23 @@
+import { ERASED_NAME } from '#common/crm/customers/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+
+async function findSurveys({ ids }: ErasedCustomer, c: Changing) {
+  const records = await c.asSystem.list('CrmRecord', { query: { customer_id: ids }, limit: 10_000 })
+  const record_id = records.map(({ id }) => id)
+  return record_id.length ? c.asSystem.list('CrmSurvey', { query: { record_id }, limit: 10_000 }) : []
+}
+
+// What they have answered stays, and not who that was.
+offerErasure({
+  kind: 'FormAssignment',
+  find: async (customer, c) => ({
+    id: (await findSurveys(customer, c)).map(({ assignment_id }) => assignment_id),
+  }),
+  empty: () => ({ assignee_name: ERASED_NAME, assignee_email: 'erased@deleted.invalid' }),
+})
+offerErasure({
+  kind: 'CrmSurvey',
+  find: async (customer, c) => ({ id: (await findSurveys(customer, c)).map(({ id }) => id) }),
+  empty: () => ({ name: ERASED_NAME }),
+})
