@@ -20,7 +20,9 @@ function stepsLeft({ at, isHalted, isRepeated, rule }: RunState) {
 /** The tasks that these steps would make. */
 const tasksOf = (steps: readonly AutomationAction[]) =>
   steps.flatMap(({ type, params }) =>
-    type === 'create_task' ? { title: String(params.title ?? ''), listId: String(params.listId ?? '') } : [],
+    type === 'create_task' && typeof params.title === 'string' && typeof params.listId === 'string'
+      ? { title: params.title, listId: params.listId }
+      : [],
   )
 
 interface Wanted {
