@@ -10,7 +10,7 @@ import type { Feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { taskNews } from '#server/tasks/shared/tellOfTask.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { readWhole } from '#tests/people.ts'
+import { readWhole, seedCrowd } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
@@ -286,4 +286,32 @@ test('what is unread is counted by workspace, as many rows as people see', async
   expect(await call('gil', 'POST /functions/countUnreadItems', {})).toEqual({
     data: { rows: { workspace: 2, '': 2 }, meetings: 1 },
   })
+})
+
+test('what somebody was told in a workspace goes when they are taken out of it', async () => {
+  await seedCrowd(database, 1, { name: 'leaver' })
+  await tell({ to: ['leaver-0'], workspace: 'workspace', title: 'Our prices' })
+  await tell({ to: ['leaver-0'], title: 'Their own' })
+  const titles = async () => (await items('leaver-0')).map(({ title }) => title).toSorted()
+  await soon(titles).toEqual(['Our prices', 'Their own'])
+  const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
+  await call('ada', 'POST /functions/manageMembership', removal)
+  await expect.poll(titles).toEqual(['Their own'])
+})
+
+test('quiet hours move with the person, unless they have chosen a time zone for them', async () => {
+  await set('una', {}, { timezone: 'Europe/Istanbul', notification_delivery: null })
+  const read = async () => (await call('una', 'GET /notifications/settings')).settings
+  const save = async (quietHours: object = {}) => {
+    const settings = await read()
+    const changed = { ...settings, meetingActivitySound: false, quietHours: { ...settings.quietHours, ...quietHours } }
+    await call('una', 'PUT /notifications/settings', { settings: changed })
+  }
+  const moveTo = (timezone: string) => call('una', 'POST /auth/user/update', { timezone })
+  await save()
+  await moveTo('Asia/Tokyo')
+  expect((await read()).quietHours.timeZone).toBe('Asia/Tokyo')
+  await save({ timeZone: 'Europe/Berlin' })
+  await moveTo('Asia/Tehran')
+  expect((await read()).quietHours.timeZone).toBe('Europe/Berlin')
 })

@@ -10,9 +10,10 @@ export const { answerConversation, cancelCrmMessage, makeConversationTicket, rea
 export const openVisitorAccount = createCrmDialog<{ conversation: RecordOf<'CrmConversation'> }>(
   () => import('#client/crm/messaging/conversations/VisitorAccount.tsx'),
 )
-export const openTicketOfConversation = createCrmDialog<{ conversation: RecordOf<'CrmConversation'> }>(
-  () => import('#client/crm/messaging/conversations/TicketOfConversation.tsx'),
-)
+export const openTicketOfConversation = createCrmDialog<{
+  conversation: RecordOf<'CrmConversation'>
+  onMade?: (ticket: RecordOf<'CrmRecord'>) => void
+}>(() => import('#client/crm/messaging/conversations/TicketOfConversation.tsx'))
 export const openTextDialog = createCrmDialog<{ record: RecordOf<'CrmRecord'> }>(
   () => import('#client/crm/messaging/conversations/TextDialog.tsx'),
 )
