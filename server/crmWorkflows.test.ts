@@ -268,7 +268,10 @@ test('a plan asks before it goes on for a deal that is not won any more, and kee
   const retry = async () => must(await ask('ada', 'retryFollowUp', { ...one, index: steps[1]!.index, stepPath: '' }))
   await move(deal.id, lost)
   await retry()
-  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING', halted: 'review', left: 1 }])
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING', halted: 'review', left: 1, coming: [] }])
+  const [deleted] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: gone } })
+  await call('ada', `POST /entities/TrashItem/${deleted.id}/restore`)
+  expect(await runsOf(deal.id)).toMatchObject([{ coming: [{ title: 'Install', list: 'Gone' }] }])
   must(await ask('ada', 'resumeFollowUps', one))
   const reviews = [{ outcome: 'RESUMED', by: 'ada@example.com' }]
   await expect.poll(() => runsOf(deal.id)).toMatchObject([{ finished_at: expect.any(String), halted: null, reviews }])

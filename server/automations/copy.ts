@@ -102,6 +102,10 @@ export const textIn = defineCopy({
     'Bir çalışma alanında en fazla {0} otomasyon ve bağlantı olur. Önce birini silin.',
   ],
   'This run is no longer there.': ['این اجرا دیگر وجود ندارد.', 'Bu çalıştırma artık yok.'],
+  'Nobody knows whether this was done. Look there first.': [
+    'معلوم نیست که این کار انجام شده باشد. نخست آنجا را ببینید.',
+    'Bunun yapılıp yapılmadığı bilinmiyor. Önce oraya bakın.',
+  ],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
   '{0} is not connected. Whoever manages automations can do that.': [
     '{0} متصل نیست. کسی که اتوماسیون‌ها را مدیریت می‌کند می‌تواند آن را متصل کند.',

@@ -455,10 +455,20 @@ test('what a service does not answer clearly is asked once, and again only if so
   const emails = async () => (await allTold()).filter(({ ways }) => ways?.includes('email'))
   await expect.poll(emails).toMatchObject([{ to: ['bea'] }])
 
-  await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' })
+  // Only who has looked there does it again.
+  const step = { run_id, action_index: 0, step_path: '' }
+  expect(await ask('ada', 'retryAutomationAction', step)).toBe('409 AUTOMATION_STEP_UNCERTAIN')
+  await ask('ada', 'retryAutomationAction', { ...step, was_done: false })
   await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
   expect(asked).toHaveLength(2)
   expect(await emails()).toHaveLength(1)
+
+  asked.length = 0
+  const { run_id: next } = await ask('ada', 'runAutomationNow', { rule_id: rule.id, task_id: await makeTask() })
+  await expect.poll(() => statusesOf(rule)).toEqual(['UNKNOWN', 'SUCCESS'])
+  await ask('ada', 'retryAutomationAction', { ...step, run_id: next, was_done: true })
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS', 'SUCCESS'])
+  expect(asked).toHaveLength(1)
 })
 
 test('a button of a task runs its rule for whoever works there, and nobody makes one for a rule that is not theirs', async () => {

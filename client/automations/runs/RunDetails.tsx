@@ -58,10 +58,11 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
     const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
     if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
   }
-  const retry = async ({ index, stepPath }: ActionResult) => {
-    const outcome = { done: t('Action retried'), failed: t('Could not retry action') }
+  const retry = async ({ index, stepPath }: ActionResult, was_done?: boolean) => {
+    const done = was_done ? t('Step closed') : t('Action retried')
+    const outcome = { done, failed: t('Could not retry action') }
     keepOpen()
-    const step = { run_id: id, action_index: index, step_path: stepPath }
+    const step = { run_id: id, action_index: index, step_path: stepPath, was_done }
     if (await attempt(() => retryAutomationAction(step), outcome)) reload()
   }
   const timeOf = (at: string | null | undefined) => at && formatDate(at, { timeStyle: 'medium' })
@@ -135,7 +136,13 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                   )}
                 </p>
               )}
-              {isBad(result) && run.finished_at && (
+              {result.status === 'UNKNOWN' && run.finished_at && (
+                <>
+                  <Button onClick={() => void retry(result, true)}>{t('It was done')}</Button>{' '}
+                  <Button onClick={() => void retry(result, false)}>{t('It was not done')}</Button>
+                </>
+              )}
+              {isBad(result) && result.status !== 'UNKNOWN' && run.finished_at && (
                 <Button onClick={() => void retry(result)}>
                   <RiridaRedo size={16} aria-hidden />
                   {t('Retry this step')}

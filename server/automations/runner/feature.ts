@@ -123,7 +123,12 @@ export default feature(functions, f => {
   f.function(
     'retryAutomationAction',
     {
-      input: { run_id: id, action_index: z.int().min(0).max(999), step_path: z.string().max(300) },
+      input: {
+        run_id: id,
+        action_index: z.int().min(0).max(999),
+        step_path: z.string().max(300),
+        was_done: z.boolean().optional(),
+      },
       access: member,
       once: 'AUTOMATION_RUN',
     },

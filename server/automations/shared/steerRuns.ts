@@ -1,5 +1,5 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
-import type { ActionResult, RunReview } from '#common/automations/model/run.ts'
+import type { RunReview } from '#common/automations/model/run.ts'
 import { runGone } from '#server/automations/errors.ts'
 import {
   findOpenRuns,
@@ -13,7 +13,7 @@ import {
 import { noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { wake } from '#server/automations/runner/jobs.ts'
-import { repeatStep } from '#server/automations/runner/runByHand.ts'
+import { type Repeated, repeatStep } from '#server/automations/runner/runByHand.ts'
 import { endRuns } from '#server/automations/shared/endRuns.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -25,11 +25,7 @@ async function take(c: Changing, record: string, id: string) {
   return run
 }
 
-export async function retryRun(
-  c: Changing,
-  record: string,
-  { run_id, ...place }: Pick<ActionResult, 'index' | 'stepPath'> & { run_id: string },
-) {
+export async function retryRun(c: Changing, record: string, { run_id, ...place }: Repeated & { run_id: string }) {
   const run = await take(c, record, run_id)
   await repeatStep(c, run, await c.asSystem.get('AutomationRule', run.rule), place)
 }

@@ -9,6 +9,7 @@ import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCas
 import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
@@ -23,6 +24,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
@@ -48,10 +50,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     everybody.some(({ email }) => sameAddress(email, address))
   const isKnown = (address = '') =>
     !known.answer || isOurs(address) || known.answer.some(person => sameAddress(person.address, address))
+  const named = useNamedConversation()
   /** The last that the customer has said stands there as it is. */
   const last = emails.find(({ received }) => {
     const address = received?.parsed.from[0]?.address
-    return !!received && isKnown(address) && !isOurs(address ?? '')
+    return !!received && (named ? received.threadId === named : isKnown(address)) && !isOurs(address ?? '')
   })
 
   return (
@@ -74,7 +77,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
         ))}
         <ErrorNotice error={error} onRetry={reload} />
         {emails.length > 0 && (
-          <ul aria-label={t('Case email history')} className="case-emails">
+          <ul
+            aria-label={t('Case email history')}
+            className="case-emails"
+            ref={named && last ? bringIntoSight : undefined}
+          >
             {emails.map(email => (
               <EmailRow
                 key={email.id}

@@ -125,6 +125,7 @@ declare module '#common/core/records.ts' {
       can_reply?: boolean
       /** They have begun it: then it goes on for some time after each message. */
       is_theirs?: boolean
+      /** When they follow it no more. On a website: when the session of the visitor ends. */
       expires_at?: string
       revoked_at?: string | null
     }
@@ -178,6 +179,10 @@ declare module '#common/crm/records/timeline.ts' {
     MESSAGE_SENT: { channel: ConversationChannel; body: string; state?: MessageState }
   }
 }
+
+/** Nobody reads there any more: the session of the visitor has ended. */
+export const hasVisitorLeft = ({ channel, expires_at }: RecordOf<'CrmConversation'>) =>
+  channel === 'WEBSITE' && !!expires_at && Date.parse(expires_at) <= Date.now()
 
 /** What a customer follows on their own page. */
 export type PortalShare = RecordOf<'CrmConversation'> &
