@@ -61,6 +61,10 @@ export const textIn = defineCopy({
     'زمان این هنگامی رسید که رکورد بایگانی بود.',
     'Bunun zamanı, kayıt arşivdeyken geldi.',
   ],
+  'The time for this was more than a day ago.': [
+    'زمان این بیش از یک روز پیش بود.',
+    'Bunun zamanı bir günden daha önceydi.',
+  ],
   'This hangs on something that nobody has filled in yet.': [
     'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',
     'Bu, henüz kimsenin doldurmadığı bir şeye bağlı.',

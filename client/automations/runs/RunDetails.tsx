@@ -18,6 +18,7 @@ import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { RiridaRedo } from '#client/ui/icons/RiridaRedo.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
@@ -116,6 +117,8 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                 <RiridaAlert size={13} aria-hidden />
               ) : ['WAITING', 'RUNNING'].includes(result.status) ? (
                 <RiridaClock size={13} aria-hidden />
+              ) : result.status === 'SKIPPED' ? (
+                <RiridaMinus size={13} aria-hidden />
               ) : (
                 <RiridaCheck size={13} aria-hidden />
               )}

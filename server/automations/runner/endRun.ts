@@ -66,7 +66,8 @@ export function haltRun(c: Changing, run: RunRow, why: 'field' | 'review', messa
 export async function endRun(c: Changing, run: RunRow, status?: AutomationRunStatus) {
   const { doc } = run
   const worst = failed.find(each => doc.results.some(result => result.status === each))
-  const last = status ?? worst ?? 'SUCCESS'
+  const isLeftOut = doc.results.at(-1)?.status === 'SKIPPED'
+  const last = status ?? worst ?? (isLeftOut ? 'CANCELLED' : 'SUCCESS')
   doc.at = null
   doc.isRepeated = undefined
   if (failed.includes(last)) {

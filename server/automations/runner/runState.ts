@@ -35,6 +35,8 @@ export interface RunState {
   isPaused?: true
   /** Its time had come while its record was archived: it asks before it goes on. */
   isLate?: true
+  /** When its time came, if that was so long ago that nothing is done any more for a customer. */
+  overdueSince?: string
   /** Once somebody has let it go on although its record has changed, it does not ask again. */
   reviews?: RunReview[]
   results: ActionResult[]

@@ -17,7 +17,9 @@ export interface Around {
   initiator: string | null
   rule: { id: string; name: string }
   run: string
-  /** What the clocks of the workspace show. */
+  /** When its time came: now, or long ago for what is only done to know when the next steps are due. */
+  time: Date
+  /** What the clocks of the workspace show then. */
   now: LocalTime
   /** What a model has written in an earlier step. */
   answer?: string
@@ -56,6 +58,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
   run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
   /** What has become of it once the time or the answer has come for which it has made the next steps wait. */
   resume?: (params: ActionParams<Type>, around: Around) => Outcome | Promise<Outcome>
+  /** It only says when or where the rule goes on, and is done however late it comes. */
+  isOnlyWay?: true
   /** The rule ends where this fails: what follows was meant for the answer. */
   mustSucceed?: true
   /** The rule is deleted while a run waits for this (`awaits`): whoever was asked need not answer any more. */
