@@ -165,6 +165,32 @@ test('a rule is tried with a record that there is, and writes prices and people 
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
+test('a rule whose person does not see what it asks for says so, in its trial and in its history', async () => {
+  const setFields = (field_permissions: Record<string, false>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('Role', 'workspace-user', { field_permissions }),
+    )
+  const deal = await addDeal({ amount: '500' }, 'bea')
+  await setFields({ 'crm.fields.amount.read': false })
+  const dear = { field: 'deal.amount', op: 'greater_than', value: 100 }
+  const asBea = {
+    run_as_user_email: 'bea@example.com',
+    conditions_json: { operator: 'AND' as const, conditions: [dear] },
+  }
+  const rule = await makeRule(entersStage, { stageId: won }, [['change_record_state', { state: lost }]], asBea)
+  const unseen = { person: 'bea@example.com', field: ['Amount', 'مبلغ', 'Tutar'] }
+  const { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json } = rule
+  const tried = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
+  const { result } = await ask('ada', 'testAutomationRule', { rule: tried, sample_context: { record_id: deal.id } })
+  expect(result).toMatchObject({ wouldExecute: false, unseen })
+  await move(deal.id, won)
+  await expect
+    .poll(async () => (await ask('ada', 'listAutomationRuns', { rule_id: rule.id })).items)
+    .toMatchObject([{ status: 'SKIPPED', unseen }])
+  await setFields({})
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 const dealTask = (title: string, more: object = {}): [string, object] => [
   'create_task',
   { listId: list_id, title, ...more },

@@ -9,6 +9,10 @@ export const textIn = defineCopy({
     'اتوماسیون‌هایی که به نام {0} اجرا می‌شدند متوقف شده‌اند',
     '{0} adına çalışan otomasyonlar durdu',
   ],
+  'Automations still name {0} in their steps': [
+    'اتوماسیون‌هایی هنوز در مرحله‌هایشان از {0} نام می‌برند',
+    'Bazı otomasyonların adımlarında hâlâ {0} var',
+  ],
   'Choose somebody else for them: {0}': [
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',

@@ -167,6 +167,16 @@ export const findListening = ({ query }: Queries, workspace: string, events: str
     events,
   ])
 
+/** Whether a form begins a process that is off, or waits for approval. */
+export async function isFormResting({ query }: Queries, workspace: string, form: string) {
+  const [row] = await query<{ rests: boolean | null }>(
+    `select bool_and(not exists (select from automation_listener where rule = record.id)) rests
+    from record where home = $1 and kind = 'AutomationRule' and doc->>'process_form_id' = $2`,
+    [workspace, form],
+  )
+  return !!row?.rests
+}
+
 export function noteListener(
   { send }: Pick<Transaction, 'send'>,
   workspace: string,
@@ -241,10 +251,13 @@ export function cancelRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
   )
 }
 
-/** The newest first. */
+/** The newest first, and of the others those that have not ended. */
 export const readRuns = ({ query }: Queries, rule: string, limit = 200) =>
   query<RunRow>(
-    `select ${columns} from automation_run where rule = $1 order by number desc nulls first, turn desc limit $2`,
+    `select ${columns} from automation_run where id = any(
+      array(select id from automation_run where rule = $1 order by number desc nulls first, turn desc limit $2) ||
+      array(select id from automation_run where rule = $1 and ended is null and number is not null order by due limit $2)
+    ) order by number desc nulls first, turn desc`,
     [rule, limit],
   )
 

@@ -11,6 +11,7 @@ import {
   runModeBadge,
 } from '#client/automations/runs/runTexts.ts'
 import { useSaid } from '#client/automations/runs/useSaid.ts'
+import { UnseenField } from '#client/automations/shared/UnseenField.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -107,6 +108,11 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                 {say(reason)}
               </p>
             ))}
+            {run.unseen && (
+              <p className="automation-run-note">
+                <UnseenField {...run.unseen} names={names} />
+              </p>
+            )}
           </div>
           <time dateTime={created_date}>{timeOf(created_date)}</time>
         </li>

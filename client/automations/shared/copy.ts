@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  '{0} may not see “{1}”': ['{0} اجازهٔ دیدن «{1}» را ندارد', '{0}, “{1}” alanını göremez'],
   'Browse the space and list, then choose the task.': [
     'فضا و لیست را مرور کنید، سپس تسک را انتخاب کنید.',
     'Alana ve listeye göz atın, sonra görevi seçin.',

@@ -85,6 +85,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     c: person,
     task: await findTask(person, run, action),
     event: doc.event,
+    about,
     answer: doc.answer,
     initiator: doc.initiator,
     rule: { id: run.rule, name: doc.rule.name },

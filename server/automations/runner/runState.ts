@@ -1,7 +1,8 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionPath } from '#common/automations/model/rule.ts'
-import type { ActionResult, AffectedEntity, RunReview } from '#common/automations/model/run.ts'
-import type { Kind, Records } from '#common/core/records.ts'
+import type { ActionResult, AffectedEntity, RunReview, Unseen } from '#common/automations/model/run.ts'
+import type { Records } from '#common/core/records.ts'
+import type { About } from '#server/automations/shared/events.ts'
 
 /** The rule as it was when the run was caused. */
 export type RuleThen = Pick<
@@ -14,7 +15,7 @@ export interface RunState {
   rule: RuleThen
   event: AutomationEvent
   /** The record that its person has to be able to read, or they hear nothing of it. */
-  about?: { kind: Kind; id: string }
+  about?: About
   /** Who has begun the chain to which it belongs, by e-mail. */
   initiator: string | null
   /** The rules that have led to it, without its own. */
@@ -43,6 +44,7 @@ export interface RunState {
   affected: AffectedEntity[]
   /** Why it does nothing. */
   reasons?: string[]
+  unseen?: Unseen
   error?: string
   /** Somebody has had it done again: it needs no attention any more. */
   isAnswered?: boolean

@@ -2,6 +2,7 @@ import type { ActionParams, ActionType } from '#common/automations/catalogue/act
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionResult, AffectedEntity } from '#common/automations/model/run.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { About } from '#server/automations/shared/events.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { LocalTime } from '#server/core/jobs/forEachRecord.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -13,6 +14,8 @@ export interface Around {
   /** The task on which it works, as it is now, if there is one. */
   task?: RecordOf<'Task'>
   event: AutomationEvent
+  /** The record of which that tells. */
+  about?: About
   /** Who has begun the chain of rules, by e-mail. */
   initiator: string | null
   rule: { id: string; name: string }

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { FIELD_KINDS } from '#common/crm/records/fields.ts'
 import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
@@ -43,7 +44,8 @@ offerEvent({
   async read({ id }, inside, type) {
     const [record] = await inside.list('CrmRecord', { query: { id } })
     if (!record || !isAbout[type]?.(record)) return
-    return { about: { kind: 'CrmRecord', id }, context: recordContext(record) }
+    const url = `/CRM?section=${sectionOfRecord(record.kind)}&record=${id}`
+    return { about: { kind: 'CrmRecord', id, url }, context: recordContext(record) }
   },
 })
 
