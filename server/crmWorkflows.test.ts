@@ -158,6 +158,9 @@ test('a rule is tried with a record that there is, and writes prices and people 
   expect([await wouldRun('500'), await wouldRun('50')]).toEqual([true, false])
   expect(await wouldRun('500', 'bea')).not.toBe(true) // who does not see the deal
 
+  const params = { property: `record.own_${fee.key}`, operation: 'CURRENT_DATE' }
+  const wrong = { ...rule, name: 'Fee', actions_json: [{ type: 'update_property', params }], is_active: true }
+  expect(await ask('ada', 'createAutomationRule', wrong)).toBe('400 CRM_PROPERTY_UNFIT')
   const { id: rule_id } = must(await ask('ada', 'createAutomationRule', { ...rule, name: 'Guide', is_active: true }))
   await move(deal.id, won)
   const valuesOf = async () => (await ask('ada', 'readOwnColumns', { record_ids: [deal.id] }))[deal.id]
@@ -204,14 +207,23 @@ const pause = (rule_id: string) => ask('ada', 'updateAutomationRule', { rule_id,
 
 test('a rule waits for the task that it has made, and takes another way if nobody does it in time', async () => {
   const wait = {
+    taskTarget: 'made',
+    targetTaskId: 'why',
     time: 1,
     unit: 'DAYS',
     ...ways([], [{ type: 'change_record_state', params: { state: open } }]),
   }
-  const rule = await makeRule(entersStage, { stageId: lost }, [
-    dealTask('Ask why', { assignees: ['bea@example.com'], priority: 'High', description: 'By phone' }),
-    ['wait_for_task', wait],
-  ])
+  const [type, params] = dealTask('Ask why', {
+    assignees: ['bea@example.com'],
+    priority: 'High',
+    description: 'By phone',
+  })
+  const actions_json = [
+    { id: 'why', type, params },
+    { id: 'file', type, params: { ...params, title: 'File it' } },
+    { type: 'wait_for_task', params: wait },
+  ]
+  const rule = await makeRule(entersStage, { stageId: lost }, [], { actions_json })
   const [done, late] = [await addDeal(), await addDeal()]
   await move(done.id, lost)
   await expect.poll(() => runsOf(done.id)).toMatchObject([{ status: 'WAITING', due: expect.any(String) }])
@@ -230,7 +242,7 @@ test('a rule waits for the task that it has made, and takes another way if nobod
   await endWaits()
   await expect
     .poll(() => runsOf(late.id))
-    .toMatchObject([{ status: 'SUCCESS', steps: [{}, {}, { status: 'SUCCESS' }] }])
+    .toMatchObject([{ status: 'SUCCESS', steps: [{}, {}, {}, { status: 'SUCCESS' }] }])
   expect(await call('ada', `GET /entities/CrmRecord/${late.id}`)).toMatchObject({ stage_id: open })
   await pause(rule.id)
 })

@@ -167,7 +167,8 @@ const rules = {
         [
           ['Enter the value of the property.', 'مقدار ویژگی را وارد کنید.', 'Özelliğin değerini girin.'],
           ({ operation = 'SET', value }) =>
-            operation === 'SET' && (value === undefined || value === null || value === ''),
+            operation === 'SET' &&
+            (value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)),
         ],
       ],
     }),

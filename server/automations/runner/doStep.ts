@@ -139,6 +139,7 @@ async function findTask(
     typeof id === 'string' && id ? (await person.list('Task', { query: { id } }))[0] : undefined
   const target = params.taskTarget as TaskTarget | undefined
   if (target === 'specific') return read(params.targetTaskId)
+  if (target === 'made') return read(doc.made?.[String(params.targetTaskId)])
   if (target === 'event') return read(doc.event.context.task_id)
   const task = await read(doc.task)
   return target === 'parent' ? read(task?.parent_task_id) : task

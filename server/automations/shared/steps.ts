@@ -59,6 +59,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
    * who look after the rule, and the next steps are done all the same.
    */
   run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
+  /** Refuses what could only fail, before a rule with it is at work. */
+  check?: (params: ActionParams<Type>, c: Reading) => Promise<void>
   /** What has become of it once the time or the answer has come for which it has made the next steps wait. */
   resume?: (params: ActionParams<Type>, around: Around) => Outcome | Promise<Outcome>
   /** It only says when or where the rule goes on, and is done however late it comes. */
