@@ -219,7 +219,7 @@ test('a rule waits for the task that it has made, and takes another way if nobod
     description: 'By phone',
   })
   const actions_json = [
-    { id: 'why', type, params },
+    { id: 'why', type, params: { ...params } },
     { id: 'file', type, params: { ...params, title: 'File it' } },
     { type: 'wait_for_task', params: wait },
   ]

@@ -1,5 +1,6 @@
 import './Trial.css'
 import type { ReactNode } from 'react'
+import { UnknownVariables } from '#client/automations/shared/UnknownVariables.tsx'
 import { useText } from '#client/automations/trial/copy.ts'
 import { TestResult } from '#client/automations/trial/TestResult.tsx'
 import { type Sample, useRuleTest } from '#client/automations/trial/useRuleTest.ts'
@@ -39,6 +40,7 @@ export function RealTrial({ rule, names, isReady, title, isOpen, sample, childre
         </Button>
       </div>
       {error && <p role="alert">{error}</p>}
+      {result && <UnknownVariables actions={rule.actions_json} />}
       {result && <TestResult result={result} names={names} />}
     </details>
   )
