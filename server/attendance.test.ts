@@ -213,3 +213,14 @@ test('a thousand people show at once', async () => {
   expect(users).toHaveLength(1002)
   expect(took).toBeLessThan(1000) // it takes a tenth of that when nothing else runs
 })
+
+test('whoever leaves is taken out of the plan of the coming weeks', async () => {
+  await seedCrowd(database, 1, { name: 'leaver' })
+  const employeeEmail = 'leaver-0@example.com'
+  await run('ada', 'createEmployeeShift', { employeeEmail, startsAt: at(24), endsAt: at(30), role: '' }, 'leaver')
+  const find = () => call('ada', `GET /entities/EmployeeShift?employee_email=${employeeEmail}`)
+  expect(await find()).toHaveLength(1)
+  const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
+  await run('ada', 'manageMembership', removal)
+  expect(await find()).toEqual([])
+})

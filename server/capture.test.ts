@@ -40,4 +40,13 @@ test('a sentence becomes one task, in the list that it names or that is the only
   expect((await parse('bea', 'Call Ben in Board matters')).proposalJson.title).toBe('Call Ben in Board matters')
   const scope = { scope_type: 'WORKSPACE', scope_id: 'workspace', default_list_id: plans.id }
   expect((await parse('ada', 'Call Ben', scope)).proposalJson.listId).toBe(plans.id)
+
+  // Nor is one that lies in an archived space.
+  const { id: space_id } = await call('ada', 'POST /entities/Space', { name: 'Old' })
+  await addList('Plans', { space_id })
+  await call('ada', `PATCH /entities/Space/${space_id}`, { is_archived: true })
+  expect((await parse('ada', 'Call Ben in Plans', scope)).proposalJson).toMatchObject({
+    title: 'Call Ben',
+    listId: plans.id,
+  })
 })

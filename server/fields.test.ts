@@ -124,12 +124,32 @@ test('tasks follow when an option is renamed', async () => {
   const options = ['Red', 'Green']
   const { id: field_id } = await addField('ada', 'Colours', 'list', 'trip', { field_type: 'labels', options })
   await edit('ada', 'bus', { custom_fields_values: { [field_id]: options } })
+  // Another space shows this field too.
+  await call('ada', 'POST /entities/Space', { id: 'fair', name: 'Fair' })
+  await call('ada', 'POST /entities/List', { id: 'stalls', name: 'Stalls', space_id: 'fair' })
+  await call('ada', 'PATCH /entities/CustomField/space-inheritance/fair', { source_list_id: 'trip' })
+  const stall = { title: 'Stall', list_id: 'stalls', custom_fields_values: { [field_id]: ['Green'] } }
+  await edit('ada', 'stall', stall, 'create')
   const rename = (person: string) =>
     call(person, 'POST /functions/renameFieldOptions', { field_id, names: { Green: 'Lime' } })
   expect(await rename('bea')).toBe('403 FORBIDDEN')
   expect((await rename('ada')).data.options).toEqual(['Red', 'Lime'])
   const [bus] = await call('bea', 'POST /entities/Task/filter', { query: { id: 'bus' } })
   expect(bus.custom_fields_values[field_id]).toEqual(['Red', 'Lime'])
+  expect((await call('ada', 'GET /entities/Task/stall')).custom_fields_values[field_id]).toEqual(['Lime'])
+})
+
+test('a copy shows the same fields everywhere, and the same columns, as copies of its own', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'farm', name: 'Farm' })
+  for (const id of ['barn', 'field']) await call('ada', 'POST /entities/List', { id, name: id, space_id: 'farm' })
+  const { id: field } = await addField('ada', 'Cows', 'list', 'barn', { field_type: 'number' })
+  await call('ada', 'PATCH /entities/CustomField/space-inheritance/farm', { source_list_id: 'barn' })
+  await call('ada', 'PATCH /entities/List/field', { template_fields: ['status', `custom:${field}`] })
+  const { data } = await call('ada', 'POST /functions/duplicatePlace', { kind: 'Space', id: 'farm' })
+  const listOf = (name: string) => data.lists.find((list: { name: string }) => list.name === name)
+  expect(data.spaces[0].custom_field_inherit_from_list_id).toBe(listOf('barn').id)
+  const [copy] = await call('ada', 'POST /entities/CustomField/filter', { query: { location_id: listOf('barn').id } })
+  expect(listOf('field').template_fields).toEqual(['status', `custom:${copy.id}`])
 })
 
 test('fields that a space shows everywhere stay when the list goes from which they come', async () => {

@@ -44,7 +44,10 @@ test('a notice waits for everybody who works here, and counts who has acknowledg
 test('the owner and the head of Systems and Procedures send notices, and only the owner to one person', async () => {
   expect(await ask('bea', 'publishNotice', draft('Mine'))).toBe('403 FORBIDDEN')
   expect(await ask('ada', 'publishNotice', draft('For Gil', 'gil@example.com'))).toBe('409 NO_RECIPIENTS')
-  await ask('ada', 'publishNotice', draft('For Bea', 'bea@example.com'))
+  const forBea = draft('For Bea', 'bea@example.com')
+  await ask('ada', 'publishNotice', forBea)
+  expect(await ask('ada', 'publishNotice', forBea)).toEqual({ id: forBea.requestId })
+  expect(await ask('ada', 'publishNotice', { ...forBea, recipient: 'gil@example.com' })).toBe('409 ALREADY_SENT')
   const head = { workspace_id: 'workspace', revision: 0, enabled: true, head_email: 'bea@example.com' }
   await ask('ada', 'configureOrganization', head)
   expect(await ask('bea', 'publishNotice', draft('For Ada', 'ada@example.com'))).toBe('403 FORBIDDEN')

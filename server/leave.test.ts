@@ -188,6 +188,21 @@ test('guests have no leave, and only those who run the workspace read everybodyâ
   expect(balances).toContainEqual(expect.objectContaining({ allowance_minutes: 26 * 1440 }))
 })
 
+test('a guest who looks after leave is led to the page that is open to them', async () => {
+  await ask('ada', 'createBusinessRole', { role_key: 'HR', scope_id: '', user_email: 'gil@example.com' })
+  const asked = await request('person-3')
+  const readers = [hr, 'gil']
+  const readUrls = () =>
+    Promise.all(
+      readers.map(async person => {
+        const items = await call(person, 'GET /entities/InboxItem?status=UNREAD')
+        return items.find(({ url }: { url: string }) => url.includes(asked.id))?.url.split('?')[0]
+      }),
+    )
+  await expect.poll(readUrls, { timeout: 30_000 }).toEqual(['/OfficeAutomation', '/Attendance'])
+  await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: 'gil@example.com' })
+})
+
 test('after the workspace was handed over, and after a role has changed, those are asked who decide now', async () => {
   await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: mail(hr)[0] })
   const promotion = { membership_id: `member-${other}`, action: 'change_role', role_id: 'workspace-admin' }
@@ -198,4 +213,12 @@ test('after the workspace was handed over, and after a role has changed, those a
   await soon(() => unread('ada', asked)).toEqual(['Person-3 requested leave'])
   expect(await waiting('ada')).toContain(asked.id)
   expect(await waiting(other)).not.toContain(asked.id)
+})
+
+test('what waits while somebody is removed is cancelled, and does not count as approved', async () => {
+  const asked = await request('person-3')
+  const membership = { workspace_id: workspaceId, membership_id: 'member-person-3', action: 'remove' }
+  await ask(other, 'manageMembership', membership)
+  const find = async () => (await ask('person-3', 'leaveRequest', { id: asked.id })).request?.status
+  await expect.poll(find, { timeout: 30_000 }).toBe('CANCELLED')
 })

@@ -124,6 +124,13 @@ test('a directory finds, creates, changes and deactivates people, and never the 
   const find = (email: string) =>
     call(token, `GET ${users}?${new URLSearchParams({ filter: `userName eq "${email}"` })}`)
   expect(await find('EDA@example.com')).toMatchObject({ totalResults: 1, Resources: [{ id: made.id }] })
+  const ivo = { userName: 'ivo@example.com', externalId: 'guid-7' }
+  expect(await call(token, `POST ${users}`, ivo)).toMatchObject(ivo)
+  const known = new URLSearchParams({ filter: 'externalId eq "guid-7"' })
+  expect(await call(token, `GET ${users}?${known}`)).toMatchObject({ totalResults: 1, Resources: [ivo] })
+  expect(await call(token, 'GET /scim/v2/workspace/ServiceProviderConfig')).toMatchObject({
+    patch: { supported: true },
+  })
 
   const patch = (id: string, ...Operations: object[]) => call(token, `PATCH ${users}/${id}`, { Operations })
   const active = (value: unknown) => ({ op: 'Replace', path: 'active', value })

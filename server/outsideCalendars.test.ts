@@ -227,4 +227,10 @@ test('the events of a file stand there once, however often it comes', async () =
   expect((await list()).length - before).toBe(600)
   expect((await list())[0]).toMatchObject({ provider: 'google' })
   expect(await ask('ada', 'importCalendarFile', { ...file, text: 'x' })).toBe('400 CALENDAR_FILE_EMPTY')
+
+  const event_id = (await list())[0]!.id
+  await ask('ada', 'removeImportedEvents', { event_id })
+  expect((await list()).length - before).toBe(599)
+  await ask('ada', 'removeImportedEvents', {})
+  expect(await list()).toHaveLength(before)
 })

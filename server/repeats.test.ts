@@ -68,6 +68,20 @@ test('a task comes again with what lies in it, as new and on its own days, and a
   ])
 })
 
+test('a task that is archived before it is done comes again only once it is back', async () => {
+  await edit('stroll', { title: 'Stroll', list_id: 'plans', due_date: daily.startDate }, 'create')
+  await repeat('stroll', { interval: 1, count: 1 })
+  await edit('stroll', { is_archived: true })
+  await endWaits()
+  const isPutOff = () =>
+    database.query("select from job where name = 'repeatTask' and due > now() + interval '9 hours'")
+  await expect.poll(isPutOff, { timeout: 30_000 }).toHaveLength(1)
+  expect(await named('Stroll')).toHaveLength(1)
+  await edit('stroll', { is_archived: false })
+  await endWaits()
+  await expect.poll(() => named('Stroll'), { timeout: 30_000 }).toHaveLength(2)
+})
+
 test('what repeats after its completion waits for that', async () => {
   await edit('plants', { title: 'Water the plants', list_id: 'plans' }, 'create')
   expect(await repeat('plants', { frequency: 'AFTER_COMPLETION', interval: 3 })).toMatchObject({ next_run: null })

@@ -102,10 +102,13 @@ test('who signs up by e-mail chooses a password with the link, and nobody learns
   expect(await complete()).toBe('404 LINK_EXPIRED')
 })
 
-test('a message from the sign-in page reaches the owner of the workspace', async () => {
-  const message = { identifier: 'bea@example.com', message: 'My phone is gone.' }
+test.each([
+  ['bea', 'the owner of the workspace', 'ada@example.com'],
+  ['ada', 'those who run the platform, if she is the owner', 'owner@example.com'],
+])('a message of %s from the sign-in page reaches %s', async (person, _, reader) => {
+  const message = { identifier: `${person}@example.com`, message: 'My phone is gone.' }
   expect(await call('', 'POST /auth/contact-admin', message)).toEqual({})
-  expect((await readMail(folder, 'ada@example.com')).text).toContain('My phone is gone.')
+  expect((await readMail(folder, reader)).text).toContain('My phone is gone.')
 })
 
 test('a link that names nobody lets in everybody who has shown their address, as often as it is opened', async () => {

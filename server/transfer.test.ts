@@ -182,6 +182,7 @@ test('what a file says otherwise of a task that is here waits for a decision', a
   await vi.waitFor(async () => {
     const told = await call('ada', 'GET /entities/InboxItem')
     expect(told.map(({ url }: { url: string }) => url)).toContain(`/ImportConflicts?run_id=${run_id}`)
+    expect(told.map(({ title }: { title: string }) => title)).toContain('An import is done') // one of those before
   })
 })
 
@@ -349,4 +350,6 @@ test('a small file that unpacks into millions of tasks is refused, and holds up 
   }, patient)
   expect(await ended).toBe('This is too much for the server to work out at once.')
   expect(longest).toBeLessThan(5000)
+  const findNews = () => call('ada', `GET /entities/InboxItem?group_key=${encodeURIComponent(`import ${id}`)}`)
+  await expect.poll(findNews).toMatchObject([{ title: 'An import has stopped' }])
 })

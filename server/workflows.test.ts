@@ -132,6 +132,10 @@ test('a list takes its statuses along, and goes by those of the folder or the sp
     ['plank', 'deck'],
   ])
     await create(id!, { list_id, status: list_id === 'hull' ? 'sanding' : 'oiling' })
+  const blocker = { value: 'flag-halt', name: 'Halt', color: '#ff0000', level: 'urgent' }
+  const ofStudio = { scope_type: 'space', scope_id: 'studio', priorities: [blocker], mode: 'custom' }
+  await call('ada', 'POST /functions/updateTaskPriorityWorkflow', { ...ofStudio, expected_version: null })
+  await create('nail', { list_id: 'hull', priority: 'flag-halt' })
   // One that is added later goes by its folder too.
   await call('ada', 'POST /entities/List', { id: 'rudder', name: 'rudder', space_id: 'studio', folder_id: 'shed' })
   expect(await valuesOf('rudder')).toEqual(['todo', 'sanding', 'done'])
@@ -144,6 +148,7 @@ test('a list takes its statuses along, and goes by those of the folder or the sp
   for (const id of ['hull', 'deck']) await call('ada', `PATCH /entities/List/${id}`, move)
   expect((await readTask('plank')).status).toBe('oiling')
   expect((await readTask('keel')).status).toBe('in_progress') // which is as far
+  expect((await readTask('nail')).priority).toBe('urgent') // which is as important
   await call('ada', 'PATCH /entities/Folder/shed', { space_id: 'harbor' })
   const { statuses } = await call('ada', 'GET /entities/Space/harbor')
   expect(effectiveListStatuses(statuses, 'rudder')[1]!.value).toBe('sanding')

@@ -206,3 +206,12 @@ export const copyWorkspace = ({ query }: Pick<Database, 'query'>, id: string, ti
     from record, generate_series(1, $2) number where home = $1 and kind in ('Workspace', 'WorkspaceMembership')`,
     [id, times],
   )
+
+/** As if all that has an official number had so many more of them. */
+export const registerOften = ({ query }: Pick<Database, 'query'>, times: number) =>
+  query(
+    `insert into record (kind, id, home, parent, place, readers, author, doc, keys)
+    select kind, id || n, home, parent, place, readers, author, doc, keys from record, generate_series(1, $1::int) n
+    where kind = 'OfficialRegistration'`,
+    [times],
+  )

@@ -4,6 +4,8 @@ import { getCall } from '#client/calls/data.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { joinCall, startCall } from '#client/calls/shared/startCall.ts'
 import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { openDirect } from '#client/chat/shared/openDirect.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
@@ -11,6 +13,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { useOpenPlace } from '#client/ui/frame/useOpenPlace.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
@@ -88,7 +91,11 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
   const call = useRecord('CallSession', view.call.id, { workspaceId: workspace ?? undefined }).record ?? view.call
   const { scope_type: scopeType, scope_id: scopeId, is_video: isVideo, answered_at, ended_at, created_date } = call
   const own = participants.find(({ user_email }) => user_email === email)
-  const caller = participants.find(({ user_email }) => user_email === call.host_email)
+  const callerEmail = own?.called_by ?? call.host_email
+  const caller = participants.find(({ user_email }) => user_email === callerEmail)
+  const { conversations } = useConversations()
+  /** Somebody can be called into a talk between two people, whose conversation stays theirs. */
+  const isOfOthers = !!call.member_emails && !conversations.some(({ id }) => id === scopeId)
   const state = stateOf(call, own?.invite_status === 'MISSED')
   const isLive = state === 'ringing' || state === 'active'
   const Icon = signs[state] ?? (isVideo ? RiridaCamera : RiridaPhone)
@@ -110,8 +117,11 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
     close()
   }
   async function callBack() {
-    if (!(await mayLeave(scopeId))) return
-    void startCall({ scopeType, scopeId, label, isVideo, invitees: [call.host_email] })
+    let place = scopeId
+    const findPlace = async () => (place = (await openDirect(callerEmail)).id)
+    if (isOfOthers && !(await attempt(findPlace, { failed: t('They could not be called') }))) return
+    if (!(await mayLeave(place))) return
+    void startCall({ scopeType, scopeId: place, label, isVideo, invitees: [callerEmail] })
     close()
   }
   return (
@@ -119,7 +129,7 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
       <header>
         <Icon size={24} />
         <h2 className="type-h3">
-          <bdi>{caller?.user_name ?? call.host_email}</bdi>
+          <bdi>{caller?.user_name ?? callerEmail}</bdi>
         </h2>
         <p className="text-muted">
           {isVideo ? t('Video call') : t('Voice call')} · {t(states[state])}
@@ -141,15 +151,17 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
             {t('Join call')}
           </Button>
         ) : (
-          call.host_email !== email && (
+          callerEmail !== email && (
             <Button disabled={!!current} onClick={() => void callBack()}>
               {t('Call back')}
             </Button>
           )
         )}
-        <Button variant="secondary" onClick={() => void openPlace(item.url!, { workspace })}>
-          {t(places[scopeType])}
-        </Button>
+        {!isOfOthers && (
+          <Button variant="secondary" onClick={() => void openPlace(item.url!, { workspace })}>
+            {t(places[scopeType])}
+          </Button>
+        )}
       </div>
     </section>
   )

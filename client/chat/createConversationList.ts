@@ -8,6 +8,8 @@ export interface ConversationList {
   conversations: readonly Conversation[]
   /** Nothing is known yet. */
   isLoading: boolean
+  /** The server has answered since the page opened: until then it may be what the device has from last time. */
+  isFresh: boolean
   /** The last reading has failed. What was known stays. */
   error: Error | null
 }
@@ -29,7 +31,7 @@ const GATHER_HIDDEN_MS = 3_000
 /** For how long others write in channels until it is read together, with a share of chance: not all browsers ask at once. */
 const patienceMs = () => 3000 + Math.random() * 2000
 
-const nothing: ConversationList = { conversations: [], isLoading: true, error: null }
+const nothing: ConversationList = { conversations: [], isLoading: true, isFresh: false, error: null }
 
 /** The person's conversations, once for all who show them, and in step with what happens. */
 export function createConversationList({ read, markRead }: Source) {
@@ -103,7 +105,7 @@ export function createConversationList({ read, markRead }: Source) {
         if (known && isCurrent()) show({ conversations: keep(known), isLoading: false })
       }
       const conversations = await fresh
-      if (isCurrent()) show({ conversations: keep(conversations), isLoading: false, error: null })
+      if (isCurrent()) show({ conversations: keep(conversations), isLoading: false, isFresh: true, error: null })
     })
   }
 

@@ -267,4 +267,5 @@ export const { useText, textIn } = defineCopy({
   'Could not create task. Try again.': ['تسک ساخته نشد. دوباره تلاش کنید.', 'Görev oluşturulamadı. Tekrar deneyin.'],
 
   // The list of conversations
+  'Show older ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
 })

@@ -4,7 +4,9 @@ import type { Conversation } from '#common/chat/functions.ts'
 import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
 /** What somebody may do in a conversation beside reading it. */
-export function useMayWrite(channel: Pick<Conversation, 'is_read_only' | 'writer_emails' | 'blocked_by_ids'>) {
+export function useMayWrite(
+  channel: Pick<Conversation, 'is_read_only' | 'writer_emails' | 'source' | 'blocked_by_ids'>,
+) {
   const email = useAuth().user?.email ?? ''
   const { canManageSpaces } = useWorkspaceAccess()
   const mayChange = !channel.is_read_only && !channel.blocked_by_ids?.length

@@ -2,6 +2,7 @@ import type { MouseEvent } from 'react'
 import { Link } from 'react-router'
 import { InboxRowContent } from '#client/inbox/InboxRowContent.tsx'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
+import { linkOf } from '#common/inbox/placeOf.ts'
 
 interface InboxRowLinkProps {
   row: InboxRow
@@ -20,7 +21,7 @@ function hasTextSelectionIn(element: Element) {
 
 /** The main part of a row. What it tells of opens in another tab where the browser is asked for that. */
 export function InboxRowLink({ row, open, isCurrent }: InboxRowLinkProps) {
-  const { url } = row.item
+  const url = linkOf(row.item)
   const follow = (event: MouseEvent) => {
     if (url && !isPlain(event)) return
     event.preventDefault()

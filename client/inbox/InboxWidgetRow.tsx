@@ -13,6 +13,7 @@ import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
+import { linkOf } from '#common/inbox/placeOf.ts'
 
 interface InboxWidgetRowProps {
   row: InboxRow
@@ -34,7 +35,7 @@ export function InboxWidgetRow({ row, mark, detail }: InboxWidgetRowProps) {
   return (
     <li className="widget-line">
       <WidgetRow
-        to={item.url ?? createPageUrl('InboxItem', { item_id: item.id })}
+        to={linkOf(item) ?? createPageUrl('InboxItem', { item_id: item.id })}
         mark={
           mark ?? (email ? <PersonAvatar profile={personOf(email)} size={22} /> : <RiridaNotifications size={16} />)
         }

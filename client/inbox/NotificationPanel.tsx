@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -7,12 +7,13 @@ import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useUnreadItems } from '#client/inbox/useInboxItems.ts'
-import { readInboxRows } from '#client/inbox/useOpenInboxRow.ts'
+import { readAllItems } from '#client/inbox/useOpenInboxRow.ts'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 
 export interface NotificationPanelProps {
@@ -26,7 +27,13 @@ export interface NotificationPanelProps {
 export default function NotificationPanel({ isOpen, setIsOpen, children }: NotificationPanelProps) {
   const t = useText()
   const { isPlatformAdmin } = useWorkspaceAccess() // they have no inbox
-  const rows = groupInboxRows(useUnreadItems())
+  const { records, hasMore, error, loadMore, reload } = useUnreadItems()
+  const rows = groupInboxRows(records)
+  // Whoever has read the newest finds the others.
+  const isReading = hasMore && !rows.length
+  useEffect(() => {
+    if (isReading && !error) loadMore()
+  }, [isReading, error, loadMore])
   const close = () => setIsOpen(false)
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
@@ -35,7 +42,7 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
         <header className="flex items-center gap-xs px-sm py-xs">
           <h2 className="me-auto type-h3">{t('Notifications')}</h2>
           {rows.length > 0 && (
-            <Button variant="ghost" size="sm" onClick={() => readInboxRows(rows)}>
+            <Button variant="ghost" size="sm" onClick={() => readAllItems(rows)}>
               {t('Mark all as read')}
             </Button>
           )}
@@ -58,6 +65,8 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
               ))}
             </ul>
           </InboxSubjectsOfAll>
+        ) : isReading || error ? (
+          <UnreadRecords error={error} reload={reload} />
         ) : (
           <AppEmptyState
             title={t('All clear.')}

@@ -1,23 +1,19 @@
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { dismissNotifications, setAppBadgeCount } from '#client/core/notifications/notifications.ts'
-import { useMinute } from '#client/core/text/clock.ts'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
-import { useUnreadItems } from '#client/inbox/useInboxItems.ts'
+import { useUnreadCount, useUnreadCounts, useUnreadItems } from '#client/inbox/useInboxItems.ts'
 import { useWindowsNotifications } from '#client/inbox/useWindowsNotifications.ts'
 import { setShellCounts } from '#client/ui/frame/shellCounts.ts'
 import { channelAttentionCount, chatUnreadBadgeCount } from '#common/chat/badges.ts'
-import { countInboxRows } from '#common/inbox/inboxRows.ts'
-import { isOpenMeetingInvite } from '#common/meetings/isMeetingOver.ts'
 
 /** Tells rail, tabs and the application's icon what is new, and closes the device's notifications of what was read. */
 export default function Badges() {
   useWindowsNotifications()
-  const items = useUnreadItems()
-  const { conversations } = useConversations()
-  const inbox = countInboxRows(items)
-  const now = useMinute() * 60_000
-  const meetings = items.filter(item => isOpenMeetingInvite(item, now)).length
+  const { records: items, hasMore, isLoading, error } = useUnreadItems()
+  const { conversations, isFresh } = useConversations()
+  const inbox = useUnreadCount()
+  const { meetings } = useUnreadCounts()
   const chat = chatUnreadBadgeCount(conversations)
   const session = useFocusSession()?.id
   useEffect(() => {
@@ -41,6 +37,18 @@ export default function Badges() {
 
   const itemIds = useMemo(() => items.map(({ id }) => id), [items])
   const channelIds = useMemo(() => conversations.filter(channelAttentionCount).map(({ id }) => id), [conversations])
+  // What was read elsewhere while this page was closed.
+  const isKnown = isFresh && !isLoading && !error
+  const closeRead = useEffectEvent(
+    () =>
+      void dismissNotifications({
+        unread: { itemIds: hasMore ? undefined : itemIds },
+        channelIds: conversations.flatMap(({ id }) => (channelIds.includes(id) ? [] : id)),
+      }),
+  )
+  useEffect(() => {
+    if (isKnown) closeRead()
+  }, [isKnown])
   useGone(itemIds, gone => dismissNotifications({ itemIds: gone }))
   useGone(channelIds, gone => dismissNotifications({ channelIds: gone }))
   return null

@@ -2,13 +2,12 @@ import { useState } from 'react'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import { useText } from '#client/inbox/bellCopy.ts'
 import type { NotificationPanelProps } from '#client/inbox/NotificationPanel.tsx'
-import { useUnreadItems } from '#client/inbox/useInboxItems.ts'
+import { useUnreadCount } from '#client/inbox/useInboxItems.ts'
 import { ShellCountBadge } from '#client/ui/frame/ShellCountBadge.tsx'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { countInboxRows } from '#common/inbox/inboxRows.ts'
 
 const load = () => import('#client/inbox/NotificationPanel.tsx')
 const usePanel = createLateModule(load)
@@ -17,7 +16,7 @@ const preload = () => void load().catch(() => {}) // opening it tries again
 /** The bell, and how much is new. While it is quiet, it is a moon. What it opens loads when somebody reaches for it. */
 export default function NotificationBell() {
   const t = useText()
-  const count = countInboxRows(useUnreadItems())
+  const count = useUnreadCount()
   const isQuiet = !!useFocusSession()
   const label = count ? t('Notifications, {0} unread', count) : t('Notifications')
   const Icon = isQuiet ? RiridaMoon : RiridaNotifications

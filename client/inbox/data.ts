@@ -3,7 +3,8 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/inbox/functions.ts'
 import { type InboxAction, patchOf } from '#common/inbox/status.ts'
 
-const { manageInboxItem } = callable(functions)
+const { manageInboxItem, countUnreadItems } = callable(functions)
+export { countUnreadItems }
 
 /** How many the server changes in one go. */
 const atOnce = 500

@@ -1,7 +1,13 @@
 import { useMemo } from 'react'
+import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import { countUnreadItems } from '#client/inbox/data.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
+import type { UnreadCounts } from '#common/inbox/functions.ts'
+import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 import type { InboxItemStatus } from '#common/inbox/status.ts'
+import { isOpenMeetingInvite } from '#common/meetings/isMeetingOver.ts'
 
 const PAGE = 100
 /** What follows behind the first page comes in large pieces. */
@@ -32,8 +38,32 @@ const undecided: PageSearchOf<'InboxItem'> = {
 /** Those that wait for the person's decision, also if they have read them. */
 export const useUndecidedItems = () => useRecords('InboxItem', undecided, everywhere)
 
-/** Those that nobody has read. Beyond a hundred no badge counts on. */
-export const useUnreadItems = () => useNewestItems('UNREAD').records
+/** Those that nobody has read, the newest first. */
+export const useUnreadItems = () => useNewestItems('UNREAD')
+
+const useCountsOfAll = createSharedAnswers(
+  async (more?: string) => (more ? countUnreadItems({ __fresh: true }) : undefined),
+  ({ entity }, [more]) => !!more && entity === 'InboxItem',
+)
+
+/** What badges count, also of what is not loaded. */
+export function useUnreadCounts(): UnreadCounts {
+  const { records, hasMore } = useUnreadItems()
+  const { answer } = useCountsOfAll(hasMore ? 'more' : undefined)
+  const now = useMinute() * 60_000
+  return useMemo(() => {
+    if (hasMore && answer) return answer
+    const rows: UnreadCounts['rows'] = {}
+    for (const { item } of groupInboxRows(records)) {
+      const workspace = item.source_workspace_id ?? ''
+      rows[workspace] = (rows[workspace] ?? 0) + 1
+    }
+    return { rows, meetings: records.filter(item => isOpenMeetingInvite(item, now)).length }
+  }, [records, hasMore, answer, now])
+}
+
+/** In all workspaces together. */
+export const useUnreadCount = () => Object.values(useUnreadCounts().rows).reduce((sum, count) => sum + count, 0)
 
 /** All of them. The newest are there at once, and the rest follows behind them. */
 export function useInboxItems(statuses: readonly InboxItemStatus[]) {

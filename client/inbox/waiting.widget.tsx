@@ -7,6 +7,7 @@ import { RiridaAutomations } from '#client/ui/icons/RiridaAutomations.ts'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
 import { WidgetCount } from '#client/ui/widgets/WidgetCount.tsx'
 import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
@@ -18,6 +19,7 @@ const kinds = [
   ['AUTOMATION', 'Automation', RiridaAutomations],
   ['DOC', 'Document', RiridaDocs],
   ['ROLLCALL', 'Leave', RiridaAttendance],
+  ['CRM_QUOTE', 'Quotation', RiridaReceipt],
   ['', 'Access', RiridaPeople],
 ] as const
 

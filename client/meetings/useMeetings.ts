@@ -23,17 +23,22 @@ export function useMeetings() {
   const midnight = Date.parse(`${useToday()}T00:00`)
   const now = new Date(useMinute() * 60_000).toISOString()
 
-  const coming = useRecords('Meeting', {
-    where: [{ field: 'end_at', texts: [new Date(midnight).toISOString(), NEVER], isRange: true }],
-    sort: 'start_at',
-    limit: 200,
-  })
+  const coming = useRecords(
+    'Meeting',
+    {
+      where: [{ field: 'end_at', texts: [new Date(midnight).toISOString(), NEVER], isRange: true }],
+      sort: 'start_at',
+      limit: 500,
+    },
+    { isWhole: true }, // each day of a series counts
+  )
   const past = useRecords('Meeting', {
     where: [{ field: 'end_at', texts: [ALWAYS, new Date(midnight - 1).toISOString()], isRange: true }],
     sort: '-start_at',
     limit: 20,
   })
-  const open = useRecords('Meeting', { query: { create_mode: ['INSTANT', 'LINK'] }, limit: 50 })
+  const links = useRecords('Meeting', { query: { create_mode: 'LINK' }, limit: 500 })
+  const begun = useRecords('Meeting', { query: { create_mode: 'INSTANT' }, sort: '-created_date', limit: 50 })
   const calls = useRecords('CallSession', {
     query: { scope_type: 'MEETING' },
     limit: 300,
@@ -44,14 +49,24 @@ export function useMeetings() {
     callIds.length ? { query: { call_id: callIds, status: 'SAVED' }, sort: '-created_date', limit: 300 } : null,
   )
   const { records: recorded } = saved
-  const own = useRecords('MeetingParticipant', email ? { query: { user_email: email }, limit: 500 } : null)
-  const invited = own.records.filter(({ status }) => status === 'INVITED').map(({ meeting_id }) => meeting_id)
+  const keys = [...new Set(coming.records.map(meetingSeriesKey))]
+  const answered = useRecords(
+    'MeetingParticipant',
+    email && keys.length ? { query: { user_email: email, meeting_id: keys }, limit: keys.length } : null,
+  )
+  const asked = useRecords(
+    'MeetingParticipant',
+    email ? { query: { user_email: email, status: 'INVITED' }, limit: 500 } : null,
+  )
+  const invited = asked.records.map(({ meeting_id }) => meeting_id)
   // The first one of a series may be over, or so far away that it has not been read.
   const unread = invited.filter(key => !coming.records.some(meeting => meetingSeriesKey(meeting) === key))
   const others = useRecords('Meeting', unread.length ? { query: { id: unread } } : null)
 
   const lists = useMemo(() => {
-    const answers = new Map(own.records.map(participant => [participant.meeting_id, participant]))
+    const answers = new Map(
+      [...asked.records, ...answered.records].map(participant => [participant.meeting_id, participant]),
+    )
     const answerOf = (meeting: Meeting) => answers.get(meetingSeriesKey(meeting))?.status
     const live = new Set(calls.records.flatMap(({ status, scope_id }) => (status === 'ENDED' ? [] : scope_id)))
     const recordings = recorded.map(recording => {
@@ -71,7 +86,7 @@ export function useMeetings() {
       .filter(meeting => live.has(meeting.id) || isThisWeek(meeting) || nextOfSeries.has(meeting))
       .toSorted((one, other) => Number(live.has(other.id)) - Number(live.has(one.id)))
 
-    const invitations = own.records
+    const invitations = [...answers.values()]
       .flatMap((participant): Invitation[] => {
         if (participant.status === 'ACCEPTED') return []
         const isMeant = (meeting: Meeting) => meetingSeriesKey(meeting) === participant.meeting_id
@@ -79,35 +94,46 @@ export function useMeetings() {
         return meeting && !isMeetingOver(meeting, Date.parse(now)) ? [{ meeting, participant }] : []
       })
       .toSorted((one, other) => momentOf(one.meeting).localeCompare(momentOf(other.meeting)))
-    const links = open.records.filter(({ id, create_mode }) => create_mode === 'LINK' || live.has(id))
+    const open = [...links.records, ...begun.records.filter(({ id }) => live.has(id))]
     const previous = [
       ...coming.records.filter(isPast),
       ...past.records,
-      ...open.records.filter(meeting => !links.includes(meeting)),
+      ...begun.records.filter(({ id }) => !live.has(id)),
     ].toSorted((one, other) => momentOf(other).localeCompare(momentOf(one)))
-    const all = [...coming.records, ...open.records, ...past.records]
+    const all = [...coming.records, ...links.records, ...begun.records, ...past.records]
     return {
       all,
       upcoming,
       /** Those without an answer, and those that were declined. */
       invitations,
-      links,
+      links: open,
       previous,
       live,
       recordings,
       liveMeetings: all.filter(({ id }) => live.has(id)),
       answerOf,
     }
-  }, [own.records, calls.records, recorded, coming.records, others.records, open.records, past.records, now])
+  }, [
+    asked.records,
+    answered.records,
+    calls.records,
+    recorded,
+    coming.records,
+    others.records,
+    links.records,
+    begun.records,
+    past.records,
+    now,
+  ])
 
-  const parts = [coming, own, open, past]
+  const parts = [coming, asked, answered, links, begun, past]
   const all = [...parts, calls, saved]
   return {
     ...lists,
     isLoading: parts.some(({ isLoading, records }) => isLoading && !records.length),
     error: all.find(({ error }) => error)?.error ?? null,
-    hasMorePast: past.hasMore,
-    loadMorePast: past.loadMore,
+    hasMorePast: past.hasMore || begun.hasMore,
+    loadMorePast: () => [past, begun].forEach(part => part.hasMore && part.loadMore()),
     reload: () => all.forEach(({ reload }) => reload()),
   }
 }

@@ -94,12 +94,14 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
 
   // The same for as long as somebody types.
   const counts = useMemo(() => filters.map(filter => rows.filter(PEOPLE_FILTERS[filter]).length), [rows])
-  const isMeant = lookFor(search)
+  const address = search.includes('@') && search.trim().toLowerCase()
+  const fits = lookFor(search)
+  const isMeant = ({ email, searchWords }: PeopleRow) => (address ? email.includes(address) : fits(searchWords))
   const found = rows.filter(
     row =>
       PEOPLE_FILTERS[status](row) &&
       (team === 'all' || row.teams.some(({ id }) => id === team)) &&
-      (!search || isMeant(row.searchWords)),
+      (!search || isMeant(row)),
   )
   if (isDescending) found.reverse()
   const pages = Math.max(1, Math.ceil(found.length / pageSize))

@@ -6,7 +6,8 @@ import * as functions from '#common/tasks/functions.ts'
 
 type Task = RecordOf<'Task'>
 
-const { duplicateTask: duplicate, mergeTasks: merge } = callable(functions)
+const { duplicateTask: duplicate, mergeTasks: merge, handOverTasks } = callable(functions)
+export { handOverTasks }
 export const duplicateTask = asRequest('TASK_COPY', duplicate, ({ task_id }) => ({ subject: task_id }))
 export const mergeTasks = asRequest('TASK_MERGE', merge, ({ task_id }) => ({ subject: task_id }))
 

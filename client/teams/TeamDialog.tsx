@@ -55,6 +55,7 @@ export function TeamDialog({ onClose }: { onClose: () => void }) {
             secondaryLabel={t('Selected members')}
             emptyLabel={t('Nobody yet')}
             ariaLabel={t('Team Leads')}
+            onClear={() => setLeads([])}
             onToggle={(email, isIn) => setLeads(now => (isIn ? [...now, email] : now.filter(each => each !== email)))}
           />
         </FormField>

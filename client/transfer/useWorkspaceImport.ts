@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { sendPacked, startWorkspaceImport } from '#client/transfer/data.ts'
 import { type ImportedPeople, importPeopleCsv } from '#client/transfer/importPeopleCsv.ts'
@@ -46,6 +47,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     const { kind, fileName, text, table } = pending
     setProblem(null)
     setRunning({ done: 0, total: 0 })
+    const release = acquireAppShellHold() // a page that loads anew by itself would end it half way
     try {
       if (kind === 'people_csv') {
         const outcome = await importPeopleCsv(table!, workspace, (done, total) => setRunning({ done, total }))
@@ -67,6 +69,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     } catch (error) {
       setProblem(error)
     }
+    release()
     setRunning(null)
   }
 

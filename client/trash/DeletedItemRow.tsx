@@ -33,14 +33,27 @@ interface DeletedItemRowProps {
 
 /** What is deleted besides spaces, folders, lists and tasks. */
 const kinds = {
+  AutomationRule: 'Rule',
+  CalendarResource: 'Room or device',
   ChatChannel: 'Channel',
+  CrmSavedView: 'Saved view',
+  CrmSegment: 'Segment',
   CustomField: 'Custom field',
+  Dashboard: 'Dashboard',
+  DashboardWidget: 'Widget',
+  DocFolder: 'Folder',
+  Form: 'Form',
+  Meeting: 'Meeting',
   PersonalGoal: 'Goal',
   PersonalRoutine: 'Routine',
   ProjectDependency: 'Dependency',
   ProjectGoal: 'Goal',
   ProjectMilestone: 'Milestone',
   ProjectRisk: 'Risk',
+  Role: 'Role',
+  Room: 'Room',
+  ScreenClip: 'Clip',
+  ScreenClipFolder: 'Folder',
   TaskTemplate: 'Task template',
   Team: 'Team',
 } as const

@@ -49,6 +49,8 @@ export const GRANT_SOURCE_BY_KIND: Readonly<Record<string, string>> = {
   List: 'direct_list_share',
   Task: 'direct_task_share',
 }
+/** What somebody may open for an hour is said to come from there. */
+export const FOR_AN_HOUR = 'access_request'
 export const grantSourceOf = (kind: string) => GRANT_SOURCE_BY_KIND[kind] ?? 'direct_resource_share'
 
 interface KindDescriptor {

@@ -43,6 +43,8 @@ declare module '#common/core/records.ts' {
       /** What became of the ringing that nobody answered: `OFFLINE` where it rang on no page of theirs. */
       call_ring_result?: 'NO_ANSWER' | 'OFFLINE' | null
       invited_at?: string | null
+      /** Who has called them in, by e-mail. */
+      called_by?: string | null
       /** They wanted to be left in peace, and it did not ring. */
       is_focused?: boolean
       /** These were their quiet hours. */

@@ -57,6 +57,8 @@ declare module '#common/core/records.ts' {
       subject_id?: string | null
       /** Only for its members, whoever made it, and these teams. */
       is_private?: boolean
+      /** When a private one was opened to everybody in its workspace. */
+      opened_at?: string
       /** Of a DM, the two people. */
       member_emails?: string[]
       /** Of a room, those of them who have come by themselves, as long as it is open to them. */
@@ -80,7 +82,7 @@ declare module '#common/core/records.ts' {
       interaction?: InteractionLook | null
       /** For now nobody writes in it. */
       is_read_only?: boolean
-      /** Only these write, and whoever manages spaces. All others read. */
+      /** Only these write, and in a room whoever manages spaces. All others read. */
       writer_emails?: string[] | null
 
       // Two people who share no workspace begin with a request.
@@ -186,7 +188,7 @@ declare module '#common/core/records.ts' {
       marked_unread?: boolean
       pinned_at?: string | null
       archived_at?: string | null
-      /** They have left a channel that is open to all. */
+      /** They have left it, even if it is open to them or their team. */
       unfollowed_at?: string | null
       notification_mode?: NotificationMode | null
       /** What they had chosen before they muted it. */

@@ -5,3 +5,9 @@ export function mergeFiles<File extends object>(existing: readonly File[], added
   const known = new Set(existing.map(addressOf))
   return [...existing, ...added.filter(file => !addressOf(file) || !known.has(addressOf(file)))]
 }
+
+/** The same files without some of them. */
+export function withoutFiles<File extends object>(existing: readonly File[], gone: readonly object[]) {
+  const addresses = new Set(gone.map(addressOf).filter(Boolean))
+  return existing.filter(file => !addresses.has(addressOf(file)))
+}

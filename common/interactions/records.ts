@@ -44,6 +44,8 @@ declare module '#common/core/records.ts' {
       author_workspace_id: string
       status: ProposalStatus
       message?: string | null
+      /** Why the other side has declined it. */
+      answer?: string | null
       terms: InteractionTerms
       /** By workspace, whom it sends. */
       participant_config: Record<string, ChosenParticipant[]>

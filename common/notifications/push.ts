@@ -16,8 +16,16 @@ export interface PushMessage {
   id?: string
   type?: string
   callId?: string
+  /** Of a call: until then it rings, in ms. Nobody is told of it later. */
+  ringsUntil?: number
+  /** Buttons, in the language of the person. */
+  actions?: { action: string; title: string }[]
+  /** What it is news in: a conversation, or a thread by its first message. */
   channelId?: string
 }
+
+/** What the worker gets: its clock may go wrong, so it hears for how many ms a call goes on ringing. */
+export type SealedPush = Omit<PushMessage, 'ringsUntil'> & { ringsFor?: number }
 
 /** What the worker tells the pages. */
 export type WorkerMessage =

@@ -1,6 +1,14 @@
 import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 
+/** By what somebody has read what they are told: its entry in their inbox, or how far they are in its conversation or thread. */
+export interface Sight {
+  item?: string
+  channel?: string
+  thread?: string
+  number?: number
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** A message for the desktop application of Windows, which no push service reaches. It goes when that has shown it. */
@@ -11,6 +19,7 @@ declare module '#common/core/records.ts' {
       message: string
       url: string
       item_id?: string | null
+      sight?: Sight
       workspace?: string
       session?: string
       subject?: Subject

@@ -24,7 +24,7 @@ export interface QuietHours {
   enabled: boolean
   start: string
   end: string
-  /** Such as Europe/Istanbul. Empty until somebody has set anything. */
+  /** Such as Europe/Istanbul. What is stored is empty while it is that of the profile. */
   timeZone: string
 }
 
@@ -77,7 +77,9 @@ export function completeSettings(
   timeZone?: string | null,
 ): NotificationDeliverySettings {
   const usual = defaultNotificationSettings(timeZone)
-  return { ...usual, ...saved, events: { ...usual.events, ...saved?.events } }
+  const quietHours = { ...usual.quietHours, ...saved?.quietHours }
+  quietHours.timeZone ||= usual.quietHours.timeZone
+  return { ...usual, ...saved, quietHours, events: { ...usual.events, ...saved?.events } }
 }
 
 /** Whether the person wants to hear of such things in this way at all. */

@@ -96,6 +96,13 @@ export const issuedNumber = (value: unknown) =>
 export const chosenSeries = (value: unknown) =>
   isRecord(value) && typeof value.series_id === 'string' ? value.series_id : undefined
 
+/** The series from which a field gets its number: the one that somebody has chosen there, or the only one that it has. */
+export function seriesOf(registration: RegistrationSettings | undefined, value: unknown) {
+  const allowed = seriesIdsOf(registration)
+  const series = chosenSeries(value) ?? (allowed.length === 1 ? allowed[0] : undefined)
+  return series && allowed.includes(series) ? series : undefined
+}
+
 /** What a field holds of an entry in the register. */
 export const toIssuedNumber = ({ number, seriesId }: { number: string; seriesId: string }): IssuedNumber => ({
   kind: 'registration_number',

@@ -1,6 +1,9 @@
 import type { Day } from '#common/core/days.ts'
 import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
 
+/** Instead of a list: the tasks that lie in none. */
+export const NO_LIST = 'none'
+
 /** Which tasks a work report lists. "on_time" are those that are open and not overdue. */
 export const WORK_REPORT_STATUSES = [
   'all',
@@ -28,6 +31,7 @@ export interface WorkReportRequest extends ReportScope {
   relation: WorkRelation
   status: WorkReportStatus
   /** A list, or "" for all. */
+  /** The id of a list, `NO_LIST`, or an empty text for all. */
   project: string
   include_subtasks: boolean
   search: string

@@ -7,3 +7,6 @@ export const duplicateTask =
 
 /** Puts what a task says, and what lies in it, into another one, and archives it. Answers the other one. */
 export const mergeTasks = change<(input: { task_id: string; target_id: string }) => RecordOf<'Task'>>()
+
+/** Gives these tasks of somebody to a colleague, as far as the caller may change them. Answers how many. */
+export const handOverTasks = change<(input: { from: string; to: string; task_ids: string[] }) => { tasks: number }>()

@@ -49,6 +49,10 @@ export function priorityRank(value: unknown, priorities: readonly TaskPriority[]
   return at < 0 ? 0 : priorities.length - at
 }
 
+/** How important a task is beside those of other places, from 0 to 1: each goes by the priorities of its own. */
+export const relativeRank = (value: unknown, priorities?: readonly TaskPriority[]) =>
+  priorityRank(value, priorities) / (priorities ?? DEFAULT_TASK_PRIORITY_FLAGS).length
+
 /** Two lists with the same signature are the same to people. */
 export const priorityFlagsSignature = (priorities: readonly TaskPriority[]) =>
   JSON.stringify(priorities.map(({ value, name, color, level }) => [value, name.trim(), color.toLowerCase(), level]))

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 import {
   type ListedTask,
   normalizeStatusFilters,
@@ -60,4 +61,12 @@ test('a list shows the chosen statuses, or all', () => {
   expect(toggleStatusFilter(filters, 'All')).toEqual([])
   expect(statusFilterPredicate([])('anything')).toBe(true)
   expect(normalizeStatusFilters(Array.from({ length: 60 }, (_, at) => `status ${at}`))).toHaveLength(50)
+})
+
+test('each task is as important as the priorities of its own place say', () => {
+  const prioritiesOf = ({ id }: { id: string }) => [
+    ...(id === 'd' ? [{ value: 'flag-7', name: 'Blocker', color: '#f00', level: 'urgent' as const }] : []),
+    ...DEFAULT_TASK_PRIORITY_FLAGS.slice(1),
+  ]
+  expect(sortTasks(tasks, { field: 'priority', direction: 'desc', prioritiesOf })[0]!.id).toBe('d')
 })

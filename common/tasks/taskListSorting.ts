@@ -1,5 +1,5 @@
 import { preview } from '#common/core/text/plainText.ts'
-import { priorityRank, taskPriorityLevel } from '#common/tasks/priorities.ts'
+import { relativeRank, type TaskPriority, taskPriorityLevel } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
@@ -69,8 +69,13 @@ const timeOf = (date: string | null | undefined) => {
   return Number.isNaN(time) ? null : time
 }
 
-/** What a task is sorted by. `statusOrder` is the place of each status in its workflow. */
-function taskSortValue(task: ListedTask, field: TaskSortField, statusOrder: ReadonlyMap<string, number>): SortValue {
+/** What a task is sorted by. `statusOrder` is the place of each status in its workflow, and `priorities` are those of its place. */
+function taskSortValue(
+  task: ListedTask,
+  field: TaskSortField,
+  statusOrder: ReadonlyMap<string, number>,
+  priorities?: readonly TaskPriority[],
+): SortValue {
   switch (field) {
     case 'name':
       return lower(task.title || task.name)
@@ -85,7 +90,7 @@ function taskSortValue(task: ListedTask, field: TaskSortField, statusOrder: Read
     case 'due':
       return timeOf(task.due_date)
     case 'priority':
-      return task.priority === null ? 0 : priorityRank(taskPriorityLevel(task))
+      return task.priority === null ? 0 : relativeRank(taskPriorityLevel(task), priorities)
     case 'status': {
       const key = statusKey(task.status || 'todo')
       return statusOrder.get(key) ?? key
@@ -105,6 +110,8 @@ interface SortOptions<Task> {
   field?: unknown
   direction?: unknown
   statusOrder?: ReadonlyMap<string, number>
+  /** Among which a task chooses, the most important first. */
+  prioritiesOf?: (task: Task) => readonly TaskPriority[]
   /** Replaces what a task is sorted by, where it answers something. */
   getValue?: (task: Task, field: TaskSortField) => SortValue
   locale?: string
@@ -113,12 +120,15 @@ interface SortOptions<Task> {
 /** Tasks without a value come last in both directions, and equal ones stay as they were. */
 export function sortTasks<Task extends ListedTask>(
   tasks: readonly Task[],
-  { field, direction, statusOrder = new Map(), getValue, locale }: SortOptions<Task> = {},
+  { field, direction, statusOrder = new Map(), prioritiesOf, getValue, locale }: SortOptions<Task> = {},
 ): Task[] {
   const by = normalizeSortField(field)
   const sign = normalizeSortDirection(direction) === 'desc' ? -1 : 1
   const collator = new Intl.Collator(locale, { numeric: true, sensitivity: 'base' })
-  const rows = tasks.map(task => ({ task, value: getValue?.(task, by) ?? taskSortValue(task, by, statusOrder) }))
+  const rows = tasks.map(task => ({
+    task,
+    value: getValue?.(task, by) ?? taskSortValue(task, by, statusOrder, prioritiesOf?.(task)),
+  }))
   const isMissing = (value: SortValue): value is null | undefined | '' =>
     value === null || value === undefined || value === ''
   return rows
@@ -130,7 +140,7 @@ export function sortTasks<Task extends ListedTask>(
     .map(({ task }) => task)
 }
 
-interface GroupOptions extends Omit<SortOptions<never>, 'getValue' | 'locale'> {
+interface GroupOptions extends Omit<SortOptions<never>, 'getValue' | 'prioritiesOf' | 'locale'> {
   /** These lead their groups, in this order. */
   firstTaskIds?: readonly string[]
 }

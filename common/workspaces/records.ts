@@ -25,6 +25,8 @@ declare module '#common/core/records.ts' {
       permissions?: string[] | Record<string, boolean>
       /** EMAIL_ONLY: the person reads and writes e-mail, and nothing else. */
       access_mode?: 'FULL' | 'EMAIL_ONLY'
+      /** By which the directory of the company knows them. */
+      external_id?: string
     }
     /** Switches one of the workspace's apps off, or on again. */
     WorkspaceApp: { app_key: string; is_enabled: boolean }

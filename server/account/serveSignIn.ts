@@ -277,7 +277,8 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       const account = await findAccount(c.queries, email)
       const workspaces = account ? await findWorkspaces(c.queries, account.id) : []
       const own = await Promise.all(workspaces.map(id => c.systemIn(id).get('Workspace', id)))
-      return own.map(({ owner_email }) => owner_email)
+      // An owner who can not get in needs somebody else.
+      return own.map(({ owner_email }) => owner_email).filter(owner => owner !== email)
     })
     const t = textIn(language)
     for (const to of new Set(owners.length ? owners : [settings.OWNER_EMAIL]))

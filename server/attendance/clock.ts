@@ -4,6 +4,7 @@ import { notClockedIn } from '#server/attendance/errors.ts'
 import { takePart } from '#server/attendance/participants.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 
 /** The work that somebody has begun and not ended. Nobody else begins or ends it until this change is over. */
 export async function takeOpenRecord(c: Changing, workspace: string, employee_email: string) {
@@ -45,13 +46,16 @@ export async function clockAttendance(
   return ended
 }
 
-/** Whoever is taken out of a workspace has no way left to clock out there. */
-export const clockOutWhoLeft: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, workspaceId, action, changed } of changes) {
-    if (action !== 'updated' || !changed.status) continue
-    const query = { id, status: 'deactivated' } as const
-    const [left] = await c.systemIn(workspaceId).list('WorkspaceMembership', { query, limit: 1 })
-    const open = left && (await takeOpenRecord(c, workspaceId, left.user_email))
-    if (open) await endWork(c, workspaceId, open.id)
+/** Whoever is taken out of a workspace has no way left to clock out there, and works none of the shifts to come. */
+export const endWorkOfLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  for (const { user_email: employee_email } of await findLeavers(changes, c)) {
+    const open = await takeOpenRecord(c, c.caller.workspace, employee_email)
+    if (open) await endWork(c, c.caller.workspace, open.id)
+    const shifts = await c.asSystem.list('EmployeeShift', {
+      query: { employee_email },
+      where: [{ field: 'starts_at', texts: [new Date().toISOString(), ''], isRange: true }],
+      limit: 100_000,
+    })
+    for (const { id } of shifts) await c.asSystem.remove('EmployeeShift', id)
   }
 }

@@ -9,7 +9,7 @@ import { PAGE_SIZES } from '#common/people/pageSizes.ts'
 import { scheduleFields } from '#server/admin/shared/saveSchedule.ts'
 import { followHr, saveHrApprovers, updateSettings } from '#server/attendance/changeSettings.ts'
 import { checkOnline, checkWorkspace } from '#server/attendance/checkOnline.ts'
-import { clockAttendance, clockOutWhoLeft } from '#server/attendance/clock.ts'
+import { clockAttendance, endWorkOfLeavers } from '#server/attendance/clock.ts'
 import { endForgottenWork, endIfForgotten } from '#server/attendance/endForgotten.ts'
 import { okCheckinOff } from '#server/attendance/errors.ts'
 import { takePart } from '#server/attendance/participants.ts'
@@ -95,7 +95,7 @@ export default feature(functions, f => {
   })
 
   f.follow('BusinessRoleAssignment', followHr)
-  f.follow('WorkspaceMembership', clockOutWhoLeft)
+  f.follow('WorkspaceMembership', endWorkOfLeavers)
 
   const period = { from: instant, to: instant }
   f.function('wellbeingDashboard', { input: period, access: member }, readDashboard)

@@ -202,6 +202,19 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   expect(await eventsIn('ada', channel)).toHaveLength(before + 1)
 })
 
+test('whoever missed a call hears who has called them, and somebody chosen for a call that runs is called in', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Yard', isPrivate: true }
+  const memberEmails = ['bea@example.com', 'gil@example.com']
+  const { channel } = await ask('ada', 'createChatChannel', { ...input, memberEmails })
+  const { call: started } = await ring('ada', channel.id)
+  await ring('bea', channel.id, 'gil')
+  expect(await ringsAt('gil')).toMatchObject([{ caller_name: 'Bea' }])
+  for (const person of ['ada', 'bea']) await ask(person, 'callEnd', { callId: started.id })
+  await expect
+    .poll(() => call('gil', 'GET /entities/InboxItem?type=MISSED_CALL'))
+    .toContainEqual(expect.objectContaining({ title: 'You missed a call from Bea', actor_email: 'bea@example.com' }))
+})
+
 test('nobody learns by calling which addresses have an account', async () => {
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Open', isPrivate: false }
   const { channel } = await ask('ada', 'createChatChannel', input)

@@ -73,7 +73,13 @@ export async function startCall(
   if (request_state === 'pending') throw notAgreed()
   const { settings, organizer_email } = place as Partial<RecordOf<'Meeting'>>
   const running = await findRunning(c, place)
-  if (running) return { ...(await acceptCall({ callId: running.id }, c)), reused: true }
+  if (running) {
+    const joined = await acceptCall({ callId: running.id }, c)
+    const here = joined.participants.filter(isAround).map(({ user_email }) => user_email)
+    for (const email of new Set(invitees))
+      if (!here.includes(email)) await inviteToCall({ callId: running.id, email }, c)
+    return { ...joined, ...(await readCall(insideOf(c, running), running.id)), reused: true }
+  }
   if (scopeType === 'MEETING') await enter(c, scopeId)
 
   const others = [...new Set(invitees)].filter(email => email !== c.caller.email)
@@ -175,6 +181,7 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     channel: call.scope_type === 'CHAT_CHANNEL' ? call.scope_id : undefined,
     task: call.scope_type === 'TASK' ? call.scope_id : undefined,
     call: call.id,
+    ringsUntil: ends.getTime(),
     isRepeated: !!focus?.session && (await hasJustCalled(c, call, email)),
   }
   const isFree = !isQuiet && (await openAttention(c, telling)(focus?.session)).allowed
@@ -188,6 +195,7 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
   await keep(c, call, email, {
     invite_status: 'INVITED',
     invited_at: new Date().toISOString(),
+    called_by: c.caller.email,
     is_focused: !allowed,
     is_quiet: !allowed && isQuiet,
   })
@@ -229,15 +237,14 @@ async function silence(c: Changing, call: Call, email: string) {
 
 /** Whoever has missed a call finds it in their inbox, and can call back from there. */
 async function miss(c: Changing, call: Call, email: string) {
-  const [[person], [caller]] = await Promise.all([
-    findPeople(c.queries, [email]),
-    findPeople(c.queries, [call.host_email]),
-  ])
+  const [person] = await findPeople(c.queries, [email])
   const presence = person && (await readPresence(c.queries, [person.id]))
   const call_ring_result = presence?.[email]?.isOnline ? 'NO_ANSWER' : 'OFFLINE'
-  await keep(c, call, email, { invite_status: 'MISSED', call_ring_result })
+  const { called_by } = await keep(c, call, email, { invite_status: 'MISSED', call_ring_result })
   if (!person) return
-  const name = caller?.full_name || call.host_email
+  const actor = called_by ?? call.host_email
+  const [caller] = await findPeople(c.queries, [actor])
+  const name = caller?.full_name || actor
   await c.start(notify, {
     to: [person.id],
     event: 'calls',
@@ -246,7 +253,7 @@ async function miss(c: Changing, call: Call, email: string) {
     message: aboutOf(call),
     url: addressOf(call),
     workspace: call.workspace_id ?? undefined,
-    actor: call.host_email,
+    actor,
     metadata: { call_id: call.id },
   })
 }

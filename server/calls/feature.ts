@@ -79,6 +79,7 @@ export default feature(functions, f => {
       invite_status: z.enum(['INVITED', 'JOINED', 'DECLINED', 'MISSED', 'LEFT']),
       call_ring_result: z.enum(['NO_ANSWER', 'OFFLINE']).nullish(),
       invited_at: instant,
+      called_by: z.string().nullish(),
       is_focused: z.boolean().optional(),
       is_quiet: z.boolean().optional(),
       joined_at: instant,

@@ -336,6 +336,26 @@ test('a new message is told to those who may read it, and a reply to those who t
   expect(await hearing(await say('gil', closed, '@[everyone](mention:everyone:everyone) yes'))).toBe('ada ada')
 })
 
+test('everyone who reads a conversation hears when all are mentioned in a thread, or by a later change', async () => {
+  const everyone = '@[everyone](mention:everyone:everyone)'
+  const channel = await open('ada', 'All hands')
+  const { message: root } = await say('ada', channel, 'Lunch')
+  const counts = async () => (await listed('bea', channel))?.mention_count
+  const edit = (messageId: string, bodyRich: string) => ask('ada', 'updateChatMessage', { messageId, bodyRich })
+  const { message: reply } = await say('ada', channel, `${everyone} it is ready`, { parentMessageId: root.id })
+  await expect.poll(counts).toBe(1)
+  await edit(reply.id, 'It is ready')
+  expect(await counts()).toBe(0)
+  const before = told.length
+  await edit(root.id, `Lunch, ${everyone}`)
+  await expect.poll(counts).toBe(1)
+  expect(told.slice(before)).toMatchObject([{ to: ['bea'], mentioned: ['bea'] }])
+
+  await edit(reply.id, 'It is ready, @[Bea](mention:people:bea@example.com)')
+  const { threads } = await ask('bea', 'getReplyThreads', { workspace_id: '@account' })
+  expect(threads.map((thread: { root: { id: string } }) => thread.root.id)).toContain(root.id)
+})
+
 test('people react to a message, each with an emoji once, and only who reads it', async () => {
   const channel = await open('ada', 'Reactions')
   const { message } = await say('ada', channel, 'We did it')
@@ -359,6 +379,38 @@ test('whoever joins has read what was written before, and nothing of what comes 
   await say('ada', lively, 'After')
   await say('ada', quiet, 'The first')
   for (const id of [lively, quiet]) expect(await listed('person-0', id)).toMatchObject({ unread_count: 1 })
+})
+
+test('whoever comes into a private channel later has read what was written before, however they come', async () => {
+  const [ada, bea, late] = ['ada@example.com', 'bea@example.com', 'late-0@example.com']
+  await seedCrowd(database, 1, { name: 'late' })
+  const team = await ask('ada', 'createTeam', { name: 'Night shift', member_emails: [ada] })
+  const channel = await open('ada', 'Handover', { isPrivate: true, accessTeamIds: [team.id] })
+  const other = await open('ada', 'Roof', { isPrivate: true, memberEmails: [bea] })
+  for (const id of [channel, other]) await say('ada', id, 'Before')
+  await ask('ada', 'updateTeam', { team_id: team.id, members: { add: [bea] } })
+  await ask('ada', 'updateChatChannel', { channelId: other, isPrivate: false })
+  for (const id of [channel, other]) await say('ada', id, 'After')
+  expect(await listed('bea', channel)).toMatchObject({ unread_count: 1 })
+  expect(await listed('late-0', other)).toMatchObject({ unread_count: 1 })
+  expect(await listed('bea', other)).toMatchObject({ unread_count: 2 }) // she was in it before
+
+  const secret = await open('ada', 'Vault', { isPrivate: true })
+  await say('ada', secret, 'Before')
+  const another = await ask('ada', 'createTeam', { name: 'Day shift', member_emails: [late] })
+  await ask('ada', 'updateChatChannel', { channelId: secret, accessTeamIds: [another.id] })
+  expect(await listed('late-0', secret)).toMatchObject({ unread_count: 0 })
+})
+
+test('whoever leaves a channel is gone, also as one of a team, until somebody adds them by name', async () => {
+  const bea = 'bea@example.com'
+  const team = await ask('ada', 'createTeam', { name: 'Cooks', member_emails: [bea] })
+  const channelId = await open('ada', 'Menu', { isPrivate: true, memberEmails: [bea], accessTeamIds: [team.id] })
+  await ask('bea', 'unfollowChatChannel', { channelId })
+  expect(await listed('bea', channelId)).toMatchObject({ unfollowed_at: expect.any(String) })
+  await say('ada', channelId, 'Soup')
+  await ask('ada', 'updateChatChannel', { channelId, memberEmails: [bea] })
+  expect(await listed('bea', channelId)).toMatchObject({ unfollowed_at: null, unread_count: 0 })
 })
 
 test('somebody is reminded of a message at the time that they have chosen last, if it is still there for them', async () => {

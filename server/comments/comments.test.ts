@@ -107,6 +107,22 @@ test('files of comments stand among those of the task, if their sender may add a
   expect((await taskOf(id)).attachments).toMatchObject([{ id: 'plan' }])
 })
 
+test('a file that is taken back with its comment is gone from the task, unless another comment has it too', async () => {
+  const fileOf = (name: string) => ({ id: name, file_name: name, file_url: `/files/${name}` })
+  const [salaries, plan, photo] = ['salaries', 'plan', 'photo'].map(fileOf)
+  const id = await makeTask({ attachments: [photo] })
+  const { id: comment_id } = (await say('bea', id, 'Here', { attachments: [salaries, plan] })) as Comment
+  await say('ada', id, 'Again', { attachments: [plan] })
+  const left = async () => (await taskOf(id)).attachments?.map(file => Object(file).id)
+  expect(await left()).toEqual(['photo', 'salaries', 'plan'])
+  await ask('bea', 'manageComment', { comment_id, action: 'update', attachments: [plan] })
+  expect(await left()).toEqual(['photo', 'plan'])
+  const reply = { parent_comment_id: comment_id, attachments: [salaries] }
+  await say('bea', id, '', reply)
+  await ask('bea', 'manageComment', { comment_id, action: 'delete', delete_scope: 'everyone' })
+  expect(await left()).toEqual(['photo', 'plan'])
+})
+
 test('each hears once of a comment, in the way that concerns them most, and only who may read it', async () => {
   const id = await makeTask({ assignee_emails: ['bea@example.com'] })
   const hear = (comment: Comment) => expect.poll(() => told.filter(({ quoted }) => quoted?.id === comment.id))
@@ -130,6 +146,14 @@ test('each hears once of a comment, in the way that concerns them most, and only
   await expect
     .poll(() => told.filter(({ event }) => event === 'mentions'))
     .toMatchObject([{ to: ['gil'], actor: 'ada@example.com' }])
+
+  const { id: comment_id } = (await say('ada', id, 'Ask @[Gil](mention:people:gil@example.com)')) as Comment
+  const ofThis = () =>
+    told.filter(({ quoted }) => quoted?.id === comment_id).map(({ to, event }) => `${to.join()} ${event}`)
+  await expect.poll(ofThis).toEqual(['gil mentions', 'bea comments'])
+  const body_rich = 'Ask @[Gil](mention:people:gil@example.com) or @[Bea](mention:people:bea@example.com)'
+  await ask('ada', 'manageComment', { comment_id, action: 'update', body_rich })
+  await expect.poll(ofThis).toEqual(['gil mentions', 'bea comments', 'bea mentions'])
 })
 
 test('of a personal task nobody hears', async () => {

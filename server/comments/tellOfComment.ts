@@ -11,15 +11,20 @@ interface Told {
   /** Its author's. */
   account: string
   workspace: string
+  /** What it said until now, if it has changed. */
+  text?: string
 }
 
-/** Tells people of a new comment, each in one way: that it mentions them, answers them, or is about a task of theirs. */
+/**
+ * Tells people of a new comment, each in one way: that it mentions them, answers them, or is about a task of theirs. Of a change
+ * hear those whom only the new text means.
+ */
 export const tellOfComment = job<Told>('tellOfComment')
 
 const isOfVideo = ({ file_name, file_type }: { file_name?: string; file_type?: string }) =>
   fileKindOf(file_name, file_type) === 'video'
 
-export const serveTelling = ({ comment: id, account, workspace }: Told, { change }: Working) =>
+export const serveTelling = ({ comment: id, account, workspace, text }: Told, { change }: Working) =>
   change(async c => {
     const inside = c.systemIn(workspace, account)
     const [comment] = await inside.list('Comment', { query: { id } })
@@ -29,9 +34,13 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
     const root = parent_comment_id ? await inside.get('Comment', parent_comment_id) : undefined
     const { assignee_emails = [], followers = [] } = task
 
-    const mentions = mentionsIn(body_rich)
-    const named = await findNamed(inside, mentions)
-    if (mentions.some(({ mentionType }) => mentionType === 'assignees')) named.push(...assignee_emails)
+    const findMeant = async (body: string) => {
+      const mentions = mentionsIn(body)
+      const isForAssignees = mentions.some(({ mentionType }) => mentionType === 'assignees')
+      return [...(await findNamed(inside, mentions)), ...(isForAssignees ? assignee_emails : [])]
+    }
+    const known = await findMeant(text ?? '')
+    const named = (await findMeant(body_rich)).filter(email => !known.includes(email))
     const answered = root ? [root.created_by, ...(root.reply_emails ?? [])] : []
 
     const place = { comment_id: id, ...(root && { root_comment_id: root.id }) }
@@ -47,6 +56,7 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
       group: `mentions ${thread}`,
       ...news('{0} mentioned you: {1}'),
     })
+    if (text !== undefined) return
     const discussion = { event: 'comments', type: 'TASK_COMMENT', group: `comments ${thread}` } as const
     // Several comments make one notification, which leads to the first of them.
     const focus = { comment_focus: 'unread' }

@@ -129,7 +129,7 @@ test('a new workspace waits for its owner, who opens their new account with a li
   await take('eve@example.com')
   const members = await ask('una', 'getWorkspaceMembers', { id: garden.id })
   expect(members.rows).toMatchObject([
-    { email: 'ida@example.com', roleName: 'Admin', status: 'active' },
+    { email: 'ida@example.com', roleName: 'Owner', status: 'active' },
     { email: 'joe@example.com', roleName: 'User', user: { name: 'Joe', status: 'ACTIVE' } },
     { email: 'eve@example.com', roleName: 'Guest' },
   ])

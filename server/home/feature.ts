@@ -3,12 +3,14 @@ import type { Day } from '#common/core/days.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import * as functions from '#common/home/functions.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import { describeDayLoad, sumEstimates } from '#common/tasks/focus.ts'
 import { member } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import {
   has,
   isDueWithin,
@@ -35,13 +37,16 @@ export default feature(functions, f => {
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const { email } = c.caller
+    const inUse = notPutAway(await readPutAway(c.asSystem))
     const routed = await findRoutedTasks(c)
     const isTheirs = has(['assignee_emails', 'id'], email, ...routed)
-    const theirs = routed.length ? { where: [isTheirs] } : { query: { assignee_emails: email as never } }
+    const theirs = routed.length
+      ? { where: [...inUse, isTheirs] }
+      : { query: { assignee_emails: email as never }, where: inUse }
     const [assigned, made, openTasks] = await inLine(c.caller.account, () =>
       Promise.all([
         countOwn(c.withPartners, theirs, today),
-        countOwn(c.withPartners, { query: { created_by: email }, where: [not(isTheirs)] }, today),
+        countOwn(c.withPartners, { query: { created_by: email }, where: [...inUse, not(isTheirs)] }, today),
         c.countOpen('Task'),
       ]),
     )

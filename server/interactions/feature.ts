@@ -110,6 +110,7 @@ export default feature(functions, f => {
       author_workspace_id: id,
       status: z.enum(PROPOSAL_STATUSES),
       message: z.string().nullish(),
+      answer: z.string().nullish(),
       terms,
       participant_config: z.record(z.string(), participants),
     },

@@ -156,7 +156,7 @@ async function withdrawTasks(inside: Writes, space_id: string, emails: string[])
       await inside.update('Task', task.id, { [list]: task[list]?.filter(email => !emails.includes(email)) })
 }
 
-/** Interns take no part in it. Whoever may not write there reads what others write. */
+/** Interns take no part in it. */
 async function keepChannel(c: Changing, interaction: Interaction, look: InteractionLook) {
   const { sender_workspace_id: sender, participants, terms, status, name } = interaction
   const id = interactionChannelId(interaction)
@@ -165,9 +165,9 @@ async function keepChannel(c: Changing, interaction: Interaction, look: Interact
   const talking = terms.channelMode === 'OFF' ? [] : participants.filter(({ is_intern }) => !is_intern)
   const here = isShared ? talking : talking.filter(({ workspace_id }) => workspace_id === sender)
   const writing = here.filter(person => hasInteractionPermission('canChat', person, terms))
-  const reading = isShared ? emailsOf(here.filter(person => !writing.includes(person))) : []
   const shared = {
-    member_emails: emailsOf(isShared ? writing : here),
+    member_emails: emailsOf(here),
+    writer_emails: isShared && writing.length < here.length ? emailsOf(writing) : null,
     source: isShared ? ('workspace_interaction' as const) : null,
     interaction: isShared ? look : null,
     channel_kind: isShared && terms.channelMode === 'ANNOUNCEMENTS' ? ('ANNOUNCEMENTS' as const) : null,
@@ -183,20 +183,10 @@ async function keepChannel(c: Changing, interaction: Interaction, look: Interact
       known,
       shared.member_emails.filter(email => !known.member_emails?.includes(email)),
     )
+    // Nobody reads it but those whom it names.
+    const query = { entity_id: id, principal_type: 'USER' } as const
+    for (const grant of await inside.list('EntityAccess', { query, limit: all }))
+      await inside.remove('EntityAccess', grant.id)
   } else if (status === 'ACTIVE')
     await inside.create('ChatChannel', { id, name, is_private: true, default_notification_mode: 'all', ...shared })
-  else return
-
-  const grants = await inside.list('EntityAccess', { query: { entity_id: id, principal_type: 'USER' }, limit: all })
-  for (const grant of grants) if (!reading.includes(grant.principal_id)) await inside.remove('EntityAccess', grant.id)
-  for (const principal_id of reading)
-    if (!grants.some(grant => grant.principal_id === principal_id))
-      await inside.create('EntityAccess', {
-        principal_type: 'USER',
-        principal_id,
-        entity_type: 'ChatChannel',
-        entity_id: id,
-        access_level: 'VIEW',
-        source: 'interaction',
-      })
 }

@@ -78,9 +78,9 @@ async function findLatest(c: Changing, interaction_id: string) {
   return proposals.toSorted((one, other) => other.revision - one.revision)[0]
 }
 
-async function settleLatest(c: Changing, id: string, status: ProposalStatus) {
+async function settleLatest(c: Changing, id: string, status: ProposalStatus, answer?: string) {
   const latest = await findLatest(c, id)
-  if (latest) await c.asSystem.update('InteractionProposal', latest.id, { status })
+  if (latest) await c.asSystem.update('InteractionProposal', latest.id, { status, answer })
   return latest
 }
 
@@ -195,7 +195,7 @@ export async function decline({ id, expected_revision, note }: Input<'declineInt
     const { status, awaits_workspace_id } = stored
     if (!negotiates) throw refuse.forbidden()
     if (!isRequest({ status }) || awaits_workspace_id !== c.caller.workspace) throw refuse.wrongState()
-    await settleLatest(c, id, 'DECLINED')
+    await settleLatest(c, id, 'DECLINED', note)
     return { status: 'DECLINED', awaits_workspace_id: null }
   })
   await tellSide(c, interaction, 'DECLINED', note)

@@ -60,4 +60,12 @@ export const textIn = defineCopy({
     '{0} در هیچ‌یک از ورکاسپیس‌های شما نیست. به‌جای آن پیوند را برایش بفرستید.',
     '{0} çalışma alanlarınızın hiçbirinde değil. Bunun yerine ona bağlantıyı gönderin.',
   ],
+  '“{0}” takes place only {1} more times': [
+    '«{0}» فقط {1} بار دیگر برگزار می‌شود',
+    '“{0}” yalnızca {1} kez daha yapılacak',
+  ],
+  'Plan it anew, so that it goes on.': [
+    'برای ادامهٔ آن، دوباره برنامه‌ریزی‌اش کنید.',
+    'Devam etmesi için yeniden planlayın.',
+  ],
 })

@@ -4,9 +4,11 @@ import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
+import { textIn } from '#server/meetings/copy.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { idInSeries, listSeries, waitForSeries } from '#server/meetings/shared/series.ts'
 import { timesOn } from '#server/meetings/timesOn.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
@@ -22,7 +24,7 @@ const extendSeries = job<{ organizer: string; series: string }>('extendMeetingSe
 /** Without an end, a series goes on before it has run out. Its organizer calls. */
 export async function planExtension(c: Changing, meetings: Meeting[]) {
   const { series_id, recurrence, start_at } = meetings.at(-LEFT) ?? {}
-  if (!series_id || !start_at || recurrence?.endType !== 'never' || meetings.length < AT_ONCE) return
+  if (!series_id || !start_at || recurrence?.endType !== 'never') return
   await c.start(extendSeries, { organizer: c.caller.account, series: series_id }, { after: new Date(start_at) })
 }
 
@@ -44,6 +46,7 @@ export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       const from = Math.max(...meetings.map(({ recurrence }) => Number(recurrence?.materializedOccurrences) || 0))
       const dates = meetingOccurrenceDates(String(recurrence.firstDate), recurrence, { maxOccurrences: MOST })
       const next = dates.slice(from, from + AT_ONCE)
+      if (!next.length) return tellOfEnd(c, organizer, last)
       const added = []
       for (const [index, date] of next.entries())
         added.push(
@@ -60,5 +63,18 @@ export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       await remindAll(c, last)
     }),
   )
+
+/** A series has no more of them. Whoever plans it hears so while there are some left. */
+const tellOfEnd = (c: Changing, organizer: string, { id, title, source_workspace_id }: Meeting) =>
+  c.start(notify, {
+    to: [organizer],
+    event: 'meetings',
+    type: 'MEETING_SERIES_ENDS',
+    title: inEachLanguage(language => textIn(language)('“{0}” takes place only {1} more times', title, LEFT)),
+    message: inEachLanguage(language => textIn(language)('Plan it anew, so that it goes on.')),
+    url: `/Meet?meeting=${id}`,
+    workspace: source_workspace_id ?? undefined,
+    metadata: { meeting_id: id },
+  })
 
 const indexOf = ({ series_occurrence_index }: Meeting) => series_occurrence_index ?? 0

@@ -207,6 +207,15 @@ test('a series without an end goes on before it has run out', async () => {
   // What was left out of it does not come back.
   const days = (await listOf('gil', 'Meeting', `?series_id=${first!.series_id}`)).map(({ start_date }) => start_date)
   expect([days.length, new Set(days).size, days.includes(last!.start_date)]).toEqual([102, 102, false])
+
+  // There are only so many, and the one who plans them hears so before the last.
+  const told = () => listOf('ada', 'InboxItem', '?type=MEETING_SERIES_ENDS')
+  await expect
+    .poll(async () => {
+      await endWaits('extendMeetingSeries')
+      return told()
+    })
+    .toHaveLength(1)
 })
 
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
@@ -381,15 +390,28 @@ test('an event of a sprint is held in one meeting, and is free again without it'
   const { id: scrum_sprint_id } = await change('ada', 'planSprint', sprint)
   const event = { id: 'review', type: 'review', state: 'planned', date: '2099-03-14', notes: '' }
   await change('ada', 'saveScrumEvent', { sprint_id: scrum_sprint_id, event })
-  const plan = (more = {}) => {
-    const request = { ...planned, ...more, request_id: randomUUID(), scrum_sprint_id, scrum_event_id: 'review' }
+  const plan = (more = {}, scrum_event_id = 'review') => {
+    const request = { ...planned, ...more, request_id: randomUUID(), scrum_sprint_id, scrum_event_id }
     return change('ada', 'scheduleMeeting', request)
   }
   expect(await plan({ recurrence: weekly })).toBe('400 WRONG_INPUT')
   const { meetings } = await plan()
   expect(await plan()).toBe('409 EVENT_TAKEN')
-  await change('ada', 'deleteMeeting', { meeting_id: meetings[0].id })
-  expect(await plan()).toMatchObject({ meetings: [{ scrum_event_id: 'review' }] })
+  const meeting_id = meetings[0].id
+  const corrected = { ...event, id: 'corrected', supersedes_id: 'review', meeting_id, notes: 'With guests' }
+  await change('ada', 'saveScrumEvent', { sprint_id: scrum_sprint_id, event: corrected })
+  const heldIn = async () =>
+    (await call('ada', `GET /entities/Sprint/${scrum_sprint_id}`)).ceremonies.map(
+      (each: { meeting_id?: string }) => each.meeting_id,
+    )
+  expect(await heldIn()).toEqual([meeting_id, meeting_id])
+  await change('ada', 'deleteMeeting', { meeting_id })
+  expect(await heldIn()).toEqual([null, null])
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${meeting_id}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await heldIn()).toEqual([null, meeting_id])
+  await change('ada', 'deleteMeeting', { meeting_id })
+  expect(await plan({}, 'corrected')).toMatchObject({ meetings: [{ scrum_event_id: 'corrected' }] })
 })
 
 test('what the assistant proposes names whom it invites and when, and plans it for whoever confirms', async () => {

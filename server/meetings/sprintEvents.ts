@@ -21,21 +21,30 @@ export async function holdEvent(c: Changing, { id, scrum_sprint_id, scrum_event_
   })
 }
 
+/** The last of the events that have replaced each other, beginning with this one. */
+function newestOf(events: ScrumEvent[] = [], id: string): ScrumEvent | undefined {
+  const next = events.find(event => event.supersedes_id === id)
+  return next ? newestOf(events, next.id) : events.find(event => event.id === id)
+}
+
 /** The same for a meeting that was deleted for a while, if nobody has planned another one. */
 export async function holdEventAgain(c: Changing, meeting: Meeting) {
   const { source_workspace_id, scrum_sprint_id: id, scrum_event_id } = meeting
   if (!id || !scrum_event_id) return
   const own = c.systemIn(source_workspace_id ?? '')
   const [sprint] = await own.list('Sprint', { query: { id } })
-  if (sprint?.ceremonies?.some(event => event.id === scrum_event_id && !event.meeting_id))
-    await own.update('Sprint', id, ({ ceremonies }) => withMeeting(ceremonies, scrum_event_id, meeting.id))
+  const event = newestOf(sprint?.ceremonies, scrum_event_id)
+  if (event && !event.meeting_id)
+    await own.update('Sprint', id, ({ ceremonies }) => withMeeting(ceremonies, event.id, meeting.id))
 }
 
-/** The event can be held in another meeting. */
+/** The event can be held in another meeting. One that was corrected since names this one too. */
 export async function releaseEvent(c: Changing, { id, source_workspace_id, scrum_sprint_id, scrum_event_id }: Meeting) {
   if (!scrum_sprint_id || !scrum_event_id) return
   const own = c.systemIn(source_workspace_id ?? '')
   const [sprint] = await own.list('Sprint', { query: { id: scrum_sprint_id } })
-  if (sprint?.ceremonies?.some(event => event.id === scrum_event_id && event.meeting_id === id))
-    await own.update('Sprint', sprint.id, ({ ceremonies }) => withMeeting(ceremonies, scrum_event_id, null))
+  if (sprint?.ceremonies?.some(event => event.meeting_id === id))
+    await own.update('Sprint', sprint.id, ({ ceremonies = [] }) => ({
+      ceremonies: ceremonies.map(event => (event.meeting_id === id ? { ...event, meeting_id: null } : event)),
+    }))
 }

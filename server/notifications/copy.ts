@@ -7,6 +7,8 @@ export const textIn = defineCopy({
   '{0} new notifications': ['{0} اعلان تازه', '{0} yeni bildirim'],
   'Your focus time is over': ['زمان تمرکز شما تمام شد', 'Odaklanma süreniz bitti'],
   '{0} notifications have waited for you': ['{0} اعلان منتظر شما بوده است', '{0} bildirim sizi bekledi'],
+  'Open call': ['باز کردن تماس', 'Aramayı aç'],
+  Dismiss: ['بستن', 'Kapat'],
   'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],
   'This device takes no notifications yet.': ['این دستگاه هنوز اعلانی نمی‌گیرد.', 'Bu cihaz henüz bildirim almıyor.'],
   'This server can not send notifications in this way yet.': [

@@ -38,6 +38,8 @@ function isPublicKey(key: string) {
   }
 }
 
+const DAY_MS = 24 * 3_600_000
+
 const pushTo = job<{ endpoint: string; message: PushMessage; until: number }>('pushTo', { mostAtOnce: 20 })
 
 const tidyAnswers = job('tidyProviderAnswers', { everyMinutes: 24 * 60 })
@@ -119,7 +121,7 @@ export default feature(functions, f => {
 
   f.job(push, ({ account, message, device }, c) =>
     c.change(async c => {
-      const until = Date.now() + 24 * 3_600_000
+      const until = message.ringsUntil ?? Date.now() + DAY_MS
       for (const endpoint of await findPushEndpoints(c.queries, account, device))
         await c.start(pushTo, { endpoint, message, until }, { of: account })
     }),
@@ -144,7 +146,9 @@ export default feature(functions, f => {
         await countAnswer(c.queries, items, 'push', 'accepted')
       })
     }
-    const sealed = await c.change(c => sealPush(c.queries, endpoint, message, f.settings.OWNER_EMAIL))
+    const sealed = await c.change(c =>
+      sealPush(c.queries, endpoint, { message, until, contact: f.settings.OWNER_EMAIL }),
+    )
     const outcome = sealed && (await deliverPush(endpoint, sealed))
     if (outcome)
       await c.change(async ({ queries }) => {

@@ -10,7 +10,7 @@ import type { Feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { taskNews } from '#server/tasks/shared/tellOfTask.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { readWhole } from '#tests/people.ts'
+import { readWhole, seedCrowd } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
@@ -83,6 +83,25 @@ test('quiet hours hold back what can wait, and one mail tells of all of it', asy
   await soon(() => sent('mails', 'una')).toHaveLength(1)
   // The mail that had to go out anyway has taken the others along.
   expect(sent('mails', 'una')[0]).toContain('3 new notifications')
+})
+
+test('what somebody has read in the chat meanwhile comes in no mail', async () => {
+  const mailed = { workspace_id: 'workspace', type: 'GROUP', name: 'Mailed' }
+  const { id: channelId } = (await call('ada', 'POST /functions/createChatChannel', { ...mailed, isPrivate: false }))
+    .data.channel
+  const write = async (bodyRich: string) =>
+    (await call('ada', 'POST /functions/sendChatMessage', { channelId, client_request_id: bodyRich, bodyRich })).data
+      .message
+  await set('bea', { enabled: true, digest: { frequency: 'daily', time: '08:00' } })
+  const before = sent('mails', 'bea').length
+  const { id: lastReadMessageId } = await write('Known, @[Bea](mention:people:bea@example.com)')
+  await write('News, @[Bea](mention:people:bea@example.com)')
+  const waiting = () => database.query(`select from record where kind = 'WaitingMail' and people[1] = 'bea'`)
+  await soon(waiting).toHaveLength(2)
+  await call('bea', 'POST /functions/updateChatReadState', { channelId, lastReadMessageId })
+  await endWaits('gatherMail')
+  await soon(() => sent('mails', 'bea')).toHaveLength(before + 1)
+  expect(sent('mails', 'bea').filter(mail => mail.includes('Known'))).toEqual([])
 })
 
 test('mails lead customers to their own page, also with several news', async () => {
@@ -248,4 +267,51 @@ test('the people of a partner find in their own workspace what they are told of 
   await soon(() => items('una')).toContainEqual(
     expect.objectContaining({ title: 'Shared', source_workspace_id: branch }),
   )
+})
+
+test('what is unread is counted by workspace, as many rows as people see', async () => {
+  const to = ['gil']
+  await call('gil', 'POST /functions/manageInboxItem', { action: 'mark_all_read', item_ids: [], all_matching: true })
+  const unread = async () => (await items('gil')).filter(({ status }) => status === 'UNREAD')
+  const invite = (end_at: string) => ({ to, type: 'MEETING_INVITE', metadata: { end_at } })
+  for (const telling of [
+    { to, workspace: 'workspace', task: 'garden' },
+    { to, workspace: 'workspace', task: 'garden' },
+    { to, workspace: 'workspace' },
+    invite('2020-01-01T10:00:00Z'),
+    invite('2120-01-01T10:00:00Z'),
+  ])
+    await tell(telling)
+  await soon(unread).toHaveLength(5)
+  expect(await call('gil', 'POST /functions/countUnreadItems', {})).toEqual({
+    data: { rows: { workspace: 2, '': 2 }, meetings: 1 },
+  })
+})
+
+test('what somebody was told in a workspace goes when they are taken out of it', async () => {
+  await seedCrowd(database, 1, { name: 'leaver' })
+  await tell({ to: ['leaver-0'], workspace: 'workspace', title: 'Our prices' })
+  await tell({ to: ['leaver-0'], title: 'Their own' })
+  const titles = async () => (await items('leaver-0')).map(({ title }) => title).toSorted()
+  await soon(titles).toEqual(['Our prices', 'Their own'])
+  const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
+  await call('ada', 'POST /functions/manageMembership', removal)
+  await expect.poll(titles).toEqual(['Their own'])
+})
+
+test('quiet hours move with the person, unless they have chosen a time zone for them', async () => {
+  await set('una', {}, { timezone: 'Europe/Istanbul', notification_delivery: null })
+  const read = async () => (await call('una', 'GET /notifications/settings')).settings
+  const save = async (quietHours: object = {}) => {
+    const settings = await read()
+    const changed = { ...settings, meetingActivitySound: false, quietHours: { ...settings.quietHours, ...quietHours } }
+    await call('una', 'PUT /notifications/settings', { settings: changed })
+  }
+  const moveTo = (timezone: string) => call('una', 'POST /auth/user/update', { timezone })
+  await save()
+  await moveTo('Asia/Tokyo')
+  expect((await read()).quietHours.timeZone).toBe('Asia/Tokyo')
+  await save({ timeZone: 'Europe/Berlin' })
+  await moveTo('Asia/Tehran')
+  expect((await read()).quietHours.timeZone).toBe('Europe/Berlin')
 })

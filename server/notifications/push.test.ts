@@ -3,6 +3,7 @@ import { once } from 'node:events'
 import { createServer } from 'node:http'
 import { buffer } from 'node:stream/consumers'
 import { afterAll, expect, test, vi } from 'vitest'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { readAnswers } from '#server/core/outside/providerAnswers.ts'
@@ -19,11 +20,11 @@ const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], {
 const { call, database, door, folder } = await openTestDoor(Object.values(features), { PHONE_PUSH: 'files' })
 
 /** A push service, which hands each message to `received` and answers `status`. */
-const received: { path: string; body: Buffer; authorization?: string }[] = []
+const received: { path: string; body: Buffer; authorization?: string; ttl: number }[] = []
 let status = 201
 const service = createServer(async (request, response) => {
   const { url: path = '', headers } = request
-  received.push({ path, body: await buffer(request), authorization: headers.authorization })
+  received.push({ path, body: await buffer(request), authorization: headers.authorization, ttl: Number(headers.ttl) })
   response.writeHead(status).end()
 })
 await once(service.listen(0, '127.0.0.1'), 'listening')
@@ -100,6 +101,64 @@ test('a chat message rings on the devices of those who have not read so far', as
   await expect.poll(rung).toEqual(['Number 2'])
 })
 
+test('a call is told of while it rings, with buttons in the language of the person, and never later', async () => {
+  await database.transaction(queries => updateAccount(queries, 'bea', { language_preference: 'tr' }))
+  const ring = (call: string, ringsUntil: number) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.start(notify, {
+        to: ['bea'],
+        event: 'calls',
+        type: 'INCOMING_CALL',
+        title: call,
+        message: '',
+        url: '/Chat',
+        call,
+        ringsUntil,
+      }),
+    )
+  await ring('Too late', Date.now() - 1)
+  await ring('Ada', Date.now() + 25_000)
+  const told = () =>
+    received.filter(({ path }) => path === '/phone').map(({ body, ttl }) => ({ ...reader.open(body), ttl }))
+  await expect.poll(told).toHaveLength(1)
+  const [{ title, actions, ringsFor, ttl }] = told() as [Record<string, unknown> & { ringsFor: number; ttl: number }]
+  expect([title, actions]).toMatchObject(['Ada', [{ title: 'Aramayı aç' }, { title: 'Kapat' }]])
+  expect([ringsFor > 0, ringsFor <= 25_000, ttl <= 25]).toEqual([true, true, true])
+})
+
+test('a reply rings on the devices of those who have not read their thread so far', async () => {
+  const channel = { workspace_id: 'workspace', type: 'GROUP', name: 'Shed', isPrivate: false }
+  const { id: channelId } = (await call('bea', 'POST /functions/createChatChannel', channel)).data.channel
+  const write = async (person: string, bodyRich: string, more = {}) => {
+    const input = { channelId, client_request_id: bodyRich, bodyRich, ...more }
+    return (await call(person, 'POST /functions/sendChatMessage', input)).data.message
+  }
+  const { id: root_message_id } = await write('ada', 'Where is the key?')
+  const parentMessageId = root_message_id
+  const replies = () => received.map(({ body }) => reader.open(body)).filter(({ body }) => body.startsWith('Reply'))
+  await write('bea', 'Reply 1', { parentMessageId })
+  await expect.poll(replies).toMatchObject([{ channelId: root_message_id }])
+  const second = await write('bea', 'Reply 2', { parentMessageId, silent: true })
+  const read = { source_type: 'chat', root_message_id, lastReadMessageId: second.id }
+  await call('ada', 'POST /functions/markReplyThreadRead', read)
+  // As if she had read them within the moment that people have to see them in the application.
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+    c.start(notify, {
+      to: ['ada'],
+      event: 'chat',
+      type: 'CHAT',
+      title: 'Bea',
+      message: 'Reply 2',
+      url: '/Chat',
+      channel: channelId,
+      thread: root_message_id,
+      number: second.number,
+    }),
+  )
+  await write('bea', 'Reply 3', { parentMessageId })
+  await expect.poll(() => replies().map(({ body }) => body)).toEqual(['Reply 1', 'Reply 3'])
+})
+
 test('what push services answer is counted for each notification', async () => {
   const tell = () =>
     door.change({ account: 'bea', email: 'bea@example.com' }, c =>
@@ -123,6 +182,8 @@ test('what push services answer is counted for each notification', async () => {
   }
   await tell()
   await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 0 }])
+  // By its entry in the inbox people get into the workspace that it is about.
+  expect(reader.open(received.at(-1)!.body)).toMatchObject({ title: 'News', url: expect.stringMatching(/^\/n\/./) })
   status = 400
   await tell()
   await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 1 }])
@@ -132,7 +193,9 @@ test('a browser that takes no more messages, or whose session has ended, is forg
   status = 410
   await tryOut('bea')
   await expect.poll(() => tryOut('bea')).toBe('400 NO_DEVICE')
-  await subscribe('ada', 'desk')
+  await subscribe('ada', 'chat-host', 'desk')
+  await subscribe('ada', 'desk') // the same device, at another host of the installation
+  expect(await findPushEndpoints(database, 'ada')).toHaveLength(1)
   await subscribe('gil', 'desk') // Gil signs in at Ada's desk
   expect(await tryOut('ada')).toBe('400 NO_DEVICE')
   expect(await findPushEndpoints(database, 'gil')).toHaveLength(1)

@@ -1,15 +1,17 @@
 import { z } from 'zod'
+import { inWorkspace } from '#common/core/inWorkspace.ts'
 import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { activeSession, type FocusAttentionDecision } from '#common/focus/focusRules.ts'
 import { awaitsDecision } from '#common/inbox/decisions.ts'
 import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
+import type { Sight } from '#common/notifications/records.ts'
 import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
-import type { Changing, Registry } from '#server/core/feature.ts'
+import type { Changing, Registry, Writes } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
 import { connectMailServer, isRefusedMail, type Mail, openMail } from '#server/core/outside/mail.ts'
@@ -39,13 +41,14 @@ const sendSms = job<{
   subject?: Subject
   workspace?: string
   item?: string
+  sight?: Sight
 }>('sendSms')
 interface Ringing {
   account: string
   language: Language
   message: PushMessage
   subject?: Subject
-  number?: number
+  sight: Sight
   /** The focus session that has let it through. Another one may have begun by the time at which it is due. */
   session?: string
   isUrgent?: boolean
@@ -67,6 +70,13 @@ const subject = z.object({
   quoted: quoted.optional(),
   task: z.string().optional(),
   workspace: z.string().optional(),
+})
+
+const sight = z.object({
+  item: z.string().optional(),
+  channel: z.string().optional(),
+  thread: z.string().optional(),
+  number: z.number().optional(),
 })
 
 /** These are told at once, and not with others. */
@@ -97,6 +107,16 @@ async function findSource({ queries }: Changing, account: string, workspace: str
   if (await findPerson(queries, account, workspace)) return workspace
   const partners = await findPartnerWorkspaces(queries, workspace)
   return (await findWorkspaces(queries, account)).find(id => partners.includes(id))
+}
+
+/** Whether somebody has read meanwhile what they were to be told. */
+async function hasSeen(own: Writes, { item, channel, thread, number }: Sight) {
+  if (item) return !(await own.list('InboxItem', { query: { id: item, status: 'UNREAD' } })).length
+  if (number === undefined) return false
+  const [state] = thread
+    ? await own.list('ReplyReadState', { query: { root_message_id: thread } })
+    : await own.list('ChatReadState', { query: { channel_id: channel } })
+  return !!state && state.read_number >= number
 }
 
 /** Puts a notification into the person's list, or into one there that is about the same and still unread. */
@@ -152,6 +172,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       workspace: z.string().optional(),
       session: z.string().optional(),
       subject: subject.optional(),
+      sight: sight.optional(),
     },
     skipsTrash: true,
     isUnwatched: true,
@@ -193,16 +214,17 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     telling: Telling,
     { decision, reachable, wants }: Standing,
   ) {
-    const { event, url, channel, call, type, number } = telling
+    const { event, url, channel, thread, call, type, number } = telling
     const settings = settingsOf(account)
     const language = account.language_preference ?? 'en'
     const words = { title: inLanguage(telling.title, language), message: inLanguage(telling.message, language) }
     const { quoted, workspace } = telling
     const subject = { quoted, task: typeof telling.title === 'string' ? telling.task : undefined, workspace }
     const { allowed = true, sessionId: session } = decision ?? {}
-    const isKept = !channel && wants('inApp')
-    const source = workspace && (isKept || session) ? await findSource(c, account.id, workspace) : undefined
+    const isKept = !channel && !call && wants('inApp') // of a call that rings, only a missed one is news later
+    const source = workspace && !(channel && !session) ? await findSource(c, account.id, workspace) : undefined
     const item = isKept ? await keep(c, id, account.id, telling, words, source) : undefined
+    const sight = { item: item?.id, channel, thread, number }
     if (session && NOTIFICATION_CHANNELS.some(wants))
       await c.systemIn('', account.id).create('FocusNews', {
         session_id: session,
@@ -223,25 +245,32 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const after = isLoud ? now : afterQuiet(settings.quietHours, now)
     if (call && after > now) return // by then it is over, and they hear that they have missed it
     if (allowed && reachable && wants('push')) {
-      const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
+      const read = thread ?? channel
       const shown = {
         title: words.title,
         body: words.message,
-        url,
-        tag,
+        url: channel || call || isOfCustomer(url) ? url : item ? shortLink(url, item.id) : inWorkspace(url, source),
+        tag: read ? `chat:${read}:${id}` : `inbox:${item?.id ?? id}`,
         id: item?.id,
         type,
-        channelId: channel,
+        channelId: read,
         callId: call,
+        ringsUntil: telling.ringsUntil,
+        ...(call && {
+          actions: [
+            { action: 'open-call', title: textIn(language)('Open call') },
+            { action: 'dismiss-call', title: textIn(language)('Dismiss') },
+          ],
+        }),
       }
       // Whoever has the application open has a moment to see it there.
       const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
       const isUrgent = isAlwaysTold(telling)
-      const ringing = { account: account.id, language, message: shown, subject, number, session, isUrgent }
+      const ringing = { account: account.id, language, message: shown, subject, sight, session, isUrgent }
       await c.start(ring, ringing, { after: due })
     }
     if (wants('email') && account.email_verified) {
-      const mail = { ...words, subject, url: shortLink(url, item?.id), item_id: item?.id }
+      const mail = { ...words, subject, sight, url: shortLink(url, item?.id), item_id: item?.id }
       await c.systemIn('', account.id).create('WaitingMail', {
         ...mail,
         workspace: ofWork.includes(event) && !channel ? workspace : undefined,
@@ -250,18 +279,16 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
     }
-    if (allowed && wants('sms') && account.verified_phone && (workspace || hasSms(f.settings)))
-      await c.start(
-        sendSms,
-        { account: account.id, language, to: account.verified_phone, ...words, subject, workspace, item: item?.id },
-        { after },
-      )
+    if (allowed && wants('sms') && account.verified_phone && (workspace || hasSms(f.settings))) {
+      const text = { account: account.id, language, to: account.verified_phone, ...words, subject, workspace }
+      const isChosen = telling.ways?.includes('sms')
+      await c.start(sendSms, { ...text, item: item?.id, ...(!isChosen && { sight }) }, { after })
+    }
   }
 
-  f.job(ring, ({ account, language, message, subject, number, session, isUrgent }, { change }) =>
+  f.job(ring, ({ account, language, message, subject, sight, session, isUrgent }, { change }) =>
     change(async c => {
       const own = c.systemIn('', account)
-      const { id, channelId } = message
       const running = (await readAccount(c.queries, account)).focus?.session
       if (!isUrgent && activeSession(running) && running.id !== session) {
         await own.create('FocusNews', {
@@ -274,18 +301,12 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
           task_id: subject?.task,
           url: message.url ?? '/',
           source_workspace_id: subject?.workspace && (await findSource(c, account, subject.workspace)),
-          channel_id: channelId,
-          item_id: id,
+          channel_id: sight.channel,
+          item_id: sight.item,
         })
         return
       }
-      const isSeen = id
-        ? !(await own.list('InboxItem', { query: { id, status: 'UNREAD' } })).length
-        : number !== undefined &&
-          (await own.list('ChatReadState', { query: { channel_id: channelId } })).some(
-            state => state.read_number >= number,
-          )
-      if (isSeen) return
+      if (await hasSeen(own, sight)) return
       const waiting = { title: message.title, message: message.body ?? '', subject }
       const [news] = await sayAsItIsNow(c, { account, language }, [waiting])
       if (news) await c.start(push, { account, message: { ...message, title: news.title, body: news.message } })
@@ -302,9 +323,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const waiting = kept.filter(({ session }) => !session || session !== running)
       if (!waiting.length) return // another one took them along
       for (const { id } of waiting) await own.remove('WaitingMail', id)
-      const items = await own.list('InboxItem', { query: { id: waiting.flatMap(({ item_id }) => item_id ?? []) } })
-      const read = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? [] : id)))
-      const unread = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
+      const isRead = await Promise.all(
+        waiting.map(({ sight, item_id }) => hasSeen(own, sight ?? { item: item_id ?? undefined })),
+      )
+      const unread = waiting.filter((_, at) => !isRead[at])
       const language = language_preference ?? 'en'
       const news = await sayAsItIsNow(c, { account, language }, unread)
       if (!news.length) return
@@ -391,8 +413,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     await change(c => countNews(c, mail, 'accepted'))
   })
 
-  f.job(sendSms, async ({ account, language, to, workspace, item, ...waiting }, working) => {
-    const [news] = await working.change(c => sayAsItIsNow(c, { account, language }, [waiting]))
+  f.job(sendSms, async ({ account, language, to, workspace, item, sight = {}, ...waiting }, working) => {
+    const [news] = await working.change(async c =>
+      (await hasSeen(c.systemIn('', account), sight)) ? [] : sayAsItIsNow(c, { account, language }, [waiting]),
+    )
     if (!news) return
     const message = { to, text: `${news.title}\n${news.message}`.slice(0, 300) }
     if (!workspace) await sendText(message)

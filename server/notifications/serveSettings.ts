@@ -10,7 +10,7 @@ import {
 } from '#common/notifications/settings.ts'
 import { mask } from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
-import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf, updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Call, Registry } from '#server/core/feature.ts'
 import { dayTime, timeZone } from '#server/core/inputs.ts'
 import { hasPhonePush } from '#server/core/outside/phonePush.ts'
@@ -26,7 +26,7 @@ const settingsSchema: z.ZodType<NotificationDeliverySettings> = z.object({
   enabled: z.boolean(),
   channels: switches,
   events: z.record(z.enum(NOTIFICATION_EVENTS), switches),
-  quietHours: z.object({ enabled: z.boolean(), start: dayTime, end: dayTime, timeZone }),
+  quietHours: z.object({ enabled: z.boolean(), start: dayTime, end: dayTime, timeZone: timeZone.or(z.literal('')) }),
   meetingActivitySound: z.boolean(),
   digest: z.object({ frequency: z.enum(digests), time: dayTime }),
 })
@@ -76,7 +76,11 @@ export function serveSettings(f: Pick<Registry<Record<never, never>>, 'path' | '
       const isTurnedOff = (way: NotificationChannel) =>
         isWanted(before, 'chat', way) && !isWanted(settings, 'chat', way)
       await endExceptions(c, NOTIFICATION_CHANNELS.filter(isTurnedOff))
-      await updateAccount(c.queries, c.caller.account, { notification_delivery: settings })
+      const { quietHours } = settings
+      // Whoever has chosen no other zone takes this along when they move.
+      const isOwnZone = quietHours.timeZone === timeZoneOf(await readAccount(c.queries, c.caller.account))
+      const notification_delivery = isOwnZone ? { ...settings, quietHours: { ...quietHours, timeZone: '' } } : settings
+      await updateAccount(c.queries, c.caller.account, { notification_delivery })
       return answerSettings(c, f.settings)
     },
   )

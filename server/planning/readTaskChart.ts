@@ -8,10 +8,12 @@ import {
   type TaskChartRequest,
 } from '#common/dashboards/figures/dashboardTaskChart.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import { isCompleted, isInUse, isOpen, isOwnWork, wasDueBefore } from '#server/planning/shared/taskConditions.ts'
 
@@ -29,9 +31,10 @@ export async function readTaskChart(
     completed: [isCompleted],
     overdue: [isOpen, isInUse, wasDueBefore(today)],
   }[measure]
+  const inUse = project ? [] : notPutAway(await readPutAway(c.asSystem))
   const search = {
     query: { list_id: project || undefined },
-    where: [...(seesAllWork(c) ? [] : [isOwnWork(normalizeEmail(c.caller.email))]), ...conditions],
+    where: [...(seesAllWork(c) ? [] : [isOwnWork(normalizeEmail(c.caller.email))]), ...conditions, ...inUse],
   }
   const count = (by: 'status' | 'list_id' | { day: 'created_date'; timeZone: string }): Promise<Tasks[]> =>
     c.group('Task', { ...search, by: ['is_completed', 'is_archived', by] })

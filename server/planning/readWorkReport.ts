@@ -3,6 +3,7 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { addDays } from '#common/core/days.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { WorkReport, WorkReportRequest } from '#common/planning/workReport.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { readLostTime } from '#server/planning/queries.ts'
@@ -11,6 +12,7 @@ import { readWorkOfPeople } from '#server/planning/readWorkOfPeople.ts'
 import { findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
 import { countTasks } from '#server/planning/shared/countTasks.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import {
   has,
   isDueWithin,
@@ -31,6 +33,7 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const where = [
     ...(searched.where ?? []),
     ...(people ? (people.length === 1 && people[0] === me ? [] : [isShared]) : [isSharedOrOf(me)]),
+    ...(['space', 'list'].includes(scope.kind) ? [] : notPutAway(await readPutAway(c.asSystem))),
     ...(include_subtasks ? [] : [has('parent_task_id', '')]),
   ]
   const search = { ...searched, where }

@@ -20,8 +20,9 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   const [rule] = await inside.list('RepeatRule', { query: { id }, limit: 1 })
   if (rule && (!rule.is_active || rule.next_run !== run)) return
   const task = rule && (await inside.get('Task', rule.task_id))
-  if (!task || (task.list_id && (await inside.get('List', task.list_id)).is_archived)) {
-    // It went with its task, or the whole list was deleted or archived. If that comes back, the next task does too.
+  const isPutAway = task?.is_archived && !task.is_completed && !task.is_closed
+  if (!task || isPutAway || (task.list_id && (await inside.get('List', task.list_id)).is_archived)) {
+    // It went with its task, or that was archived unfinished, or the whole list was. If that comes back, the next task does too.
     const after = new Date(Date.now() + dayMs)
     if (after.getTime() < Date.parse(run) + mostDaysInTrash * dayMs) await c.start(repeatTask, planned, { after })
     return

@@ -24,6 +24,7 @@ import { addMember } from '#server/workspaces/shared/invitations.ts'
 type Membership = RecordOf<'WorkspaceMembership'>
 
 const schema = (name: string) => `urn:ietf:params:scim:${name}`
+const MOST_AT_ONCE = 500
 /** Some directories write it as a text. */
 const yesOrNo = z.union([z.boolean(), z.stringbool()])
 const person = {
@@ -36,6 +37,7 @@ const person = {
     })
     .optional(),
   active: yesOrNo.optional(),
+  externalId: z.string().max(500).optional(),
 }
 type Person = z.output<z.ZodObject<typeof person>>
 
@@ -66,28 +68,35 @@ export function serveScim(f: Registry<typeof functions>) {
       memberships.map(({ user_id }) => user_id),
     )
     const names = new Map(accounts.map(({ id, full_name }) => [id, full_name]))
-    return memberships.map(({ id, user_id, user_email, status, workspace_id, created_date, updated_date }) => ({
-      schemas: [schema('schemas:core:2.0:User')],
-      id,
-      userName: user_email,
-      displayName: names.get(user_id) || user_email,
-      name: { formatted: names.get(user_id) || '' },
-      emails: [{ value: user_email, primary: true }],
-      active: status === 'active',
-      meta: {
-        resourceType: 'User',
-        created: created_date,
-        lastModified: updated_date,
-        location: `${f.settings.ADDRESS}/api/scim/v2/${workspace_id}/Users/${id}`,
-      },
-    }))
+    return memberships.map(
+      ({ id, user_id, user_email, external_id, status, workspace_id, created_date, updated_date }) => ({
+        schemas: [schema('schemas:core:2.0:User')],
+        id,
+        ...(external_id && { externalId: external_id }),
+        userName: user_email,
+        displayName: names.get(user_id) || user_email,
+        name: { formatted: names.get(user_id) || '' },
+        emails: [{ value: user_email, primary: true }],
+        active: status === 'active',
+        meta: {
+          resourceType: 'User',
+          created: created_date,
+          lastModified: updated_date,
+          location: `${f.settings.ADDRESS}/api/scim/v2/${workspace_id}/Users/${id}`,
+        },
+      }),
+    )
   }
   const answer = async (c: Changing, membership: Membership, status = 200) =>
     new Answer((await toResources(c, [membership]))[0], { status })
 
   async function changePerson(c: Changing, workspace: string, id: string, change: Person) {
     const inside = c.systemIn(workspace)
-    const membership = await inside.get('WorkspaceMembership', id)
+    const { externalId: external_id } = change
+    const membership =
+      external_id === undefined
+        ? await inside.get('WorkspaceMembership', id)
+        : await inside.update('WorkspaceMembership', id, { external_id })
     const { user_id, user_email, role_id } = membership
     const full_name = nameOf(change)
     // What somebody with an account of their own is called, they say themselves.
@@ -102,6 +111,26 @@ export function serveScim(f: Registry<typeof functions>) {
   }
 
   f.path(
+    'GET /scim/v2/:workspace_id/ServiceProviderConfig',
+    { input: { workspace_id }, access, changes: false },
+    () => ({
+      schemas: [schema('schemas:core:2.0:ServiceProviderConfig')],
+      patch: { supported: true },
+      bulk: { supported: false, maxOperations: 0, maxPayloadSize: 0 },
+      filter: { supported: true, maxResults: MOST_AT_ONCE },
+      changePassword: { supported: false },
+      sort: { supported: false },
+      etag: { supported: false },
+      authenticationSchemes: [
+        {
+          type: 'oauthbearertoken',
+          name: 'Bearer token',
+          description: 'The token that the owner of the workspace has made.',
+        },
+      ],
+    }),
+  )
+  f.path(
     'GET /scim/v2/:workspace_id/Users',
     {
       input: {
@@ -114,12 +143,13 @@ export function serveScim(f: Registry<typeof functions>) {
       changes: false,
     },
     async ({ workspace_id, filter, startIndex, count }, c) => {
-      const [, wanted] = /^\s*userName\s+eq\s+"([^"]*)"\s*$/i.exec(filter ?? '') ?? []
-      if (filter && wanted === undefined) throw wrongInput('People are found by userName eq "…" alone.')
-      const query = wanted === undefined ? {} : { user_email: wanted.trim().toLowerCase() }
+      const [, field, wanted = ''] = /^\s*(userName|externalId)\s+eq\s+"([^"]*)"\s*$/i.exec(filter ?? '') ?? []
+      if (filter && !field) throw wrongInput('People are found by userName eq "…" or externalId eq "…" alone.')
+      const isName = field?.toLowerCase() === 'username'
+      const query = field ? (isName ? { user_email: wanted.trim().toLowerCase() } : { external_id: wanted }) : {}
       const found = await c.systemIn(workspace_id).list('WorkspaceMembership', { query, sort: 'id', limit: 100_000 })
       const first = Math.max(startIndex, 1)
-      const page = found.slice(first - 1, first - 1 + Math.min(Math.max(count, 0), 500))
+      const page = found.slice(first - 1, first - 1 + Math.min(Math.max(count, 0), MOST_AT_ONCE))
       return {
         schemas: [schema('api:messages:2.0:ListResponse')],
         totalResults: found.length,
@@ -148,7 +178,8 @@ export function serveScim(f: Registry<typeof functions>) {
       if (!known) await countNewcomers(c, workspace_id, { accounts: 1 })
       const id = known?.id ?? (await createAccount(c.queries, made))
       const role_id = await findDefaultRole(c, workspace_id)
-      const membership = await addMember(c, workspace_id, { id, email: userName }, { role_id })
+      const { id: added } = await addMember(c, workspace_id, { id, email: userName }, { role_id })
+      const membership = await changePerson(c, workspace_id, added, { externalId: rest.externalId })
       return answer(c, rest.active === false ? await deactivateMember(c, workspace_id, membership.id) : membership, 201)
     },
   )

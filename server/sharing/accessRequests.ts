@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { allows, highest } from '#common/access/reach.ts'
-import { defaultResourcePath } from '#common/access/sharing.ts'
+import { defaultResourcePath, FOR_AN_HOUR } from '#common/access/sharing.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { askForAccess, beginSession, decideAccess, renameItem, SharedItem } from '#common/sharing/functions.ts'
@@ -246,7 +246,7 @@ export async function begin({ request_id }: InputOf<typeof beginSession>, c: Cha
   if (own.status === 'SESSION') return own
   if (request?.status !== 'ONCE') throw usedUp()
   const { earlier_level, level } = await findLevels(c, request)
-  await grant(c, itemOf(request), requesterOf(request), level)
+  await grant(c, itemOf(request), requesterOf(request), level, FOR_AN_HOUR)
   const until = new Date(Date.now() + SESSION_MS)
   const valid_until = until.toISOString()
   await settle(c, request, { status: 'SESSION', valid_until, earlier_level })

@@ -59,6 +59,7 @@ export async function grant(
   { kind, id }: SharedItem,
   { type, id: principal_id }: Principal,
   access_level: Level | 'DENY',
+  source = grantSourceOf(kind),
 ) {
   // Before anybody is let in, or all that lies in it would be written twice.
   if (kind === 'DocumentFolder') await c.asSystem.update(kind, id, { is_shared: true })
@@ -68,7 +69,7 @@ export async function grant(
     principal_type: type,
     principal_id,
     access_level,
-    source: grantSourceOf(kind),
+    source,
   })
 }
 

@@ -42,6 +42,17 @@ test('what a task says and what lies in it goes over to the other one', async ()
   expect(await read(pegs)).toMatchObject({ is_archived: false, parent_task_id: camp })
 })
 
+test('what a colleague keeps private in a task goes along, and stays theirs', async () => {
+  const { tent, camp } = ids
+  const own = `surprise-${tent}`
+  const surprise = { title: 'Surprise', parent_task_id: tent, is_private: true }
+  await edit(own, surprise, 'create')
+  expect(await call('bea', `GET /entities/Task/${own}`)).toBe('404 NOT_FOUND')
+  await merge(tent, camp, 'bea')
+  expect(await read(own)).toMatchObject({ is_archived: false, parent_task_id: camp })
+  expect(await call('bea', `GET /entities/Task/${own}`)).toBe('404 NOT_FOUND')
+})
+
 test('a task goes neither into itself nor into what lies in it, and nothing has changed then', async () => {
   const { tent, pegs } = ids
   expect(await merge(tent, tent)).toMatch('400')

@@ -4,7 +4,7 @@ import type * as functions from '#common/tasks/functions.ts'
 import { type TaskCapabilities, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { isTaskClosed } from '#common/tasks/taskStatusState.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { type Changing, replaceIn } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -21,8 +21,12 @@ export async function mergeTasks(
   await checkedTask(target_id, 'canEdit', c)
   if (await liesIn(target_id, task_id, c))
     throw wrongInput('A task cannot be merged into itself or into one of its subtasks.')
-  const subtasks = await c.list('Task', { query: { parent_task_id: task_id, is_archived: false }, limit: 10_000 })
-  for (const { id } of subtasks) await changeTask(c, id, () => ({ parent_task_id: target_id }))
+  const inside = { query: { parent_task_id: task_id, is_archived: false }, limit: 10_000 }
+  const seen = new Set((await c.list('Task', inside)).map(({ id }) => id))
+  // What others keep private there comes along, or it would be archived with the task. It stays theirs.
+  const unseen = replaceIn(c, { caller: { ...c.caller, isSystem: true } })
+  for (const { id } of await c.asSystem.list('Task', inside))
+    await changeTask(seen.has(id) ? c : unseen, id, () => ({ parent_task_id: target_id }))
   const { description } = await withoutClosedFiles(c.queries, task_id, { description: task.description })
   const merged = await changeTask(c, target_id, target => {
     checkIsOpen(target) // somebody may just have merged it into this one

@@ -9,7 +9,7 @@ const features = import.meta.glob<Feature>(
 )
 const { call } = await openTestDoor(Object.values(features))
 
-test('whoever removes somebody learns which open tasks wait for nobody now, of those that they may see', async () => {
+test('whoever removes somebody, or limits them to email, learns which open tasks wait for nobody now, of those that they may see', async () => {
   await call('ada', 'POST /entities/List', { id: 'plans', name: 'Plans', space_id: 'studio' })
   const add = async (id: string, patch: object) => {
     const task = { title: id, list_id: 'plans', assignee_emails: ['bea@example.com'], ...patch }
@@ -19,11 +19,26 @@ test('whoever removes somebody learns which open tasks wait for nobody now, of t
   await add('plant', {})
   await add('rest', { status: 'done', is_completed: true })
   await add('talk', { assignee_emails: ['ada@example.com'] })
-  const removal = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
-  await call('ada', 'POST /functions/manageMembership', removal)
-  await expect
-    .poll(() => call('ada', 'GET /entities/InboxItem?type=TASKS_LEFT'))
-    .toMatchObject([
-      { title: 'Open tasks of Bea wait for somebody else: 2', url: '/Reports?planning=1&p_person=bea%40example.com' },
-    ])
+  const told = () => call('ada', 'GET /entities/InboxItem?type=TASKS_LEFT')
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
+  const limit = { ...bea, access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }
+  await call('ada', 'POST /functions/setMembershipAccess', limit)
+  await expect.poll(told).toHaveLength(1)
+  await call('ada', 'POST /functions/manageMembership', { ...bea, action: 'remove' })
+  await expect.poll(told).toHaveLength(2)
+  const notice = {
+    title: 'Open tasks of Bea wait for somebody else: 2',
+    url: '/MyTasks?left_by=bea%40example.com',
+  }
+  expect(await told()).toMatchObject([notice, notice])
+
+  const handOver = (person: string, to: string) =>
+    call(person, 'POST /functions/handOverTasks', {
+      from: 'bea@example.com',
+      to: `${to}@example.com`,
+      task_ids: ['prune', 'talk'],
+    })
+  expect(await handOver('ada', 'una')).toBe('404 NOT_FOUND')
+  expect(await handOver('ada', 'gil')).toEqual({ data: { tasks: 1 } })
+  expect(await call('ada', 'GET /entities/Task/prune')).toMatchObject({ assignee_emails: ['gil@example.com'] })
 })

@@ -1,18 +1,23 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import type { Follower } from '#server/core/feature.ts'
+import type { Changing, Followed, Follower } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/tasks/copy.ts'
 
-/** Whoever takes somebody out of the workspace, or its owner, learns which open tasks wait for nobody now. */
+/** Those who have left, and those to whom nothing but their email is open any more. */
+async function findGone(changes: Followed<'WorkspaceMembership'>[], c: Changing) {
+  const id = changes.flatMap(({ id, changed }) => (changed.access_mode ? id : []))
+  const query = { id, status: 'active', access_mode: 'EMAIL_ONLY' } as const
+  const limited = id.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: id.length }) : []
+  return [...(await findLeavers(changes, c)), ...limited]
+}
+
+/** Whoever takes somebody out of the workspace, or limits them to email, or its owner, learns which open tasks wait for nobody now. */
 export const tellOfLeftTasks: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, workspaceId: workspace, action, changed } of changes) {
-    if (action !== 'updated' || !changed.status) continue
-    const inside = c.systemIn(workspace)
-    const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' }, limit: 1 })
-    if (!left) continue
-    const { user_email: email } = left
-    const { owner_email } = await inside.get('Workspace', workspace)
+  const { workspace } = c.caller
+  for (const { user_email: email } of await findGone(changes, c)) {
+    const { owner_email } = await c.asSystem.get('Workspace', workspace)
     const { find } = await openColleagues(c.queries, workspace)
     const reader = (c.caller.email !== email && (await find(c.caller.email))) || (await find(owner_email))
     if (!reader) continue
@@ -29,7 +34,7 @@ export const tellOfLeftTasks: Follower<'WorkspaceMembership'> = async (changes, 
         textIn(language)('Open tasks of {0} wait for somebody else: {1}', person?.full_name || email, tasks.count),
       ),
       message: inEachLanguage(language => textIn(language)('Assign them to a colleague.')),
-      url: `/Reports?planning=1&p_person=${encodeURIComponent(email)}`,
+      url: `/MyTasks?left_by=${encodeURIComponent(email)}`,
       workspace,
     })
   }

@@ -31,6 +31,7 @@ export const textIn = defineCopy({
     'این پرونده برای یک درون‌ریزی بیش از اندازه بزرگ است. لطفاً آن را تقسیم کنید: تا ۲۰۰٬۰۰۰ تسک و ۵٬۰۰۰ مکان جا می‌شود.',
     'Bu dosya tek bir içe aktarma için fazla büyük. Lütfen bölün: en çok 200.000 görev ve 5.000 yer sığar.',
   ],
+  'An import is done': ['یک درون‌ریزی انجام شد', 'Bir içe aktarma tamamlandı'],
   'An import has stopped': ['یک درون‌ریزی متوقف شد', 'Bir içe aktarma durdu'],
   'Changes of an import wait for your decision': [
     'تغییرهای یک درون‌ریزی در انتظار تصمیم شماست',

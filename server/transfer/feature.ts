@@ -111,7 +111,8 @@ export default feature(functions, f => {
     },
   )
 
-  /** To whoever has started it. */
+  const results = '/WorkspaceSettings?section=importsExports'
+  /** To whoever has started it, and may have left the page since. */
   const tell = async (c: Changing, run: RecordOf<'WorkspaceImport'>, type: string, title: Title, url: string) =>
     c.start(notify, {
       to: (await findPeople(c.queries, [run.created_by])).map(person => person.id),
@@ -142,13 +143,16 @@ export default feature(functions, f => {
           const title = 'Changes of an import wait for your decision'
           const url = `/ImportConflicts?run_id=${encodeURIComponent(id)}`
           if (conflict_count) await tell(c, run, 'CONFLICT_REVIEW', title, url)
+          else await tell(c, run, 'IMPORT_DONE', 'An import is done', results)
         })
       } catch (error) {
         signal.throwIfAborted()
         if (!(error instanceof Refusal)) console.error('An import failed:', error)
         // Where even this cannot be stored, the job begins again, and goes on where it was.
         const problem = explain(error instanceof Refusal ? error : importFailed())
-        await importing.end({ status: 'FAILED', problem })
+        await importing.end({ status: 'FAILED', problem }, c =>
+          tell(c, run, 'IMPORT_FAILED', 'An import has stopped', results),
+        )
       } finally {
         await rm(rows, { force: true })
       }
@@ -159,7 +163,7 @@ export default feature(functions, f => {
         if (run?.status !== 'RUNNING') return
         const end = { status: 'FAILED', problem: explain(importFailed()), file_url: null } as const
         await c.systemIn(workspace).update('WorkspaceImport', id, end)
-        await tell(c, run, 'IMPORT_FAILED', 'An import has stopped', '/WorkspaceSettings?section=importsExports')
+        await tell(c, run, 'IMPORT_FAILED', 'An import has stopped', results)
       }),
   )
 })

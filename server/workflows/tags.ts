@@ -4,7 +4,7 @@ import type { TagScope, TagWorkflowChange } from '#common/workflows/functions.ts
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { changeAllTasks } from '#server/tasks/shared/changeTask.ts'
 
 type Tags = TaskTag[] | null
 const all = { limit: 10_000 }
@@ -84,16 +84,13 @@ async function renameOnTasks(c: Changing, { scope_type, scope_id }: TagScope, be
     personal: { personal_list: true, personal_list_owner_email: c.caller.email },
   }[scope_type]
   const known = before.map(({ name }) => name).filter(name => names.has(tagNameKey(name)))
-  const tasks = await c.asSystem.list('Task', { query: { ...place, tags: known }, projection: 'task_list', ...all })
   const lists = scope_type === 'space' ? await c.asSystem.list('List', { query: { space_id: scope_id }, ...all }) : []
   const apart = new Set(lists.flatMap(({ id, tags }) => (tags ? id : [])))
-  for (const { id, list_id } of tasks)
-    if (!apart.has(list_id ?? ''))
-      await changeTask(c, id, ({ tags }) => ({
-        tags: uniqueTagNames(
-          uniqueTagNames(tags).flatMap(name =>
-            names.has(tagNameKey(name)) ? (names.get(tagNameKey(name)) ?? []) : name,
-          ),
-        ),
-      }))
+  const follow = (name: string) => (names.has(tagNameKey(name)) ? (names.get(tagNameKey(name)) ?? []) : name)
+  await changeAllTasks(
+    c,
+    { ...place, tags: known },
+    ({ tags }) => ({ tags: uniqueTagNames(uniqueTagNames(tags).flatMap(follow)) }),
+    { isMeant: ({ list_id }) => !apart.has(list_id ?? '') },
+  )
 }

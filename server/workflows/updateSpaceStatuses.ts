@@ -4,7 +4,7 @@ import { effectiveListStatuses, scopeStatusesToLists, unscopeStatusesFromLists }
 import type { StatusInUse, StatusScopeChange } from '#common/workflows/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { changeAllTasks, tasksInParts } from '#server/tasks/shared/changeTask.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { withMilestones } from '#server/tasks/shared/withMilestones.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
@@ -91,15 +91,18 @@ export async function moveTasks(
     const meant = withStatus({ status, list_id }, before)
     if (isKept && meaning.is_completed === meant.is_completed && meaning.is_closed === meant.is_closed) continue
 
-    const tasks = await c.asSystem.list('Task', { query: { ...place, status }, projection: 'task_list', ...all })
+    const query = { ...place, status }
     const successor = findNext(successors?.[statusKey(status)])?.value
-    if (isKept) for (const { id } of tasks) await c.asSystem.update('Task', id, task => withMilestones(meaning, task))
-    else if (successor) for (const { id } of tasks) await changeTask(c, id, () => ({ status: successor }))
-    else if (tasks.length) {
-      const subtasks = tasks.filter(task => task.parent_task_id).length
-      const affected_task_count = tasks.length - subtasks
-      left.push({ value: statusKey(status), affected_task_count, affected_subtask_count: subtasks })
+    if (!isKept && successor) {
+      await changeAllTasks(c, query, () => ({ status: successor }))
+      continue
     }
+    const counts = { affected_task_count: 0, affected_subtask_count: 0 }
+    for await (const tasks of tasksInParts(c, query))
+      for (const { id, parent_task_id } of tasks)
+        if (isKept) await c.asSystem.update('Task', id, task => withMilestones(meaning, task))
+        else counts[parent_task_id ? 'affected_subtask_count' : 'affected_task_count']++
+    if (counts.affected_task_count + counts.affected_subtask_count) left.push({ value: statusKey(status), ...counts })
   }
   return left
 }

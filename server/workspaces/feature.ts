@@ -68,6 +68,7 @@ export default feature(functions, f => {
       member_type: z.string().optional(),
       permissions: permissions.optional(),
       access_mode,
+      external_id: z.string().optional(),
     },
     resource: 'memberships',
     index: ['user_id'],

@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import type { PeopleChange } from '#common/workspaces/functions.ts'
 import { isReservedTeamName, uniqueTeamAlias } from '#common/workspaces/teamAlias.ts'
+import { letReadersIn } from '#server/chat/shared/beginToRead.ts'
 import { keepTeamChannel } from '#server/chat/shared/keepTeamChannel.ts'
 import { may, on } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -101,7 +102,12 @@ export function serveTeams(f: Registry<typeof functions>) {
       await checkOwnGain(c, team, added)
       const member_emails = changed(changed(team.member_emails, members), { add: leaders?.add })
       const leader_emails = changed(changed(team.leader_emails, leaders), { remove: members?.remove })
-      const next = await c.asSystem.update('Team', team_id, { ...(name && { name }), member_emails, leader_emails })
+      const conversations = added.length
+        ? await c.asSystem.list('ChatChannel', { query: { access_team_ids: team_id } })
+        : []
+      const next = await letReadersIn(c, conversations, () =>
+        c.asSystem.update('Team', team_id, { ...(name && { name }), member_emails, leader_emails }),
+      )
       await keepTeamChannel(c, next)
       return next
     },

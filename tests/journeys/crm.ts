@@ -52,7 +52,7 @@ test('people choose which sections stand first, and lose the page with the right
   await bea.getByRole('dialog').getByRole('checkbox', { name: 'Language and display' }).check()
   await bea.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   const favorites = bea.getByRole('navigation', { name: 'CRM' }).getByRole('region', { name: 'Favorites' })
-  await favorites.getByRole('button', { name: 'Language and display' }).waitFor()
+  await favorites.getByRole('link', { name: 'Language and display' }).waitFor()
   await allow(false)
   await closed.waitFor()
   expect(await ask(bea, 'bea', '/functions/getCrmAccess', {})).toBe(403)

@@ -45,7 +45,7 @@ test.runIf(hasDovecot())(
       const { reviewHash } = await call('reviewDomainLifecycle', operation)
       await call('operateDomain', { ...operation, reviewHash })
 
-      await page.getByRole('navigation', { name: 'Email' }).getByRole('button', { name: 'Email Hosting' }).click()
+      await page.getByRole('navigation', { name: 'Email' }).getByRole('link', { name: 'Email Hosting' }).click()
       await press('Add an address')
       await field('Name').fill('Ana')
       await field('Address name').fill('ana')

@@ -127,7 +127,7 @@ test('a mail for tomorrow still waits after a reload, and whoever cancels it goe
   await page.getByText('Email scheduled').waitFor()
 
   await page.reload()
-  await page.getByRole('navigation', { name: 'Email' }).getByRole('button', { name: 'Outgoing' }).click()
+  await page.getByRole('navigation', { name: 'Email' }).getByRole('link', { name: 'Outgoing' }).click()
   const waiting = page.getByRole('article').filter({ hasText: 'Ferry on Monday' })
   await waiting.getByText('Queued').waitFor()
   await press('Sent')

@@ -63,7 +63,7 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   await press('Send')
   await expect.poll(() => host.sent.length).toBe(1)
   expect(host.sent[0]).toMatchObject({ to: ['ben@mail.test'], from: 'ada@mail.test' })
-  await page.getByRole('navigation', { name: 'Email' }).getByRole('button', { name: 'Outgoing' }).click()
+  await page.getByRole('navigation', { name: 'Email' }).getByRole('link', { name: 'Outgoing' }).click()
   await mails.filter({ hasText: 'Accepted by mail provider' }).waitFor()
   await mails.filter({ hasText: 'Cancelled' }).waitFor()
 
@@ -75,7 +75,7 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   const other = await host.open('ada@mail.test')
   await other.mailboxRename('Sent', 'Posted')
   await other.logout()
-  await page.getByRole('navigation', { name: 'Email' }).getByRole('button', { name: 'Server actions' }).click()
+  await page.getByRole('navigation', { name: 'Email' }).getByRole('link', { name: 'Server actions' }).click()
   await page.getByRole('button', { name: 'Read original action and review paths' }).first().click()
   await press('Manage original server location')
   await press('Check original server state')

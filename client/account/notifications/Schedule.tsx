@@ -4,6 +4,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import { digests, type NotificationDeliverySettings } from '#common/notifications/settings.ts'
 
 interface ScheduleProps {
@@ -38,7 +39,11 @@ export function Schedule({ settings: { quietHours, digest, meetingActivitySound 
         </>
       )}
       <FormField label={t('Time zone')} className="md:col-span-2">
-        <TimeZonePicker value={quietHours.timeZone} onChange={timeZone => editQuiet({ timeZone })} />
+        {/* Whoever has not said where they are is taken to be where their device is. */}
+        <TimeZonePicker
+          value={quietHours.timeZone || browserTimeZone()}
+          onChange={timeZone => editQuiet({ timeZone })}
+        />
       </FormField>
       <div className="md:col-span-2">
         <Switch checked={meetingActivitySound} onCheckedChange={isOn => edit({ meetingActivitySound: isOn })}>

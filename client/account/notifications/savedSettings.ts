@@ -1,7 +1,6 @@
 import { createAnswerStore } from '#client/account/notifications/createAnswerStore.ts'
 import { notificationSettingsService } from '#client/account/notifications/notificationSettingsService.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
-import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import type { NotificationChannel, NotificationDeliverySettings } from '#common/notifications/settings.ts'
 
 declare global {
@@ -11,14 +10,7 @@ declare global {
   }
 }
 
-/** Whoever has not said where they are is taken to be where their device is. */
-async function readSettings() {
-  const answer = await notificationSettingsService.get()
-  answer.settings.quietHours.timeZone ||= browserTimeZone()
-  return answer
-}
-
-export const savedSettings = createAnswerStore(readSettings, reload => {
+export const savedSettings = createAnswerStore(notificationSettingsService.get, reload => {
   // The server tells of every change to the account: a number verified in another tab makes more possible here.
   const follow = ({ detail }: WindowEventMap['ririda:entity-changed']) => {
     if (detail.entity === 'User') reload()
@@ -47,7 +39,7 @@ let changing: Promise<unknown> = Promise.resolve()
 /** Turns one way on or off, after those before, and leaves the others as another device may have set them meanwhile. */
 export function saveChannel(channel: NotificationChannel, isOn: boolean) {
   const saving = changing.then(async () => {
-    const { settings } = await readSettings()
+    const { settings } = await notificationSettingsService.get()
     const channels = { ...channelsInUse(settings), [channel]: isOn }
     await saveSettings({ ...settings, enabled: settings.enabled || isOn, channels })
   })

@@ -1,9 +1,10 @@
 import { useState } from 'react'
 import { Navigate } from 'react-router'
 import { useText } from '#client/account/pages/copy.ts'
+import { createPasswordChange } from '#client/account/shared/password/createPasswordChange.ts'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { PasswordStrengthChecklist } from '#client/account/shared/password/PasswordStrengthChecklist.tsx'
-import { authService } from '#client/core/session/authService.ts'
+import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -23,9 +24,11 @@ import { PASSWORD_MIN_LENGTH, passwordMeetsPolicy } from '#common/account/passwo
 
 /** Stands in the place of every page until somebody has replaced the password that an administrator gave them. */
 export default function ForcePasswordChange() {
-  const { user, checkAppState, logout } = useAuth()
+  const { user, checkAppState } = useAuth()
+  const signOut = useSignOut()
   const t = useText()
   const { language } = useLanguage()
+  const [changePassword] = useState(() => createPasswordChange())
   const [current, setCurrent] = useState('')
   const [next, setNext] = useState('')
   const [repeated, setRepeated] = useState('')
@@ -41,7 +44,7 @@ export default function ForcePasswordChange() {
     setProblem(undefined)
     try {
       // Once the password has changed, the temporary one is worth nothing: what may fail then is only to read the account.
-      if (!hasChanged) await authService.changePassword({ current_password: current, new_password: next })
+      if (!hasChanged) await changePassword(current, next)
       setHasChanged(true)
       await checkAppState()
     } catch (error) {
@@ -138,7 +141,7 @@ export default function ForcePasswordChange() {
           <Button size="lg" disabled={!isValid} busy={isSaving}>
             {isSaving ? t('Saving...') : t('Save and continue')}
           </Button>
-          <Button type="button" size="lg" variant="outline" disabled={isSaving} onClick={() => void logout()}>
+          <Button type="button" size="lg" variant="outline" disabled={isSaving} onClick={() => void signOut()}>
             {t('Sign out')}
           </Button>
         </form>

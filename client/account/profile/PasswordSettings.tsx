@@ -1,9 +1,9 @@
 import { type SubmitEvent, useState } from 'react'
 import { useText } from '#client/account/profile/copy.ts'
+import { createPasswordChange } from '#client/account/shared/password/createPasswordChange.ts'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { PasswordStrengthChecklist } from '#client/account/shared/password/PasswordStrengthChecklist.tsx'
 import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
-import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -26,6 +26,7 @@ interface PasswordSettingsProps {
 export function PasswordSettings({ hasPassword = true, onChanged }: PasswordSettingsProps) {
   const t = useText()
   const { user } = useAuth()
+  const [changePassword] = useState(() => createPasswordChange())
   const [typed, setTyped] = useState(empty)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
@@ -38,7 +39,7 @@ export function PasswordSettings({ hasPassword = true, onChanged }: PasswordSett
     setIsBusy(true)
     setProblem('')
     try {
-      await authService.changePassword({ current_password: current, new_password: next })
+      await changePassword(current, next)
       setTyped(empty)
       void onChanged?.()
       toast({ title: t('Password changed'), description: t('Your other devices have been signed out.') })

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Codes and text messages no longer reach you once you save this, until you verify the new number.': [
+    'پس از ذخیرهٔ این شماره، کدها و پیامک‌ها به شما نمی‌رسند تا شمارهٔ تازه را تأیید کنید.',
+    'Bunu kaydettikten sonra, yeni numarayı doğrulayana kadar kodlar ve SMS’ler size ulaşmaz.',
+  ],
   Language: ['زبان', 'Dil'],
   'Language and look': ['زبان و ظاهر', 'Dil ve görünüm'],
   'Your choices apply at once, on all your devices.': [

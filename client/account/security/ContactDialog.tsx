@@ -135,6 +135,11 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
                     ? 'We will send a one-time code to this number. Verification does not change your notification preferences.'
                     : 'We will send a one-time code there. From then on you sign in with this address.',
                 )}
+            {isText && !sent && (
+              <span className="mt-sm block">
+                {t('The number then stands in your profile too, where your colleagues see it.')}
+              </span>
+            )}
           </DialogDescription>
         </DialogHeader>
         <ol className="contact-steps">

@@ -90,6 +90,10 @@ export const { useText } = defineCopy({
     'کد یک‌بارمصرف به این شماره ارسال می‌شود. تأیید شماره، تنظیمات دریافت اعلان شما را تغییر نمی‌دهد.',
     'Bu numaraya tek kullanımlık bir kod göndereceğiz. Doğrulama, bildirim tercihlerinizi değiştirmez.',
   ],
+  'The number then stands in your profile too, where your colleagues see it.': [
+    'سپس این شماره در نمایهٔ شما هم می‌آید و همکارانتان آن را می‌بینند.',
+    'Numara ardından profilinizde de yer alır ve iş arkadaşlarınız onu görür.',
+  ],
   'We will send a one-time code there. From then on you sign in with this address.': [
     'کد یک‌بارمصرف به آن ارسال می‌شود. پس از آن با همین نشانی وارد می‌شوید.',
     'Oraya tek kullanımlık bir kod göndereceğiz. Bundan sonra bu adresle oturum açarsınız.',

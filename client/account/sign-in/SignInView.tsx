@@ -93,7 +93,8 @@ export function SignInView({
       title={invitation ? t('Join {0}', invitation.workspace.name) : t('Welcome back')}
       description={invitation ? t('Sign in to accept the invitation.') : t('Sign in and see what is new.')}
       footer={
-        canSignUp && (
+        canSignUp &&
+        !invitation && (
           <>
             {t('New here?')}
             <Button type="button" variant="link" onClick={onSignUp}>
@@ -145,6 +146,11 @@ export function SignInView({
           {state === 'done' && <CheckGlyph />}
           {state === 'busy' ? t('Signing in…') : state === 'done' ? t('Signed in') : t('Sign in')}
         </Button>
+        {invitation && (
+          <Button type="button" size="lg" variant="outline" onClick={onSignUp}>
+            {t('Set up an account by email')}
+          </Button>
+        )}
         <CompanySignOn
           readEmail={() => fieldOf('username').value}
           onWrongEmail={() => {

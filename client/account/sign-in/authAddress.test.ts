@@ -5,6 +5,7 @@ test.each([
   ['/MyTasks?view=2', '/?view=2'],
   ['/TaskPermalink/?id=7&authPreview=1#comments', '/TaskPermalink/?id=7#comments'],
   ['/CRM?authPreview=1', '/CRM'],
+  ['/Reports?workspace_id=w&view=health', '/Reports?workspace_id=w&view=health'],
   ['/Settings?accountDeletion=1', '/Settings?accountDeletion=1'],
   ['/Settings', '/'],
   ['/?email_signup=a&contact=%40ada', '/Chat?contact=%40ada'],

@@ -16,6 +16,9 @@ const spent = [
   'email',
 ]
 
+/** Where mails about customers and figures lead. */
+const mailedPages = ['/CRM', '/Reports', '/Meet', '/Dashboards']
+
 /** Where somebody goes who has signed in: to what they wanted to see, if a link led there, or else to the start page. */
 export function returnAddress({ pathname, search, hash, hostname }: Address) {
   const query = new URLSearchParams(search)
@@ -27,5 +30,5 @@ export function returnAddress({ pathname, search, hash, hostname }: Address) {
   if (isNotificationLinkPath(pathname) || isTaskPermalinkLocation({ pathname }, hostname))
     return `${pathname}${kept}${hash}`
   if (pathname.startsWith('/CustomerPortal/')) return `${pathname}${kept}`
-  return pathname === '/CRM' ? `/CRM${kept}` : `/${kept}`
+  return mailedPages.includes(pathname) ? `${pathname}${kept}` : `/${kept}`
 }

@@ -22,6 +22,7 @@ export default function LeaveTab() {
   const decision = useLeaveDecision(reload)
   const { mine = [], approvals = [], managed = [] } = answer ?? {}
   const isListed = [...mine, ...approvals, ...managed].some(({ id }) => id === linked)
+  const waiting = mine.filter(({ id, status }) => status === 'PENDING' && !approvals.some(each => each.id === id))
   const decided = managed.filter(({ id }) => !approvals.some(waiting => waiting.id === id))
 
   return (
@@ -46,7 +47,7 @@ export default function LeaveTab() {
           </ul>
         </section>
       )}
-      {answer && <WhoIsAway asked={approvals} />}
+      {answer && <WhoIsAway asked={[...approvals, ...waiting]} />}
       {answer && <OwnLeave highlighted={linked} />}
       {decided.length > 0 && (
         <section>

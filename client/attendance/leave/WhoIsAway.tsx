@@ -27,7 +27,7 @@ function columnsOf({ daily_start_date, daily_end_date, start_date, end_date }: L
   return [Math.max(daysBetween(first, start), 0) + 1, Math.min(daysBetween(first, end), DAYS - 1) + 2] as const
 }
 
-/** The leave of the next four weeks, one line for each person. What the person is asked about stands among it. */
+/** The leave of the next four weeks, one line for each person. What the person is asked about, or asks for, stands among it. */
 export function WhoIsAway({ asked }: { asked: readonly ShownLeave[] }) {
   const t = useText()
   const { language } = useLanguage()
@@ -62,9 +62,11 @@ export function WhoIsAway({ asked }: { asked: readonly ShownLeave[] }) {
           <span>
             <i className="leave-bar" /> {t('Approved')}
           </span>
-          <span>
-            <i className="leave-bar leave-bar--asked" /> {t('Asked for')}
-          </span>
+          {bars.some(({ isAsked }) => isAsked) && (
+            <span>
+              <i className="leave-bar leave-bar--asked" /> {t('Asked for')}
+            </span>
+          )}
         </p>
       </div>
       {!!error && !answer && <Notice onRetry={reload}>{t('It is not known who is away.')}</Notice>}

@@ -43,6 +43,7 @@ export function HrAssignment() {
         disabled={!!chosen}
         ariaLabel={t('HR')}
         emptyLabel={t('Nobody yet')}
+        onClear={emails => void saveHrAssignment(selected.filter(each => !emails.includes(each)))}
         onToggle={(email, isSelected) =>
           void saveHrAssignment(isSelected ? [...selected, email] : selected.filter(each => each !== email))
         }

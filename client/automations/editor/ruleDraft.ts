@@ -11,6 +11,7 @@ import type { AutomationAction, ConditionGroup } from '#common/automations/model
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
+import { allPriorities } from '#common/tasks/priorities.ts'
 
 /** A rule while somebody writes it. */
 export interface RuleDraft extends Omit<AutomationRuleFields, 'is_active' | 'conditions_json' | 'trigger_json'> {
@@ -108,6 +109,9 @@ export function nameMapsOf(choices: EditorChoices): AutomationNameMaps {
     roleNameById: byId(choices.roleOptions),
     templateNameById: byId(choices.templateOptions),
     fieldNameByKey: byId(choices.fieldChoices),
+    priorityNameByValue: Object.fromEntries(
+      allPriorities(choices.priorityCatalog).map(({ value, name }) => [value, name]),
+    ),
     memberLabelByEmail: Object.fromEntries(choices.members.map(member => [member.email, personName(member)])),
   }
 }

@@ -1,3 +1,4 @@
+import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 import type { ProcessPlan } from '#common/automations/process/processPlan.ts'
 
@@ -28,17 +29,17 @@ export const newProcessDraft = (): ProcessDraft => ({
   requestId: crypto.randomUUID(),
 })
 
-const keyOf = (workspaceId: string) => `ririda_process_draft_${workspaceId}`
+const keyOf = (workspaceId: string) => draftKey('process', workspaceId)
 
 export function readProcessDraft(workspaceId: string): ProcessDraft {
   try {
-    const stored = JSON.parse(tabStorage.get(keyOf(workspaceId)) ?? '') as Partial<ProcessDraft> | null
+    const stored = JSON.parse(readDraft(keyOf(workspaceId), tabStorage)) as Partial<ProcessDraft> | null
     if (stored?.requestId && typeof stored.description === 'string') return { ...newProcessDraft(), ...stored }
   } catch {
-    // Somebody else's, or none.
+    // There is none.
   }
   return newProcessDraft()
 }
 
 export const storeProcessDraft = (workspaceId: string, draft: ProcessDraft) =>
-  tabStorage.set(keyOf(workspaceId), JSON.stringify(draft))
+  writeDraft(keyOf(workspaceId), JSON.stringify(draft), tabStorage)

@@ -5,6 +5,7 @@ import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findSignedInRoute, startPageName } from '#client/boot/routes/signedInRoutes.ts'
 import { useLastingAddress } from '#client/boot/signed-in/useLastingAddress.ts'
 import { useVisits } from '#client/boot/signed-in/useVisits.ts'
+import { firstPageShown } from '#client/boot/start/removeBootstrapLoader.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followChanges } from '#client/core/data/records.ts'
 import { appHostRedirectUrl, isWorkspaceOrTasksOrigin } from '#client/core/navigation/appAddresses.ts'
@@ -14,16 +15,24 @@ import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage, isCentralSignInHost } from '#client/core/navigation/productHosts.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
+import { accessTokenStore } from '#client/core/session/sessionStore.ts'
+import { readCachedUser } from '#client/core/session/sessionUser.ts'
 import { keepSendingTaskEdits } from '#client/core/tasks/taskEditStore.ts'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { Layout } from '#client/shell/frame/Layout.tsx'
 import { PageGate } from '#client/shell/frame/PageGate.tsx'
+import { followWorkspaces } from '#client/shell/frame/useShell.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { appIdForPage } from '#common/access/apps.ts'
+import { isPlatformAdminUser } from '#common/access/identities.ts'
 import type { Account } from '#common/account/session.ts'
 
 // Before any page asks for records.
 followChanges()
+
+// Whoever is signed in already need not wait for them until all code has run.
+const user = accessTokenStore.get() ? readCachedUser() : null
+if (user && !isPlatformAdminUser(user, user.access_settings)) void firstPageShown.then(followWorkspaces())
 keepSendingTaskEdits()
 preloadLinkedPages(() => startPageName(currentHostPage()))
 

@@ -22,7 +22,7 @@ async function tellPages(message: WorkerMessage) {
 
 /** Shows what was pushed, and tells the open pages. */
 export async function receivePush(data: PushMessageData | null) {
-  const { title, options, isCallPush, callId } = readPush(payloadOf(data))
+  const { title, options, isCallPush, callId, ringsFor } = readPush(payloadOf(data))
   const tag = options.tag!
   if (pushTagsInFlight.has(tag)) return
   pushTagsInFlight.add(tag)
@@ -38,6 +38,9 @@ export async function receivePush(data: PushMessageData | null) {
   } finally {
     pushTagsInFlight.delete(tag)
   }
+  if (!ringsFor) return
+  await new Promise(resolve => setTimeout(resolve, ringsFor))
+  await dismissNotifications({ tags: [tag] })
 }
 
 export async function dismissNotifications(dismissal: Dismissal) {

@@ -59,5 +59,6 @@ export function readPush(payload: unknown) {
       { action: 'open-call', title: 'Open call' },
       { action: 'dismiss-call', title: 'Dismiss' },
     ]
-  return { title, options, isCallPush, callId: data.callId }
+  const ringsFor = isCallPush ? Number(push.ringsFor) || 0 : 0
+  return { title, options, isCallPush, callId: data.callId, ringsFor }
 }

@@ -33,6 +33,7 @@ export const { useText } = defineCopy({
   'Accept: {0}': ['پذیرفتن: {0}', 'Kabul et: {0}'],
   'Decline: {0}': ['نپذیرفتن: {0}', 'Reddet: {0}'],
   'Join meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
+  'The event was not removed': ['رویداد برداشته نشد', 'Etkinlik kaldırılmadı'],
   'Take out of the calendar': ['برداشتن از تقویم', 'Takvimden çıkar'],
   'The task is still in the calendar': ['تسک هنوز در تقویم است', 'Görev hâlâ takvimde'],
   'Change focus': ['تغییر تمرکز', 'Odağı değiştir'],

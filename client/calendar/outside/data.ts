@@ -16,6 +16,7 @@ export const {
   importCalendarFile,
   readCalendarConfig,
   readCalendarLink,
+  removeImportedEvents,
   startCalendarSignIn,
   syncCalendars,
 } = calls

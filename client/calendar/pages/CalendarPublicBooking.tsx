@@ -15,16 +15,16 @@ export default function CalendarPublicBooking() {
   const slug = query.get('slug')?.trim() ?? ''
   return (
     <main className="booking">
+      <nav aria-label={t('Language')} className="booking-languages">
+        {languages.map(each => (
+          <Chip key={each} lang={each} aria-pressed={each === language} onClick={() => setLanguage(each)}>
+            {languageNames[each]}
+          </Chip>
+        ))}
+      </nav>
       {slug ? <BookingSheet key={slug} slug={slug} startAt={query.get('startAt') ?? ''} /> : <ClosedBookingPage />}
       <footer className="booking-foot">
         <Brand />
-        <nav aria-label={t('Language')} className="flex gap-xs">
-          {languages.map(each => (
-            <Chip key={each} lang={each} aria-pressed={each === language} onClick={() => setLanguage(each)}>
-              {languageNames[each]}
-            </Chip>
-          ))}
-        </nav>
       </footer>
     </main>
   )

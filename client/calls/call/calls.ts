@@ -2,7 +2,7 @@ import { callActionWithRetry } from '#client/calls/call/callActionWithRetry.ts'
 import { type CallDoor, openDoor } from '#client/calls/call/doors.ts'
 import { type Answer, changeStored, type StoredCall } from '#client/calls/call/storedCall.ts'
 import { textIn } from '#client/calls/copy.ts'
-import { callDecline, startCall } from '#client/calls/data.ts'
+import { callDecline, callInvite, startCall } from '#client/calls/data.ts'
 import { LEFT_MEETING, STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { createMediaRoom, type MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { type CurrentCall, currentCall, noteLeaving, placeOfCall } from '#client/calls/shared/currentCall.ts'
@@ -51,7 +51,10 @@ export async function start({ label, sending, isSmall, onFailed, ...input }: Cal
   const t = textIn()
   const now = currentCall.get()
   const { scopeId: entering } = input
-  if (now && placeOfCall(now) === entering) return maximize()
+  if (now && placeOfCall(now) === entering) {
+    maximize()
+    return callIn(now, input.invitees)
+  }
   if (now) hangUp()
   const mine = ++turn
   currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: input.isVideo, label, entering })
@@ -68,6 +71,15 @@ export async function start({ label, sending, isSmall, onFailed, ...input }: Cal
     close()
     onFailed(error)
   }
+}
+
+/** Lets it ring for those of these people who are not in the call yet. */
+async function callIn({ view }: CurrentCall, emails: string[]) {
+  if (!view) return
+  const around = view.participants.filter(({ invite_status }) => ['INVITED', 'JOINED'].includes(invite_status))
+  const missing = emails.filter(email => !around.some(({ user_email }) => user_email === email))
+  const invite = () => Promise.all(missing.map(email => callInvite({ callId: view.call.id, email })))
+  await attempt(invite, { failed: textIn()('They could not be called') })
 }
 
 /** Answers a call, or joins one that runs. */

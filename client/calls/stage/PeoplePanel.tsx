@@ -145,7 +145,7 @@ function NotHere({ call, mayInvite }: { call: CurrentCall; mayInvite: boolean })
 
 function CallSomebodyIn({ call, people }: Pick<PeoplePanelProps, 'call' | 'people'>) {
   const t = useText()
-  const { members } = useMemberDirectory()
+  const { members } = useMemberDirectory(call.view?.call.workspace_id ?? undefined)
   const [isChoosing, setIsChoosing] = useState(false)
   const [calling, setCalling] = useState('')
   const others = members.filter(({ email }) => !people.some(({ id }) => id === email))

@@ -53,19 +53,50 @@ interface ComposerProps {
   leave?: Absence
 }
 
-/** Where people write in a conversation, or in one of its threads, if they may. */
+/** The first two take its place at once. */
+const withComposer = [MessageEditor, SelectionBar, ChosenFiles, openAttachmentReview]
+
+/** Where people write in a conversation, or in one of its threads, if they may, and change what they have written there. */
 export function Composer(props: ComposerProps) {
   const t = useText()
   const { channel, parentMessageId, view, people } = props
   const scope = conversationScope(channel.id, parentMessageId)
-  const { selected } = useComposition(scope)
-  if (useMayWrite(channel).mayWrite) return <OpenComposer {...props} />
-  if (selected.length)
+  const { editingId, selected } = useComposition(scope)
+  const { message: edited, isLoading: isLookedFor } = useStreamMessage({ view }, editingId)
+  const { mayWrite } = useMayWrite(channel)
+
+  useEffect(() => preloadWhenIdle(withComposer, { isNeededOffline: true }), [])
+  const isChoosing = selected.length > 0
+  useEffect(() => {
+    // Where they can not come, people go on writing.
+    if (isChoosing) SelectionBar.preload().catch(() => selectMessages(scope, []))
+    else if (editingId) MessageEditor.preload().catch(() => setEditedMessage(scope))
+  }, [isChoosing, editingId, scope])
+
+  const isGone = !!editingId && !edited && !isLookedFor
+  useEffect(() => {
+    if (!isGone) return
+    setEditedMessage(scope)
+    toast({
+      title: t('Message was deleted'),
+      description: t('Editing was closed, and you can send a new message.'),
+    })
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- said once, whatever the language
+  }, [isGone, scope])
+
+  if (isChoosing)
     return (
       <Suspense>
         <SelectionBar scope={scope} view={view} selected={selected} people={people} />
       </Suspense>
     )
+  if (edited)
+    return (
+      <Suspense>
+        <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
+      </Suspense>
+    )
+  if (mayWrite) return <OpenComposer {...props} />
   return (
     <>
       <Suspense>
@@ -91,9 +122,6 @@ export function Composer(props: ComposerProps) {
   )
 }
 
-/** The first two take its place at once. */
-const withComposer = [MessageEditor, SelectionBar, ChosenFiles, openAttachmentReview]
-
 function OpenComposer(props: ComposerProps) {
   const { channel, parentMessageId, view, people, signals, placeholder, isFocused = false, leave } = props
   const t = useText()
@@ -101,43 +129,9 @@ function OpenComposer(props: ComposerProps) {
   const email = useAuth().user?.email
   const { uploads, send, sendLater, makeTask } = useSending(channel, parentMessageId)
   const scope = conversationScope(channel.id, parentMessageId)
-  const stream = { scope, view }
-  const { quote, editingId, selected } = useComposition(scope)
-  const { message: edited, isLoading: isLookedFor } = useStreamMessage(stream, editingId)
-  const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
-
-  useEffect(() => preloadWhenIdle(withComposer, { isNeededOffline: true }), [])
+  const { quote } = useComposition(scope)
+  const { message: answered, isLoading } = useStreamMessage({ view }, quote?.id)
   const [isReviewed, setIsReviewed] = useState(false)
-  const isChoosing = selected.length > 0
-  useEffect(() => {
-    // Where they can not come, people go on writing.
-    if (isChoosing) SelectionBar.preload().catch(() => selectMessages(scope, []))
-    else if (editingId) MessageEditor.preload().catch(() => setEditedMessage(scope))
-  }, [isChoosing, editingId, scope])
-
-  const isGone = !!editingId && !edited && !isLookedFor
-  useEffect(() => {
-    if (!isGone) return
-    setEditedMessage(scope)
-    toast({
-      title: t('Message was deleted'),
-      description: t('Editing was closed, and you can send a new message.'),
-    })
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- said once, whatever the language
-  }, [isGone, scope])
-
-  if (isChoosing)
-    return (
-      <Suspense>
-        <SelectionBar {...stream} selected={selected} people={people} />
-      </Suspense>
-    )
-  if (edited)
-    return (
-      <Suspense>
-        <MessageEditor key={edited.id} message={edited} channel={channel} scope={scope} />
-      </Suspense>
-    )
 
   function paste(event: ClipboardEvent) {
     const known = uploads.files.map(({ id }) => id)

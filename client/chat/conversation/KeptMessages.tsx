@@ -1,5 +1,6 @@
 import './KeptMessages.css'
 import { type ReactNode, useState } from 'react'
+import { useText } from '#client/chat/lateCopy.ts'
 import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useMayWrite } from '#client/chat/useMayWrite.ts'
@@ -44,9 +45,11 @@ interface Sort extends KeptMessagesProps {
 }
 
 const FEW = 20
+const MANY = 100
 
 /** Messages of a conversation that people want to have at hand. Without any, nothing. */
 export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, doneQuery, ...of }: Sort) {
+  const t = useText()
   const { mayChange } = useMayWrite(channel)
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -54,7 +57,7 @@ export function KeptMessages({ channel, people, open, label, icon, query, sort, 
   const options = { workspaceId: channel.workspace_id ?? undefined }
   const wanted = (which: object, limit: number) =>
     ({ query: { channel_id: channel.id, ...which }, sort, limit, projection: 'shown' }) as const
-  const { records: messages } = useRecords('ChatMessage', wanted(query, 100), options)
+  const { records: messages, hasMore, isLoading, loadMore } = useRecords('ChatMessage', wanted(query, MANY), options)
   const { records: done } = useRecords('ChatMessage', isOpen && doneQuery ? wanted(doneQuery, FEW) : null, options)
   // Whoever has just seen to the last one can still take that back.
   if (!messages.length && !(isOpen && doneQuery)) return null
@@ -101,10 +104,17 @@ export function KeptMessages({ channel, people, open, label, icon, query, sort, 
         <Button variant="ghost" size="sm" aria-label={label} title={label}>
           {icon}
           {messages.length > 0 && formatNumber(messages.length, language)}
+          {hasMore && '+'}
         </Button>
       </PopoverTrigger>
       <PopoverContent align="end" aria-label={label} className="kept-messages">
-        <ul>{[...messages, ...done].map(draw)}</ul>
+        <ul>{messages.map(draw)}</ul>
+        {hasMore && (
+          <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
+            {t('Show older ones')}
+          </Button>
+        )}
+        <ul>{done.map(draw)}</ul>
       </PopoverContent>
     </Popover>
   )

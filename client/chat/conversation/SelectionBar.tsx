@@ -8,6 +8,7 @@ import { openForwarding } from '#client/chat/message/openForwarding.ts'
 import { copyStored } from '#client/chat/shared/composer/copyStored.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -16,11 +17,12 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
 interface SelectionBarProps {
   scope: string
   view: MessageWindow
-  selected: readonly string[]
+  selected: readonly RecordOf<'ChatMessage'>[]
   people: ReturnType<typeof usePeople>
 }
 
@@ -30,8 +32,12 @@ export default function SelectionBar({ scope, view, selected, people }: Selectio
   // The same in every attempt, so that nothing is saved twice.
   const [requestId] = useState(() => newClientRequestId('chat-save'))
   const [isSaving, setIsSaving] = useState(false)
+  const { find } = view.getSnapshot()
+  const away = selected.flatMap(({ id }) => (find(id) ? [] : id))
+  const { records } = useRecords('ChatMessage', away.length ? { query: { id: away }, limit: away.length } : null)
   const messages = selected
-    .flatMap(id => view.getSnapshot().find(id) ?? [])
+    .map(message => find(message.id) ?? records.find(({ id }) => id === message.id) ?? message)
+    .filter(({ deleted_at }) => !deleted_at)
     .toSorted((one, other) => one.number - other.number)
   const end = () => selectMessages(scope, [])
   useMobileLayerHistory(true, end)

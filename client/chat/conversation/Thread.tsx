@@ -2,8 +2,8 @@ import './Conversation.css'
 import '#client/chat/threads/ThreadView.css'
 import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
 import { AsideHead } from '#client/chat/AsideHead.tsx'
+import { beginThread } from '#client/chat/conversation/beginThread.ts'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
-import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
@@ -59,6 +59,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
   const isPhone = usePhoneLayout()
   const [threadView] = useThreadView()
   const replies = useMemo(() => openMessageWindow(id, workspace_id, rootId), [id, workspace_id, rootId])
+  const markRead = useMemo(() => beginThread(rootId), [rootId])
   const { message: root, isLoading } = useStreamMessage({ view: replies }, rootId)
   const { selected } = useComposition(scope)
   const { dayName } = useDays()
@@ -100,7 +101,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
         people={people}
         signals={signals}
         channel={channel}
-        onRead={markThreadRead}
+        onRead={markRead}
         head={
           isGone ? (
             <span className="chat-thread-count">{t('Message was deleted')}</span>

@@ -12,6 +12,7 @@ import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { toStoredFile } from '#client/files/shared/storedFiles.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { checkLength } from '#common/chat/checkLength.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import type * as functions from '#common/chat/functions.ts'
@@ -29,6 +30,7 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
   const scope = conversationScope(channel.id, parentMessageId)
   const { quote } = useComposition(scope)
   const isOrlekOffered = useIsOrlekOffered()
+  const shell = useShellContext()
   const isPersonal = !useOptionalWorkspaceAccess()?.canEditTasks
   const reply = quote && { replyToMessageId: quote.id, quoteText: quote.text }
 
@@ -62,7 +64,7 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
       const files = uploads.files.filter(file => !isAttachmentUploading(file))
       openTaskCreation({
         isPersonal,
-        workspaceId: channel.workspace_id ?? undefined,
+        workspaceId: isElsewhere(shell, channel.workspace_id) ? channel.workspace_id! : undefined,
         values: {
           title: taskTitleFromMessage(text) || files[0]?.file_name?.slice(0, 120),
           description: text,

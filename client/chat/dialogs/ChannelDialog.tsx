@@ -141,6 +141,7 @@ export function ChannelDialog({ channel, sectionId, isGroup, close }: ChannelDia
             selectedEmails={people}
             currentUserEmail={email}
             protectedEmails={[host]}
+            onClear={addresses => setPeople(now => now.filter(each => !addresses.includes(each)))}
             onToggle={(address, isIn) => setPeople(now => toggled(now, address, isIn))}
             offerFor={search => {
               const address = normalizeMemberEmail(search)

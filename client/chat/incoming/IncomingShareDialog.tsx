@@ -30,13 +30,14 @@ export default function IncomingShareDialog({ share, onEnd, onClose }: IncomingS
     const files = await readIncomingShareFiles(share)
     const scope = conversationScope(id)
     if (share.text) addToComposer(scope, share.text)
-    const uploading = uploadFiles(scope, files, {
+    void uploadFiles(scope, files, {
       purpose: 'chat_attachment',
       workspaceId,
       mediaDisposition: 'original',
+      isKept: true,
     })
-    // Until all has arrived the device keeps it, and asks again after a reload.
-    void uploading.then(isWhole => (isWhole ? acknowledgeIncomingShare(share) : undefined))
+    // From here on it is found where the person writes, also after a reload.
+    void acknowledgeIncomingShare(share)
     isTaken.current = true
     void navigate(chatUrl({ channel: id }))
   }

@@ -8,16 +8,17 @@ const openIncomingShare = createDialog<{ share: IncomingShare; onEnd: () => void
 )
 
 const asked = new Set<string>()
-let isAsking = false
+/** The share of which the open question is. */
+let asking: string | undefined
 
 /** Asks where the things are to go that somebody has shared from other applications, one after the other. */
 function askForNext() {
   const share = pendingIncomingShares().find(({ id }) => !asked.has(id))
-  if (!share || isAsking) return
+  if (!share || asking) return
   asked.add(share.id)
-  isAsking = true
+  asking = share.id
   const onEnd = () => {
-    isAsking = false
+    asking = undefined
     askForNext()
   }
   openIncomingShare({ share, onEnd })
@@ -48,6 +49,7 @@ export function followIncomingShares() {
   window.addEventListener('ririda:incoming-shares', askForNext)
   return () => {
     window.removeEventListener('ririda:incoming-shares', askForNext)
-    isAsking = false // whoever signs out leaves no question open
+    if (asking) asked.delete(asking) // whoever signs in again is asked anew
+    asking = undefined
   }
 }

@@ -64,7 +64,12 @@ export default function MessageActions({ message, stream, isOwn, people, childre
             : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
         ]
       : []),
-    { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]), isThere: true },
+    {
+      label: t('Select'),
+      icon: <RiridaCheckSquare />,
+      onSelect: () => selectMessages(scope, [message]),
+      isThere: true,
+    },
     {
       label: t('Save for me'),
       icon: <RiridaBookmark />,

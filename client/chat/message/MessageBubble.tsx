@@ -104,7 +104,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
           isClosed: !stream.mayWrite,
         }
       }
-      selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, id) }}
+      selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, message) }}
       attributes={{
         id: `message-${id}`,
         dir: direction,

@@ -1,4 +1,6 @@
 import { useText } from '#client/chat/lateCopy.ts'
+import { mayStillChange } from '#client/chat/message/mayStillChange.ts'
+import { useStream } from '#client/chat/message/StreamContext.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
@@ -6,14 +8,17 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface Transcription {
   message: RecordOf<'ChatMessage'>
+  /** The person can still add the text to it. */
   isOwn: boolean
 }
 
 const openTranscription = createDialog<Transcription>(() => import('#client/chat/dialogs/TranscriptionDialog.tsx'))
 
 /** Has a voice note written down, for those who would rather read. */
-export default function VoiceNoteTranscription(transcription: Transcription) {
+export default function VoiceNoteTranscription({ message, isOwn }: Transcription) {
   const t = useText()
+  const { view } = useStream()
+  const mayAdd = () => isOwn && mayStillChange(message, view.getSnapshot().closed, true)
   if (!useHasService('models')) return null
   return (
     <Button
@@ -21,7 +26,7 @@ export default function VoiceNoteTranscription(transcription: Transcription) {
       variant="ghost"
       size="sm"
       className="-ms-sm mt-xs text-muted"
-      onClick={() => openTranscription(transcription)}
+      onClick={() => openTranscription({ message, isOwn: mayAdd() })}
     >
       {t('Transcribe')}
     </Button>

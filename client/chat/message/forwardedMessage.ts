@@ -1,3 +1,4 @@
+import { titledBody } from '#client/chat/message/messageCopyText.ts'
 import { attachmentMediaUrl } from '#client/core/files/attachments.ts'
 import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
@@ -10,7 +11,7 @@ export function buildForwardedMessage(
   message: Message,
   { label, selectedText = '' }: { label: string; selectedText?: string },
 ): Pick<OutgoingChatMessage, 'bodyRich' | 'attachments' | 'sharedMessageId'> {
-  const text = selectedText.trim() || displayMessageBody(message).trim()
+  const text = selectedText.trim() || titledBody({ ...message, body_rich: displayMessageBody(message) })
   const attachments = (message.attachments ?? [])
     .filter(file => attachmentMediaUrl(file) !== '#')
     // Only whoever has sent a file can take it back.

@@ -4,6 +4,7 @@ import { stripChatFormatting } from '#common/chat/chatFormatting.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
 interface Said {
+  post_title?: string | null
   body_rich: string
   attachments?: object[]
 }
@@ -12,18 +13,21 @@ interface Said {
 export const messagePreview = ({ body_rich, attachments = [] }: Said) =>
   stripChatFormatting(toMentionPlainText(body_rich)).trim() || attachments.map(attachmentFileName).join(', ')
 
-/** The same as it is stored, with the names and addresses of its files. */
-export const messageStoredText = ({ body_rich, attachments = [] }: Said) =>
+/** What somebody has written, as it is stored. A post begins with its title. */
+export const titledBody = ({ post_title, body_rich }: Said) => [post_title, body_rich.trim()].filter(Boolean).join('\n')
+
+/** The same with the names and addresses of its files. */
+export const messageStoredText = ({ attachments = [], ...said }: Said) =>
   [
-    body_rich.trim(),
+    titledBody(said),
     ...attachments.map(file => `${attachmentFileName(file)} ${resolveMediaUrl(attachmentMediaUrl(file))}`.trim()),
   ]
     .filter(Boolean)
     .join('\n')
 
 /** The same as plain text to take along. */
-export const messageCopyText = ({ body_rich, attachments }: Said) =>
+export const messageCopyText = ({ body_rich, ...said }: Said) =>
   messageStoredText({
+    ...said,
     body_rich: stripChatFormatting(toMentionPlainText(body_rich), { revealSpoilers: true }),
-    attachments,
   })

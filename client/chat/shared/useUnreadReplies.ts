@@ -3,6 +3,7 @@ import type { ReplyThreadCacheEntry } from '#client/chat/createReplyThreadCache.
 import { isAboutThreads, replyCounts } from '#client/chat/replyThreads.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
+import { dismissNotifications } from '#client/core/notifications/notifications.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { setShellCounts } from '#client/ui/frame/shellCounts.ts'
@@ -13,11 +14,16 @@ const REFRESH_MS = 60_000
 
 const none: ReadonlyMap<string, number> = new Map()
 let unread = none
+let threads: readonly string[] = []
 /** One reading for all rows. */
 const { subscribe, tell } = createListeners(start)
 
 function take({ data }: ReplyThreadCacheEntry) {
   setShellCounts({ replies: data.unread_thread_count })
+  const open = data.threads.flatMap(({ is_unread, root }) => (is_unread ? root.id : []))
+  const read = threads.filter(id => !open.includes(id))
+  threads = open
+  if (read.length) void dismissNotifications({ channelIds: read })
   const now = new Map<string, number>()
   for (const { is_unread, unread_count, channel } of data.threads)
     if (is_unread) now.set(channel.id, (now.get(channel.id) ?? 0) + unread_count)
@@ -30,6 +36,7 @@ function show(next: typeof none) {
 }
 registerAccountCleanup(() => {
   show(none)
+  threads = []
   setShellCounts({ replies: 0 })
 })
 

@@ -34,7 +34,7 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
       <PlaceRow
         name={name}
         isUnread={count > 0 || all.some(({ marked_unread }) => marked_unread)}
-        menu={<ConversationMenu channel={channel} />}
+        menu={<ConversationMenu channel={channel} isWhole />}
         tools={
           canManageSpaces && (
             <RiridaIconButton

@@ -66,12 +66,14 @@ export interface ConversationMenuProps {
   channel: Conversation
   /** Opens what there is to know of it beside it, if it is open itself. */
   showDetails?: () => void
+  /** It is about a section with all its channels. What is about its own conversation stands in the row of that. */
+  isWhole?: boolean
 }
 
 const RoomActions = lazyPage(() => import('#client/rooms/shared/RoomActions.tsx'), 'RoomActions')
 
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
-export default function ConversationMenu({ channel, showDetails }: ConversationMenuProps) {
+export default function ConversationMenu({ channel, showDetails, isWhole }: ConversationMenuProps) {
   const t = useText()
   const actions = useConversationActions()
   const navigate = useNavigate()
@@ -99,11 +101,13 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
         label={isFavorite(id) ? t('Remove from favorites') : t('Add to favorites')}
         onSelect={() => toggleFavorite(id)}
       />
-      <PlaceAction
-        icon={archived_at ? RiridaArchiveRestore : RiridaArchive}
-        label={archived_at ? t('Bring back') : t('Archive')}
-        onSelect={() => archive(channel, !archived_at)}
-      />
+      {!isWhole && (
+        <PlaceAction
+          icon={archived_at ? RiridaArchiveRestore : RiridaArchive}
+          label={archived_at ? t('Bring back') : t('Archive')}
+          onSelect={() => archive(channel, !archived_at)}
+        />
+      )}
       {rights.canArrange && !isGroup && <SectionChoice channel={channel} move={actions.moveToSection} />}
       {rights.canArrange && (
         <PlaceAction
@@ -120,11 +124,13 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
   return (
     <>
       {showDetails && <PlaceAction icon={RiridaInfo} label={t('Details')} onSelect={showDetails} />}
-      <PlaceAction
-        icon={RiridaCheck}
-        label={isUnread ? t('Mark read') : t('Mark unread')}
-        onSelect={() => (isUnread ? markRead(channel) : markUnread(channel))}
-      />
+      {!isWhole && (
+        <PlaceAction
+          icon={RiridaCheck}
+          label={isUnread ? t('Mark read') : t('Mark unread')}
+          onSelect={() => (isUnread ? markRead(channel) : markUnread(channel))}
+        />
+      )}
       {channel.type === 'DM' ? (
         order
       ) : (
@@ -136,7 +142,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
           <SidebarActionSubMenu>{order}</SidebarActionSubMenu>
         </DropdownMenuSub>
       )}
-      <NotificationChoice channel={channel} />
+      {!isWhole && <NotificationChoice channel={channel} />}
       {isOrlekOffered && !isGroup && (
         <PlaceAction
           icon={RiridaAi}

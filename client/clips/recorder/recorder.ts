@@ -1,3 +1,4 @@
+import { keepSession } from '#client/calls/shared/keepSession.ts'
 import { noteClipRecording } from '#client/clips/data.ts'
 import { type ClipFacts, clipRecordings, returnClipTo } from '#client/clips/recorder/clipRecordings.tsx'
 import { composeCameraBubble } from '#client/clips/recorder/composeCameraBubble.ts'
@@ -161,13 +162,13 @@ function record(run: Omit<Run, 'recording' | 'take'>) {
   show({ phase: 'starting', run: { ...run, take, recording } })
 }
 
-let letGo = () => {}
+let releases: (() => void)[] = []
 const keepPage = (event: BeforeUnloadEvent) => event.preventDefault()
 
 function end() {
   state.run?.capture.release()
   window.removeEventListener('beforeunload', keepPage)
-  letGo()
+  for (const release of releases.splice(0)) release()
   show({ phase: 'idle' })
 }
 
@@ -192,7 +193,7 @@ export async function startScreenRecording(
     const started = { workspace_id: workspaceId, id: clipId, name, is_private: facts.isPrivate }
     // The recording goes on without it.
     noteClipRecording(started).catch((error: unknown) => console.warn('No rule has heard of the recording', error))
-    letGo = acquireAppShellHold()
+    releases = [acquireAppShellHold(), keepSession()]
     window.addEventListener('beforeunload', keepPage)
   } catch (error) {
     captured?.release()

@@ -56,10 +56,22 @@ export function AccountActions({ account: { id, email, name, status } }: Account
 
   return (
     <span className="flex flex-wrap gap-xs">
-      <Button variant="ghost" size="sm" busy={busy === 'recovery'} onClick={() => void sendRecovery()}>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="max-md:min-h-touch"
+        busy={busy === 'recovery'}
+        onClick={() => void sendRecovery()}
+      >
         {t('Reset password')}
       </Button>
-      <Button variant="ghost" size="sm" busy={busy === 'status'} onClick={() => void changeStatus()}>
+      <Button
+        variant="ghost"
+        size="sm"
+        className="max-md:min-h-touch"
+        busy={busy === 'status'}
+        onClick={() => void changeStatus()}
+      >
         {isActive ? t('Disable') : t('Enable')}
       </Button>
     </span>

@@ -11,11 +11,13 @@ import { SearchableTable } from '#client/console/shared/SearchableTable.tsx'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useRemoteSupportRequest } from '#client/remote/shared/useRemoteSupportRequest.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 import type { Member, WorkspaceDetail } from '#common/console/functions.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 const hasHelpDesk = consoleSections.some(({ key }) => key === 'support')
 
@@ -50,6 +52,7 @@ interface MemberRowProps {
 
 function MemberRow({ workspaceId, member, explain }: MemberRowProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const role = useOperatorRole()
   const remote = useRemoteSupportRequest()
@@ -60,7 +63,7 @@ function MemberRow({ workspaceId, member, explain }: MemberRowProps) {
       <TableCell>
         <PersonName name={user?.name} email={email} />
       </TableCell>
-      <TableCell>{roleName ?? t('No role')}</TableCell>
+      <TableCell>{localizedRoleName(roleName, language) || t('No role')}</TableCell>
       <TableCell>
         <StatusBadge status={isAccountClosed ? user.status : status} />
       </TableCell>

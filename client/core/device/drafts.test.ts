@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { draftKey, listDrafts, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
-import { keepIn } from '#client/core/session/deviceStorage.ts'
+import { keepIn, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import type { Account } from '#common/account/session.ts'
 
@@ -25,8 +25,9 @@ test('what somebody has typed waits for them alone, until they sign out themselv
   expect(readDraft(key)).toBe('Dear Bea')
   expect(listDrafts('comment')).toEqual([{ ids: ['task:7'], text: 'Dear Bea' }])
 
+  writeDraft(key, 'Dear Gil', tabStorage)
   await runAccountCleanups({ accountId: 'ada', byChoice: true })
-  expect(readDraft(key)).toBe('')
+  expect([readDraft(key), readDraft(key, tabStorage)]).toEqual(['', ''])
   signIn('bea')
   expect(readDraft(draftKey('comment', 'task:7'))).toBe('Hello')
   removeDraft(draftKey('comment', 'task:7'))

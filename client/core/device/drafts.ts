@@ -1,5 +1,5 @@
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
-import { deviceStorage, type TextStorage } from '#client/core/session/deviceStorage.ts'
+import { deviceStorage, tabStorage, type TextStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 
 const PREFIX = 'ririda:composer-draft:v1'
@@ -54,5 +54,6 @@ export const removeDraft = (key: string, storage: TextStorage = deviceStorage) =
 // Whoever signs out leaves nothing behind that the next person at this device could read.
 registerAccountCleanup(({ accountId, byChoice }) => {
   if (!byChoice) return
-  for (const key of deviceStorage.keys()) if (key.startsWith(prefixOf(accountId))) deviceStorage.remove(key)
+  for (const storage of [deviceStorage, tabStorage])
+    for (const key of storage.keys()) if (key.startsWith(prefixOf(accountId))) storage.remove(key)
 })

@@ -97,7 +97,7 @@ export function clearAttachmentStores() {
   }
 }
 
-registerAccountCleanup(clearAttachmentStores)
+registerAccountCleanup(({ mayReturn }) => mayReturn || clearAttachmentStores())
 
 /** Copies of files that people keep on this device. Whoever uses it next finds nothing of them. */
 export const SAVED_FILES_DATABASE = 'ririda-chat-downloads'

@@ -2,7 +2,7 @@ import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { phonePlatform, requireShellPlugin, shellPlugin } from '#client/core/native/shell.ts'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
-import { type Dismissal, normalizeDismissal } from '#client/core/notifications/closeMatchingNotifications.ts'
+import { type Dismissal, isOfRead, normalizeDismissal } from '#client/core/notifications/closeMatchingNotifications.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { notePhonePermission, notificationPermission } from '#client/core/notifications/permission.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -102,12 +102,13 @@ export async function dismissNativeNotifications(dismissal: Dismissal) {
   if (!meant || !push) return false
   const { notifications } = await push.delivered()
   const ids = notifications.flatMap(({ id, data }) => {
-    const { id: item, channelId, channel_id, tag } = data as Record<string, string | undefined>
+    const { id: item, channelId, channel_id, callId: call, tag } = data as Record<string, string | undefined>
     const isMeant =
       meant.itemIds.includes(item ?? '') ||
       meant.channelIds.includes((channelId || channel_id) ?? '') ||
       meant.tags.includes(tag ?? '') ||
-      (meant.inbox && tag?.startsWith('inbox:'))
+      (meant.inbox && tag?.startsWith('inbox:')) ||
+      (meant.unread && isOfRead(meant.unread, { item, channel: channelId || channel_id, call }))
     return isMeant ? id : []
   })
   if (ids.length) await push.remove({ ids })

@@ -7,6 +7,22 @@ export interface Dismissal {
   tags?: unknown[]
   /** All that tell of inbox items. */
   inbox?: boolean
+  /** All that tell of something else than this. Without a list, none of its sort. */
+  unread?: Unread
+}
+
+interface Unread {
+  itemIds?: string[]
+  channelIds?: string[]
+}
+
+/** Whether a notification tells of what is no longer among the unread. A call ends by itself. */
+export function isOfRead(
+  { itemIds, channelIds }: Unread,
+  { item, channel, call }: Partial<Record<'item' | 'channel' | 'call', string | null>>,
+) {
+  const [id, unread] = item ? [item, itemIds] : [channel, channelIds]
+  return !call && !!id && !!unread && !unread.includes(id)
 }
 
 const toTexts = (values: unknown[] = []) => [
@@ -19,7 +35,9 @@ export function normalizeDismissal(dismissal: Dismissal) {
     toTexts,
   )
   const inbox = !!dismissal.inbox
-  return inbox || itemIds.length + channelIds.length + tags.length ? { itemIds, channelIds, tags, inbox } : undefined
+  const { unread } = dismissal
+  const isAny = inbox || unread || itemIds.length + channelIds.length + tags.length
+  return isAny ? { itemIds, channelIds, tags, inbox, unread } : undefined
 }
 
 /** What the browser keeps with a notification. */
@@ -27,6 +45,7 @@ interface Data {
   id?: string | null
   channelId?: string | null
   channel_id?: string | null
+  callId?: string | null
   url?: string | null
 }
 
@@ -46,7 +65,7 @@ export function closeMatchingNotifications(
 ) {
   const meant = normalizeDismissal(dismissal)
   if (!meant) return false
-  const { itemIds, channelIds, tags, inbox } = meant
+  const { itemIds, channelIds, tags, inbox, unread } = meant
   const matching = shown.filter(({ tag, data }) => {
     const said = (data ?? {}) as Data
     return (
@@ -54,7 +73,8 @@ export function closeMatchingNotifications(
       itemIds.includes(said.id ?? '') ||
       (inbox && tag.startsWith('inbox:')) ||
       channelIds.includes(channelOf(said)) ||
-      channelIds.some(id => tag.startsWith(`chat:${id}:`))
+      channelIds.some(id => tag.startsWith(`chat:${id}:`)) ||
+      (unread && isOfRead(unread, { item: said.id, channel: channelOf(said), call: said.callId }))
     )
   })
   for (const notification of matching) notification.close()

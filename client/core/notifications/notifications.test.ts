@@ -17,6 +17,8 @@ test.each([
   [{ inbox: true }, ['item']],
   [{ tags: ['one', 'inbox:7'] }, ['named', 'item']],
   [{ itemIds: [''], tags: [] }, []],
+  [{ unread: { itemIds: ['7'], channelIds: [] } }, ['named', 'item']],
+  [{ unread: { channelIds: ['garden'] } }, []],
 ])('reading %j elsewhere closes %j', (dismissal, expected) => {
   const closed: string[] = []
   const notifications = Object.entries(shown).map(([name, notification]) => ({

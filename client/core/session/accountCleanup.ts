@@ -5,6 +5,8 @@ export interface Departure {
   workspaceId?: string
   /** The person has signed out. Otherwise the session has ended by itself, and they go on where they were. */
   byChoice?: boolean
+  /** The session has ended by itself just now: if somebody else signs in next, the clean-ups run once more without this. */
+  mayReturn?: boolean
 }
 
 type Cleanup = (left: Departure) => unknown

@@ -103,7 +103,7 @@ test('a person signs in, is still there after a reload, and signs out', async ()
   void reloaded.logout()
   await settle(100)
   expect(reloaded.getSnapshot().user).toBeNull()
-  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: true }])
+  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: true, mayReturn: false }])
   expect([sessions.size, localStorage.length, getActiveWorkspaceId()]).toEqual([0, 0, ''])
 })
 
@@ -191,7 +191,14 @@ test('who does nothing for too long is signed out, in whichever tab they last di
   await settle(0.2 * HOUR)
   expect(session.getSnapshot().user).toBeNull()
   expect(sessions.size).toBe(0)
-  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: false }]) // so what they were typing stays
+  expect(cleaned).toEqual([{ accountId: 'ada', byChoice: false, mayReturn: true }]) // so what they were typing stays
+
+  const reloaded = open()
+  await reloaded.login(ada)
+  expect(cleaned).toHaveLength(1)
+  await settle(2 * HOUR)
+  await reloaded.login({ email: 'bea@example.com', password: 'secret' })
+  expect(cleaned.at(-1)).toEqual({ accountId: 'ada' }) // it was not for her
   vi.restoreAllMocks()
 })
 

@@ -4,6 +4,7 @@ import { shellPlugin } from '#client/core/native/shell.ts'
 import { takeHandoffTokenFromUrl } from '#client/core/navigation/portalLinks.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import type { authService, CodeCredentials, Credentials, InvitationAnswer } from '#client/core/session/authService.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { endLeftSessions, endSessionLater } from '#client/core/session/leftSessions.ts'
 import {
   clearLastActivity,
@@ -89,6 +90,9 @@ const { textIn } = defineCopy({
 const whySignedOut = () =>
   textIn()('You have been signed out: on another device, or because your time was over. Please sign in again.')
 
+/** Whose session has ended by itself on this device: what they had not sent waits for them. */
+const AWAITED_KEY = 'ririda:awaited-account'
+
 const statusOf = (error: unknown) => (error as { response?: { status?: number } } | null)?.response?.status ?? 0
 
 /** Says nothing about the session: the connection or the server is at fault. */
@@ -112,6 +116,7 @@ export function createSession(service: Service, restart = () => window.location.
     pendingMfaChallenge: null,
   }
   let stopIdleWatch: (() => void) | undefined
+  let awaited = deviceStorage.get(AWAITED_KEY)
   const listeners = createListeners()
   if (state.user) claimTab(state.user.id)
 
@@ -128,11 +133,18 @@ export function createSession(service: Service, restart = () => window.location.
     show({ user })
   }
 
+  function awaitAccount(id: string | null) {
+    awaited = id
+    if (id) deviceStorage.set(AWAITED_KEY, id)
+    else deviceStorage.remove(AWAITED_KEY)
+  }
+
   function enter({ user, activity }: SessionAnswer) {
     if (state.user && state.user.id !== user.id) {
       void runAccountCleanups({ accountId: state.user.id })
       dropActiveWorkspaceChoice()
-    }
+    } else if (awaited && awaited !== user.id) void runAccountCleanups({ accountId: awaited })
+    awaitAccount(null)
     claimTab(user.id)
     reconcileActiveWorkspace(user.active_workspace_id ?? '')
     stopIdleWatch?.()
@@ -146,7 +158,8 @@ export function createSession(service: Service, restart = () => window.location.
     const current = accessTokenStore.get()
     if (current && current !== token) return
     stopIdleWatch?.()
-    const cleaned = state.user && runAccountCleanups({ accountId: state.user.id, byChoice })
+    const cleaned = state.user && runAccountCleanups({ accountId: state.user.id, byChoice, mayReturn: !byChoice })
+    if (state.user) awaitAccount(byChoice ? null : state.user.id)
     // By this the other tabs know.
     accessTokenStore.set('').catch(error => console.warn('The shell still keeps the session', error))
     dropActiveWorkspaceChoice()

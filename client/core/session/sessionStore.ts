@@ -3,6 +3,7 @@ import { shellPlugin } from '#client/core/native/shell.ts'
 import { createSecureTokenStore, type TokenStore } from '#client/core/session/createSecureTokenStore.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { isOtherAccount } from '#client/core/session/sessionUser.ts'
+import { WORKSPACE_URL_PARAMETER } from '#common/core/inWorkspace.ts'
 
 declare global {
   interface WindowEventMap {
@@ -40,9 +41,6 @@ const ACTIVE_WORKSPACE_STORAGE_KEYS = {
 }
 const keys = ACTIVE_WORKSPACE_STORAGE_KEYS
 const tabKeys = [keys.active, keys.isTabScoped, keys.chosen, keys.pending]
-
-/** Names the workspace in which a link opens. Product links carry `workspace` and `workspace_id` with other meanings. */
-export const WORKSPACE_URL_PARAMETER = 'ririda_workspace'
 
 export const getRememberedWorkspaceId = () => deviceStorage.get(keys.remembered) ?? ''
 

@@ -111,7 +111,8 @@ export async function acknowledgeIncomingShare({ id, source }: IncomingShare) {
 }
 
 /** What one person has shared, the next one at this device does not find. */
-registerAccountCleanup(async () => {
+registerAccountCleanup(async ({ mayReturn }) => {
+  if (mayReturn) return
   const left = pendingIncomingShares()
   pending.clear()
   release?.()

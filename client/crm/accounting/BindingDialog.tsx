@@ -8,6 +8,7 @@ import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -21,7 +22,10 @@ interface BindingDialogProps {
 export default function BindingDialog({ customer_id, binding, onClose }: BindingDialogProps) {
   const t = useText()
   const customer = useCustomerName(customer_id)
-  const { records, isLoading } = useRecords('CrmAccountingConnection', { query: { disconnected: false }, sort: 'name' })
+  const { records, isLoading, error, reload } = useRecords('CrmAccountingConnection', {
+    query: { disconnected: false },
+    sort: 'name',
+  })
   const mayDo = useFinancialGrants()
   const offered = records.filter(({ id }) => mayDo(id, 'ASSOCIATE'))
   const [chosen, setChosen] = useState('')
@@ -47,7 +51,10 @@ export default function BindingDialog({ customer_id, binding, onClose }: Binding
       )}
       {!binding && (
         <>
-          {!offered.length && !isLoading && <Notice>{t('There is no connection whose accounts you may bind.')}</Notice>}
+          <ErrorNotice error={error} onRetry={reload} />
+          {!offered.length && !isLoading && !error && (
+            <Notice>{t('There is no connection whose accounts you may bind.')}</Notice>
+          )}
           {offered.length > 1 && (
             <ChoiceField
               label={t('Accounting connection')}

@@ -8,6 +8,7 @@ import { reviewLink, saveLink } from '#client/crm/accounting/data.ts'
 import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
 import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -20,7 +21,12 @@ interface LinkDialogProps {
 export default function LinkDialog({ record, onClose }: LinkDialogProps) {
   const t = useText()
   const customer_id = useProfileIds(record.customer_id)
-  const { records: bindings, isLoading } = useRecords('CrmAccountingBinding', {
+  const {
+    records: bindings,
+    isLoading,
+    error,
+    reload,
+  } = useRecords('CrmAccountingBinding', {
     query: { customer_id, retired: false },
     limit: 100,
   })
@@ -48,7 +54,8 @@ export default function LinkDialog({ record, onClose }: LinkDialogProps) {
           onChange={setChosen}
         />
       )}
-      {!bindings.length && !isLoading && (
+      <ErrorNotice error={error} onRetry={reload} />
+      {!bindings.length && !isLoading && !error && (
         <Notice
           action={
             <Link

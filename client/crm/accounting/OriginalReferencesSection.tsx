@@ -96,7 +96,7 @@ export function OriginalReferencesSection({ connection }: { connection?: RecordO
       </div>
       {records.length ? (
         <RowTable tracks="minmax(0, 2fr) minmax(0, 2fr) minmax(0, 1fr) minmax(0, 1.4fr) minmax(0, 1.4fr)">
-          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+          <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {drawRow}
           </LongList>
         </RowTable>

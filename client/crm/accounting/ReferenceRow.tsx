@@ -22,16 +22,16 @@ export function ReferenceRow({ resource }: { resource: RecordOf<'CrmAccountingRe
   const amount = <AccountingAmount {...resource} amount={outstanding ?? total} />
   if (isPhone)
     return (
-      <div className="row-table-row row-card">
+      <li className="row-table-row row-card">
         {title}
         <div className="accounting-card-line">
           <AccountingStatus resource={resource} />
           {amount}
         </div>
-      </div>
+      </li>
     )
   return (
-    <div className="row-table-row">
+    <li className="row-table-row">
       <div className="row-table-name">{title}</div>
       <span>
         <bdi>{label !== name && label ? label : types[resourceType]}</bdi>
@@ -43,6 +43,6 @@ export function ReferenceRow({ resource }: { resource: RecordOf<'CrmAccountingRe
       <span className="text-muted">
         <CrmTime value={asOf} />
       </span>
-    </div>
+    </li>
   )
 }

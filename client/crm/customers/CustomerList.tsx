@@ -173,7 +173,7 @@ export default function CustomerList() {
       </div>
       {records.length ? (
         <RowTable tracks="minmax(0, 3fr) minmax(0, 2fr) minmax(0, 2.4fr) 48px">
-          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+          <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {drawRow}
           </LongList>
         </RowTable>

@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { ContactLink } from '#client/crm/customers/ContactLink.tsx'
+import { useText } from '#client/crm/customers/copy.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { RiridaBriefcase } from '#client/ui/icons/RiridaBriefcase.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
@@ -11,6 +12,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 /** A customer in a list, with the first ways to reach them. */
 export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> }) {
+  const t = useText()
   const { section } = useCrmPage()
   const isPhone = usePhoneLayout()
   const personOf = usePersonOf()
@@ -30,17 +32,26 @@ export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> })
   )
   if (isPhone)
     return (
-      <div className="row-table-row row-card">
+      <li className="row-table-row row-card">
         {head}
         <div className="customer-card-line">{(phone ?? email) && <ContactLink contact={(phone ?? email)!} />}</div>
-      </div>
+      </li>
     )
   return (
-    <div className="row-table-row">
+    <li className="row-table-row">
       <div className="row-table-name">{head}</div>
-      <span>{phone && <ContactLink contact={phone} />}</span>
-      <span>{email && <ContactLink contact={email} />}</span>
-      <span>{owner_email && <PersonAvatar profile={personOf(owner_email)} size={22} />}</span>
-    </div>
+      <span>
+        <span className="sr-only">{t('Phone')}: </span>
+        {phone && <ContactLink contact={phone} />}
+      </span>
+      <span>
+        <span className="sr-only">{t('Email')}: </span>
+        {email && <ContactLink contact={email} />}
+      </span>
+      <span>
+        <span className="sr-only">{t('Owner')}: </span>
+        {owner_email && <PersonAvatar profile={personOf(owner_email)} size={22} />}
+      </span>
+    </li>
   )
 }

@@ -4,6 +4,7 @@ import { useText } from '#client/crm/forecasts/copy.ts'
 import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
 import { AmountUnitField } from '#client/crm/forecasts/shared/AmountUnitField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
 
 interface MeasuredFactsProps {
@@ -14,7 +15,7 @@ interface MeasuredFactsProps {
 /** Whose invoices a target counts, and what of them. */
 export function MeasuredFacts({ fields, onChange }: MeasuredFactsProps) {
   const t = useText()
-  const { records, isLoading } = useRecords('CrmAccountingConnection', { sort: 'name' })
+  const { records, isLoading, error, reload } = useRecords('CrmAccountingConnection', { sort: 'name' })
   const { measure, connectionId = '', productCode, amountUnit = '', currency } = fields
   return (
     <>
@@ -23,9 +24,10 @@ export function MeasuredFacts({ fields, onChange }: MeasuredFactsProps) {
         value={connectionId}
         onChange={connectionId => onChange({ connectionId, productCode: '', amountUnit: '' })}
         placeholder={t('Select')}
-        hint={!isLoading && !records.length ? t('No accounting system is connected yet.') : undefined}
+        hint={!isLoading && !error && !records.length ? t('No accounting system is connected yet.') : undefined}
         options={records.map(({ id, name }) => [id, name])}
       />
+      <ErrorNotice error={error} onRetry={reload} />
       {connectionId &&
         (measure === 'PRODUCT_QUANTITY' ? (
           <ObservedProduct
@@ -49,7 +51,8 @@ interface ObservedProductProps {
 
 function ObservedProduct({ connection_id, value, onChange }: ObservedProductProps) {
   const t = useText()
-  const { answer } = useAnswer(() => readInvoiceChoices({ connection_id }))
+  const { answer, error, reload } = useAnswer(() => readInvoiceChoices({ connection_id }))
+  if (error) return <ErrorNotice error={error} onRetry={reload} />
   return (
     <ChoiceField
       label={t('Observed product')}

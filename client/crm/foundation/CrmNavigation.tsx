@@ -1,3 +1,4 @@
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
 import { openDailyView } from '#client/crm/foundation/openDailyView.ts'
@@ -81,6 +82,7 @@ export function CrmNavigation({ active, open }: CrmNavigationProps) {
       groups={access ? [...first, ...others] : []}
       active={active}
       onSelect={key => open(key as CrmSectionKey)}
+      addressOf={section => createPageUrl('CRM', { section })}
       onSelectIntent={key => preloadCrmSection(key as CrmSectionKey)}
       storageKey="ririda:crm-navigation"
     />

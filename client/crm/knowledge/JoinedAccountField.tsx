@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
 import { useText } from '#client/crm/knowledge/copy.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface JoinedAccountFieldProps {
@@ -15,7 +16,8 @@ interface JoinedAccountFieldProps {
 export function JoinedAccountField({ customer_id, value, onChange }: JoinedAccountFieldProps) {
   const t = useText()
   const query = { customer_id: useProfileIds(customer_id), revoked_at: null }
-  const { records, isLoading } = useRecords('PortalPrincipal', { query, sort: 'label', limit: 200 })
+  const { records, isLoading, error, reload } = useRecords('PortalPrincipal', { query, sort: 'label', limit: 200 })
+  if (!records.length && error) return <ErrorNotice error={error} onRetry={reload} />
   if (!records.length)
     return isLoading ? null : <Notice>{t('First invite the customer to a page of their own.')}</Notice>
   return (

@@ -1,5 +1,5 @@
 import '#client/crm/messaging/cases.css'
-import { type SubmitEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type SubmitEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -18,6 +18,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { crmDrafts, draftKey } from '#client/ui/requests/crmDrafts.ts'
 import type { PortalMessage } from '#common/crm/messaging/functions.ts'
 import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
@@ -84,7 +85,11 @@ export default function PortalConversation({ place, chosen, choose }: PortalSect
 
 function Reply({ place, case_id }: { place: PortalPlace; case_id: string }) {
   const t = useText()
-  const [body, setBody] = useState('')
+  // It waits in memory while they look at their other requests.
+  const key = draftKey('PORTAL_REPLY', case_id)
+  const typed = useSyncExternalStore(crmDrafts.subscribe, () => crmDrafts.get(key)).body?.to
+  const body = typeof typed === 'string' ? typed : ''
+  const setBody = (to: string) => crmDrafts.set(key, to ? { body: { from: '', to } } : {})
   const [isReviewed, setIsReviewed] = useState(false)
   const [problem, setProblem] = useState<unknown>()
   const request = useRequest('PORTAL_REPLY', place.principal_id, undefined, place.workspace_id)

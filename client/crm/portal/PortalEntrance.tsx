@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { emitEntityChange } from '#client/core/data/changes.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { followChannel } from '#client/core/live/followChannel.ts'
@@ -27,7 +28,8 @@ interface PortalEntranceProps {
 /** What somebody who is signed in finds: their page, an invitation, or why there is none. */
 export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntranceProps) {
   const t = useText()
-  const { user, logout } = useAuth()
+  const { user } = useAuth()
+  const signOut = useSignOut()
   const [address, setAddress] = useSearchParams()
   const { answer, error, reload } = useAnswer(
     () => enterPortal({ workspace_id, __fresh: true }),
@@ -104,7 +106,7 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
           <p className="text-muted">
             {t('You are signed in as')} <bdi>{user?.email}</bdi>
           </p>
-          <Button size="lg" onClick={() => void logout()}>
+          <Button size="lg" onClick={() => void signOut()}>
             {t('Sign in with another account')}
           </Button>
           {principal_id && (
@@ -124,7 +126,7 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
             <p className="text-muted">
               {t('Ask whoever you know there for an invitation to this address:')} <bdi>{user?.email}</bdi>
             </p>
-            <Button size="lg" variant="outline" onClick={() => void logout()}>
+            <Button size="lg" variant="outline" onClick={() => void signOut()}>
               {t('Sign in with another account')}
             </Button>
           </section>

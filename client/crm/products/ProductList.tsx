@@ -180,7 +180,7 @@ export default function ProductList() {
             isPhone ? 'minmax(0, 1fr) max-content' : 'minmax(0, 3fr) minmax(0, 1fr) minmax(0, 1fr) minmax(0, 1.4fr)'
           }
         >
-          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+          <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {drawRow}
           </LongList>
         </RowTable>
@@ -192,11 +192,12 @@ export default function ProductList() {
 }
 
 function ProductRow({ product }: { product: RecordOf<'CrmProduct'> }) {
+  const t = useText()
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
   const { id, name, code, kind, unitPrice, currency } = product
   return (
-    <div className="row-table-row">
+    <li className="row-table-row">
       <div className="row-table-name">
         <span className="row-table-ring">
           <RiridaPackage size={16} />
@@ -206,12 +207,14 @@ function ProductRow({ product }: { product: RecordOf<'CrmProduct'> }) {
         </Link>
       </div>
       <span className="max-md:hidden">
+        <span className="sr-only">{t('Code')}: </span>
         <bdi dir="ltr">{code}</bdi>
       </span>
       <span className="max-md:hidden">{kind && productKindLabel(kind, language)}</span>
       <span className="justify-end">
+        <span className="sr-only">{t('Price')}: </span>
         <bdi dir="ltr">{money(unitPrice, currency)}</bdi>
       </span>
-    </div>
+    </li>
   )
 }

@@ -8,7 +8,6 @@ import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.t
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
-import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -64,7 +63,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
             {isEmpty && suggested === undefined ? (
               <Button variant="ghost" size="sm" disabled={write.isLocked} aria-label={t('Add: {0}', title)}>
                 <RiridaPlus size={14} />
-                {getFieldTypeLabel(schema.type)}
+                {t('Add')}
               </Button>
             ) : (
               <button
@@ -87,7 +86,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
               onClick={() => openPropertyValue(asked)}
             >
               <RiridaPlus size={14} />
-              {getFieldTypeLabel(schema.type)}
+              {t('Add')}
             </Button>
           )
         ) : (

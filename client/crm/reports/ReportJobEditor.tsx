@@ -120,6 +120,7 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
           members={members.filter(({ email }) => exporters.includes(email) || recipients.includes(email))}
           selectedEmails={recipients}
           ariaLabel={t('Recipients')}
+          onClear={() => setRecipients([])}
           onToggle={(email, isSelected) =>
             setRecipients(before => [...before.filter(each => each !== email), ...(isSelected ? [email] : [])])
           }

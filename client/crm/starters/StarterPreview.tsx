@@ -5,6 +5,7 @@ import { useStarterWords } from '#client/crm/starters/useStarterWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { StarterChange } from '#common/crm/starters/functions.ts'
 import type { StarterPackKey } from '#common/crm/starters/starterPacks.ts'
@@ -28,7 +29,7 @@ export function StarterPreview({ pack, changes, isBusy, install }: StarterPrevie
   const why = ({ problem }: Pick<StarterChange, 'problem'>) =>
     problem && pickLanguageText(language, problem.message, ...(problem.translations ?? []))
   return (
-    <section aria-label={t('Installation preview')} className="flex flex-col gap-md">
+    <section ref={bringIntoSight} aria-label={t('Installation preview')} className="flex flex-col gap-md">
       <h2 id={id} className="type-h3">
         {t('Proposed changes')}
       </h2>

@@ -42,7 +42,12 @@ function Result({ widget: { id, type, query_json, ...widget }, title = widget.ti
     )
   if (type === 'METRIC')
     return (
-      <WidgetTotal title={title} text={figureText(counted.value, language, counted.currency)} onOpen={() => open()} />
+      <WidgetTotal
+        title={title}
+        value={counted.value}
+        say={value => figureText(value, language, counted.currency)}
+        onOpen={() => open()}
+      />
     )
   if (!groups.length) return <p className="widget-note">{t('No groups')}</p>
   return (

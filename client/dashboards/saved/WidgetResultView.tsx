@@ -42,7 +42,12 @@ export function WidgetResultView({ type, title, query, result, groups, ...props 
   return (
     <>
       {type === 'METRIC' ? (
-        <WidgetTotal title={title} text={figureText(result.value, language, result.currency)} onOpen={() => open()} />
+        <WidgetTotal
+          title={title}
+          value={result.value}
+          say={value => figureText(value, language, result.currency)}
+          onOpen={() => open()}
+        />
       ) : !groups.length ? (
         <p className="text-muted">{t('No groups')}</p>
       ) : view === 'bar' ? (

@@ -81,6 +81,7 @@ export const { useText, textIn } = defineCopy({
   'Send timing': ['زمان ارسال', 'Gönderim zamanı'],
   'No delay': ['بدون تأخیر', 'Gecikme yok'],
   '{0} seconds to undo': ['{0} ثانیه برای برگرداندن', 'Geri almak için {0} saniye'],
+  'Connect email': ['اتصال ایمیل', 'E-posta bağla'],
   'You need a mailbox to write from. Connect one first.': [
     'برای نوشتن به یک صندوق ایمیل نیاز دارید. نخست یکی را وصل کنید.',
     'Yazmak için bir posta kutusu gerekir. Önce birini bağlayın.',

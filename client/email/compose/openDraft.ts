@@ -22,6 +22,9 @@ export async function listSenders() {
     .toSorted((one, other) => one.kind.localeCompare(other.kind))
 }
 
+/** There is no mailbox from which the person could write. */
+export class NoSender extends Error {}
+
 /** Begins a mail, or goes on with one. Nothing of a new one is stored before somebody has changed it. */
 export async function openDraft({
   draftId,
@@ -39,7 +42,7 @@ export async function openDraft({
   }
   const senders = await listSenders()
   const sender = senders.find(({ id }) => id === mailboxId) ?? senders[0]
-  if (!sender) throw new Error(textIn()('You need a mailbox to write from. Connect one first.'))
+  if (!sender) throw new NoSender(textIn()('You need a mailbox to write from. Connect one first.'))
   const [settings] = await entities.MailSettings.list(1)
   const delivery = { mode: 'NOW', undoSeconds: settings?.undoSeconds ?? usualMailSettings.undoSeconds } as const
   const content = { ...blank, delivery, ...(await begin({ reply, forward, mailto }, sender)) }

@@ -35,6 +35,7 @@ interface MailNavigationProps {
   folderId?: string
   labelId?: string
   canConnect: boolean
+  addressOf: (key: string, more?: Record<string, string>) => string
   openSection: (key: string, more?: Record<string, string>) => void
   openMailbox: (id: string) => void
   trigger?: ReactNode
@@ -43,7 +44,7 @@ interface MailNavigationProps {
 /** Mailboxes with what is in the open one, and the ways to its folders and labels. */
 export function MailNavigation(props: MailNavigationProps) {
   const { workspaceName, mailboxes, connectionId, folders, inboxes, labels, section, folderId, labelId } = props
-  const { canConnect, openSection, openMailbox, trigger } = props
+  const { canConnect, addressOf, openSection, openMailbox, trigger } = props
   const t = useText()
   const { language } = useLanguage()
   const access = useWorkspaceAccess()
@@ -131,12 +132,16 @@ export function MailNavigation(props: MailNavigationProps) {
       items: labels.map(({ id, name }) => ({ id: `label:${id}`, label: name, icon: RiridaTag })),
     })
 
+  function placeOf(item: string): Parameters<typeof openSection> {
+    const [kind, id] = item.split(':') as [string, string?]
+    if (!id) return [kind]
+    if (kind === 'mailbox') return ['INBOX', { connection: id }]
+    return kind === 'folder' ? ['INBOX', { folder: id }] : ['LABEL', { label: id }]
+  }
   function select(item: string) {
     const [kind, id] = item.split(':') as [string, string?]
-    if (!id) openSection(kind)
-    else if (kind === 'mailbox') openMailbox(id)
-    else if (kind === 'folder') openSection('INBOX', { folder: id })
-    else openSection('LABEL', { label: id })
+    if (kind === 'mailbox' && id) openMailbox(id)
+    else openSection(...placeOf(item))
   }
   function preload(item: string) {
     const [kind, id] = item.split(':') as [string, string?]
@@ -154,6 +159,7 @@ export function MailNavigation(props: MailNavigationProps) {
       groups={groups}
       active={isChoosing ? (folderId ? `folder:${folderId}` : `label:${labelId}`) : section}
       onSelect={select}
+      addressOf={item => addressOf(...placeOf(item))}
       onSelectIntent={preload}
       storageKey="ririda:email-navigation"
       trigger={trigger}

@@ -25,6 +25,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
@@ -60,6 +61,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
 
   useEffect(preloadReader, [])
   const writing = useComposing()
+  useMobileLayerHistory(!!writing, closeCompose)
   const canWrite = access.isOwner || hasPermission(access.permissions, 'email.send')
   function open(email: OpenEmail) {
     closeCompose()
@@ -108,6 +110,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
       folderId={view.view === 'ALL' ? view.folderId : undefined}
       labelId={view.labelId}
       canConnect={canConnect}
+      addressOf={address.addressOf}
       openSection={openSection}
       openMailbox={page.openMailbox}
       trigger={

@@ -50,13 +50,14 @@ export function useEmailAddress(workspaceId: string) {
     [navigate],
   )
 
-  const openSection = useCallback(
+  const queryOf = useCallback(
     (section: string, more: Record<string, string> = {}) => {
       const connection = place.query.get('connection')
-      go(new URLSearchParams({ workspace: workspaceId, ...(connection && { connection }), section, ...more }))
+      return new URLSearchParams({ workspace: workspaceId, ...(connection && { connection }), section, ...more })
     },
-    [go, place, workspaceId],
+    [place, workspaceId],
   )
+  const openSection = useCallback((...asked: Parameters<typeof queryOf>) => go(queryOf(...asked)), [go, queryOf])
   const openMailbox = useCallback(
     (connection: string) => {
       if (connection && !isSafeIdentifier(connection)) return
@@ -84,5 +85,6 @@ export function useEmailAddress(workspaceId: string) {
     leftKey.current = key
     void navigate(-1)
   }, [go, navigate, place, key])
-  return { ...place, openSection, openMailbox, open, close }
+  const addressOf = (...asked: Parameters<typeof queryOf>) => `${PAGE}?${queryOf(...asked)}`
+  return { ...place, addressOf, openSection, openMailbox, open, close }
 }

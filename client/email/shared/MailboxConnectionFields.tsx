@@ -94,6 +94,7 @@ function MailboxPeople({ form: { allowedUserIds, allowedTeamIds }, change }: Mai
           members={colleagues}
           selectedEmails={chosen.map(({ email }) => email)}
           onToggle={toggle}
+          onClear={() => change({ allowedUserIds: [] })}
           emptyLabel={t('Choose people')}
         />
       </FormField>

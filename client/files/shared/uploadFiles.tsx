@@ -30,6 +30,8 @@ export interface UploadTarget {
   taken?: number
   /** Pictures are made small enough to be looked at, or sent as files: as they are. Without this neither is done. */
   mediaDisposition?: UploadEntry['media_disposition']
+  /** The device keeps all of them until they have arrived: they come from where nobody finds them again. */
+  isKept?: boolean
   /** Gives the file to the record that is to hold it; then it leaves the list. Without this it waits there to be sent. */
   onUploaded?: (file: StoredFile) => Promise<unknown>
 }
@@ -51,6 +53,7 @@ export async function uploadFiles(editor: string, files: readonly File[], target
   }
   store.setAttachments(entries => [...entries, ...uploads.map(({ entry }) => entry)])
   for (const upload of uploads) measurePicture(upload)
+  if (target.isKept) for (const upload of uploads) keepCopy(upload)
   const outcomes = await runUploadQueue(uploads, sendOne)
   return !outcomes.includes(false)
 }

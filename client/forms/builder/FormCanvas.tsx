@@ -201,7 +201,7 @@ export function FormCanvas(props: FormCanvasProps) {
         {elements.every(({ type }) => type === 'TITLE') && (
           <div className="builder-hint">
             <strong>{t('Add new fields here')}</strong>
-            <p>{t('Drag a field from the panel and drop it in this area')}</p>
+            <p className="max-md:hidden">{t('Drag a field from the panel and drop it in this area')}</p>
           </div>
         )}
         <button

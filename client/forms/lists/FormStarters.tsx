@@ -5,6 +5,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/lists/copy.ts'
 import { NewFormDialog } from '#client/forms/lists/NewFormDialog.tsx'
+import { useFormPlaces } from '#client/forms/lists/useFormPlaces.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -21,6 +22,7 @@ export function FormStarters() {
   const navigate = useNavigate()
   const [address, setAddress] = useSearchParams()
   const [chosen, setChosen] = useState<Starter>()
+  const { mayMake } = useFormPlaces()
   const isAsked = address.get('create') === '1'
   if (isAsked && !chosen) setChosen('custom')
   useEffect(() => {
@@ -44,26 +46,30 @@ export function FormStarters() {
   return (
     <section className="flex flex-col gap-md">
       <SectionHeader title={t('Start a form')} />
-      <div className="form-starters">
-        {starters.map(([type, letter, tint, name, about]) => (
-          <button
-            type="button"
-            key={type}
-            onClick={() => setChosen(type)}
-            className="form-starter"
-            style={{ '--tint': tint } as CSSProperties}
-          >
-            <span aria-hidden className="form-starter-view">
-              <span className="form-starter-paper" data-blank={type === 'custom' || undefined}>
-                {type !== 'custom' && <b>{language === 'en' ? letter : Array.from(name)[0]}</b>}
-                {drawings[type]}
+      {mayMake ? (
+        <div className="form-starters">
+          {starters.map(([type, letter, tint, name, about]) => (
+            <button
+              type="button"
+              key={type}
+              onClick={() => setChosen(type)}
+              className="form-starter"
+              style={{ '--tint': tint } as CSSProperties}
+            >
+              <span aria-hidden className="form-starter-view">
+                <span className="form-starter-paper" data-blank={type === 'custom' || undefined}>
+                  {type !== 'custom' && <b>{language === 'en' ? letter : Array.from(name)[0]}</b>}
+                  {drawings[type]}
+                </span>
               </span>
-            </span>
-            <strong>{name}</strong>
-            <small>{about}</small>
-          </button>
-        ))}
-      </div>
+              <strong>{name}</strong>
+              <small>{about}</small>
+            </button>
+          ))}
+        </div>
+      ) : (
+        <p className="text-muted">{t('There is no form list in which you may make forms. Ask an admin for one.')}</p>
+      )}
       {chosen && (
         <NewFormDialog
           title={starters.find(([type]) => type === chosen)![3]}

@@ -1,8 +1,10 @@
 import '#client/forms/filling/Filling.css'
 import { Fragment, Suspense, useCallback, useEffect, useRef, useState } from 'react'
+import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { tabStorage } from '#client/core/session/deviceStorage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/filling/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
@@ -27,6 +29,8 @@ interface FillInFormProps extends Shared, PublicForm {
   email?: string
   /** Stands above it: why somebody was asked for it. */
   instruction?: string
+  /** Under this name the tab keeps the answers until they are sent: phones drop pages that nobody looks at. */
+  keptAs?: string
   /** Missing in a preview. */
   send?: (request: FormSubmissionRequest) => Promise<SentResponse>
   onSent?: (response: SentResponse) => void
@@ -35,12 +39,17 @@ interface FillInFormProps extends Shared, PublicForm {
 const PaymentNote = lazyPage(() => import('#client/forms/shared/PaymentNote.tsx'), 'PaymentNote')
 const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 
+/** These are given anew. */
+const unkept = ['FILE', 'SIGNATURE']
+
 /** A whole form for one person. What they have typed stays until the server has it. */
-export function FillInForm({ form, version, email, instruction, send, onSent, ...shared }: FillInFormProps) {
+export function FillInForm({ form, version, email, instruction, keptAs, send, onSent, ...shared }: FillInFormProps) {
   const t = useText()
   const { language } = useLanguage()
   const request = useRequest('FORM_RESPONSE', form.id)
-  const [answers, setAnswers] = useState<FormAnswers>({})
+  const [answers, setAnswers] = useState<FormAnswers>(() =>
+    JSON.parse((keptAs && readDraft(keptAs, tabStorage)) || '{}'),
+  )
   const [isChecked, setChecked] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
@@ -53,6 +62,18 @@ export function FillInForm({ form, version, email, instruction, send, onSent, ..
     (id: string, answer: unknown) => setAnswers((latest.current = { ...latest.current, [id]: answer })),
     [],
   )
+  useEffect(() => {
+    if (!keptAs) return
+    const ids = formSchemaElements(schema).flatMap(({ id, type }) => (unkept.includes(type) ? [] : id))
+    const kept = ids.filter(id => !isFormAnswerBlank(answers[id])).map(id => [id, answers[id]])
+    writeDraft(keptAs, kept.length ? JSON.stringify(Object.fromEntries(kept)) : '', tabStorage)
+  }, [keptAs, answers, schema])
+  function end(response: SentResponse) {
+    setAnswers((latest.current = {}))
+    if (keptAs) removeDraft(keptAs, tabStorage)
+    onSent?.(response)
+  }
+
   const shown = visibleFormFields(schema, answers).filter(
     ({ assigneeEmail, assigned_internally }) => !assigned_internally && (!assigneeEmail || assigneeEmail === email),
   )
@@ -94,9 +115,7 @@ export function FillInForm({ form, version, email, instruction, send, onSent, ..
         if (isRefused()) return
       }
       const sent = { formId: form.id, versionId: version.id, answers: latest.current }
-      const response = await request.send(send, sent, form.name)
-      setAnswers((latest.current = {}))
-      onSent?.(response)
+      end(await request.send(send, sent, form.name))
     } catch (error) {
       const isGone = refusalStatus(error) === 404
       setRefusal(isGone ? new Error(t('This form was closed in the meantime, so nothing was sent.')) : error)
@@ -147,7 +166,7 @@ export function FillInForm({ form, version, email, instruction, send, onSent, ..
         <UnheardSending
           open={request.open}
           sendAgain={request.sendAgain}
-          onArrived={answer => answer && onSent?.(answer as SentResponse)}
+          onArrived={answer => answer && end(answer as SentResponse)}
         />
       ) : (
         <div className="filling-foot" dir={formDirection(schema)}>

@@ -31,7 +31,7 @@ export function FieldAssignment({ details, element, assignment, reload }: FieldA
   const { user } = useAuth()
   const nameOf = usePeopleNames()
   const { response, form, access } = details
-  const { members } = useMemberDirectory(form.workspace_id!)
+  const { colleagues: members } = useMemberDirectory(form.workspace_id!)
   const [isSaving, setSaving] = useState(false)
   const isSignature = element.type === 'SIGNATURE'
   const { status, assignee_email, assignee_name, external_signer } = assignment ?? {}

@@ -29,7 +29,7 @@ interface ReferralFormProps {
 export function ReferralForm({ workspaceId, send, children, ...dialog }: ReferralFormProps) {
   const t = useText()
   const { user } = useAuth()
-  const { members } = useMemberDirectory(workspaceId)
+  const { colleagues } = useMemberDirectory(workspaceId)
   const { office, error } = useFormOffice(workspaceId)
   const [instruction, setInstruction] = useState('')
   const [routing, setRouting] = useState(DEFAULT_REFERRAL_ROUTING)
@@ -56,7 +56,7 @@ export function ReferralForm({ workspaceId, send, children, ...dialog }: Referra
         value={routing}
         onChange={setRouting}
         office={office}
-        people={members}
+        people={colleagues}
         currentUserEmail={user?.email}
       />
       {!isOutside && <ErrorNotice error={error} />}

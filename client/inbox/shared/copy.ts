@@ -23,6 +23,7 @@ export const { textIn, useText } = defineCopy({
   Form: ['فرم', 'Form'],
   Automation: ['اتوماسیون', 'Otomasyon'],
   Document: ['سند', 'Belge'],
+  Quotation: ['پیش‌فاکتور', 'Teklif'],
   Leave: ['مرخصی', 'İzin', 'from work'],
   Access: ['دسترسی', 'Erişim'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],

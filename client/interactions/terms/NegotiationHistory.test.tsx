@@ -27,11 +27,12 @@ test('each version says what it has changed, the newest first, whatever their nu
       ]}
       proposals={[
         version('9'),
-        version('10', { terms }),
+        version('10', { terms, status: 'DECLINED', answer: 'Too early for us' }),
         version('11', { terms, participant_config: { b: [{ email: 'bo@example.com', role: 'ROUTER' }] } }),
       ]}
     />,
   )
+  expect(screen.getByText('Answer: Too early for us')).toBeTruthy()
   const changes = screen.getAllByRole('list').flatMap(list =>
     list.tagName === 'UL'
       ? [

@@ -82,6 +82,11 @@ export function NegotiationHistory({ proposals, workspaces }: NegotiationHistory
                 {version.message}
               </p>
             )}
+            {version.answer && (
+              <p dir="auto" className="whitespace-pre-wrap">
+                {t('Answer: {0}', version.answer)}
+              </p>
+            )}
             <ul className="list-disc ps-lg text-muted">
               {changesOf(version, versions[at + 1]).map(change => (
                 <li key={change}>{change}</li>

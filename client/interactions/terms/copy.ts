@@ -126,5 +126,6 @@ export const { useText } = defineCopy({
   'Steps of the answer': ['گام‌های پاسخ', 'Yanıtın adımları'],
   'Your people': ['افراد شما', 'Sizin kişileriniz'],
   'Message to {0}': ['پیام به {0}', '{0} için mesaj'],
+  'Answer: {0}': ['پاسخ: {0}', 'Yanıt: {0}'],
   Decline: ['نپذیرفتن', 'Reddet'],
 })

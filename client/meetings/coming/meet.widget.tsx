@@ -1,10 +1,11 @@
-import '#client/meetings/meetings.css'
 import { Link } from 'react-router'
+import '#client/meetings/meetings.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useNextMeetings } from '#client/meetings/coming/useNextMeetings.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { MeetFaces } from '#client/meetings/list/MeetFaces.tsx'
@@ -16,6 +17,7 @@ import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
 import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 
 const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
@@ -43,6 +45,7 @@ interface TicketProps {
 
 function Ticket({ meeting, answered, isSmall }: TicketProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const { canJoin, busy, join } = useMeetingActions(meeting, answered)
   const { id, title, start_at } = meeting
@@ -51,7 +54,7 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
     minutes <= 0
       ? t('Live now')
       : minutes < SOON_MINUTES
-        ? t('In {0} min', minutes)
+        ? t('In {0}', sayShortly(minutes, language))
         : formatDate(
             start_at,
             isSmall ? { weekday: 'short', day: 'numeric', month: 'short', ...clock } : { weekday: 'long' },

@@ -1,4 +1,5 @@
 import { useMinute } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { MeetFaces } from '#client/meetings/list/MeetFaces.tsx'
 import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
@@ -16,6 +17,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 
 /** So that people find a meeting again at a glance. */
 const looks = [
@@ -40,13 +42,14 @@ interface PlannedMeetingProps {
 /** A meeting to come, with all that can be done about it. */
 export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onOpen }: PlannedMeetingProps) {
   const t = useText()
+  const { language } = useLanguage()
   const now = useMinute() * 60_000
   const { busy, isOrganizer, isInside, canJoin, join, copyLink, edit, remove } = useMeetingActions(meeting, answered)
   const [icon, tone] = looks[index % looks.length]!
   const status = meetingRowStatus(meeting, isLive, now)
   const note = {
     live: () => t('Live now'),
-    soon: () => (status.minutes ? t('In {0} min', status.minutes) : t('Starting now')),
+    soon: () => (status.minutes ? t('In {0}', sayShortly(status.minutes, language)) : t('Starting now')),
     scheduled: () => undefined,
   }[status.tone]()
   const { title } = meeting

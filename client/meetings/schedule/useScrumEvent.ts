@@ -7,6 +7,7 @@ import { useText } from '#client/meetings/copy.ts'
 import { openScheduler, type Scheduling } from '#client/meetings/shared/openScheduler.ts'
 import { useScrumWords } from '#client/sprints/shared/useScrumWords.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import { currentScrumEvents, normalizeConfig } from '#common/sprints/scrumRules.ts'
 
@@ -14,6 +15,7 @@ import { currentScrumEvents, normalizeConfig } from '#common/sprints/scrumRules.
 export function useScrumEvent(onSaved: Scheduling['onSaved']) {
   const t = useText()
   const { types } = useScrumWords()
+  const { members, isLoading } = useMemberDirectory()
   const [address, setAddress] = useSearchParams()
   const sprintId = address.get('scrum_sprint')
   const eventId = address.get('scrum_event')
@@ -36,7 +38,10 @@ export function useScrumEvent(onSaved: Scheduling['onSaved']) {
         start_date: event.date,
         duration_minutes: event.type === 'daily' ? 15 : 60,
         ...(sprint.timezone && { timezone: sprint.timezone }),
-        invitees: normalizeEmails([product_owner_email, scrum_master_email, ...team_emails]),
+        // Some of the team may have left the workspace.
+        invitees: normalizeEmails([product_owner_email, scrum_master_email, ...team_emails]).filter(invited =>
+          members.some(({ email }) => email === invited),
+        ),
       },
       onSaved,
     })
@@ -45,12 +50,12 @@ export function useScrumEvent(onSaved: Scheduling['onSaved']) {
   const handled = useRef('')
   useEffect(() => {
     const key = `${sprintId}:${eventId}`
-    if (!sprintId || !eventId || handled.current === key) return
+    if (!sprintId || !eventId || isLoading || handled.current === key) return
     handled.current = key
     let isHere = true
     plan(sprintId, eventId, () => isHere).catch(
       (error: unknown) => isHere && toast({ variant: 'destructive', title: localizeUiError(error) }),
     )
     return () => void (isHere = false)
-  }, [sprintId, eventId])
+  }, [sprintId, eventId, isLoading])
 }

@@ -48,6 +48,14 @@ export const { useText } = defineCopy({
     'زیرواحدهایش سپس در بالاترین سطح قرار می‌گیرند. کد آن همچنان گرفته می‌ماند.',
     'Altındaki birimler en üste çıkar. Kodu kullanılmış sayılır.',
   ],
+  'Its people then get no more numbers of these series:': [
+    'سپس افراد آن دیگر از این سری‌ها شماره نمی‌گیرند:',
+    'Ardından çalışanları bu serilerden artık numara alamaz:',
+  ],
+  'Choose who may use them': [
+    'انتخاب کسانی که می‌توانند از آن‌ها استفاده کنند',
+    'Bunları kimlerin kullanabileceğini seç',
+  ],
 
   'New series': ['سری جدید', 'Yeni seri'],
   'Edit series': ['ویرایش سری', 'Seriyi düzenle'],

@@ -40,7 +40,7 @@ test('each part of a chart leads to the tasks that it counts', () => {
   press(/^Other open\s*0/)
   fireEvent.keyDown(screen.getByRole('button', { name: 'Quay · Overdue · 1' }), { key: 'Enter' })
   press('No visible list · Completed · 9')
-  expect(onStatusFocus.mock.calls).toEqual([['on_time'], ['overdue', 'quay'], ['completed', '']])
+  expect(onStatusFocus.mock.calls).toEqual([['on_time'], ['overdue', 'quay'], ['completed', 'none']])
 })
 
 test('hours are drawn by the hour, and lead nowhere', () => {

@@ -11,6 +11,7 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { NO_LIST } from '#common/planning/workReport.ts'
 import type { WorkReport, WorkReportStatus } from '#common/planning/workReport.ts'
 
 interface WorkReportChartsProps {
@@ -67,8 +68,8 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
         return toRow(member.email, personName(profile), member, member.seconds)
       })
     : data.projects
-        .filter(({ id }) => !project || id === project)
-        .map(list => toRow(list.id, list.name || t('No visible list'), list, list.spent_seconds))
+        .filter(({ id }) => !project || (id || NO_LIST) === project)
+        .map(list => toRow(list.id || NO_LIST, list.name || t('No visible list'), list, list.spent_seconds))
         .toSorted((a, b) => isLate(b) - isLate(a) || sizeOf(b) - sizeOf(a))
 
   const parts: { key: CountKey; name: string; color: string }[] = [
@@ -127,7 +128,7 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
           value={project}
           options={[
             ['', t('All project lists')],
-            ...data.projects.filter(({ id }) => id).map(({ id, name }) => [id, name || t('No visible list')] as const),
+            ...data.projects.map(({ id, name }) => [id || NO_LIST, name || t('No visible list')] as const),
           ]}
           onChange={setProject}
         />

@@ -189,12 +189,12 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                 <Suspense fallback={<nav className="rd-os-mobile-nav" />}>
                   <LazyPhoneTabs currentPageName={currentPageName} isSimple={isSimple} />
                 </Suspense>
-                {isSettled && (
-                  <Suspense>
-                    <PhoneMechanics />
-                  </Suspense>
-                )}
               </>
+            )}
+            {isSettled && (isPhone || window.matchMedia('(pointer: coarse)').matches) && (
+              <Suspense>
+                <PhoneMechanics isWide={!isPhone} />
+              </Suspense>
             )}
           </div>
           {menu.isLoaded && menu.layer.open && <FrameMenu at={menuAt} {...menu.layer} />}

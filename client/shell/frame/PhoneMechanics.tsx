@@ -13,13 +13,14 @@ function readAnew() {
   return beginWorkspaceSwitch(getActiveWorkspaceId(), { minimumDurationMs: 300, idleDurationMs: 150, timeoutMs: 8000 })
 }
 
-/** Lets the page behave as an application of the phone does. */
-export default function PhoneMechanics() {
+/** Lets the page behave as an application of the phone does. Held sideways, a phone has the frame of a wide window. */
+export default function PhoneMechanics({ isWide }: { isWide: boolean }) {
   const isRtl = useLanguage().language === 'fa'
   useEffect(() => {
     const page = document.querySelector<HTMLElement>('.rd-os-page')!
-    const stops = [followEdgeSwipe(page, isRtl), followPhoneKeyboard(page.parentElement!)]
+    const stops = [followPhoneKeyboard(page.parentElement!)]
+    if (!isWide) stops.push(followEdgeSwipe(page, isRtl))
     return () => stops.forEach(stop => stop())
-  }, [isRtl])
-  return <PullToRefresh onRefresh={readAnew} />
+  }, [isRtl, isWide])
+  return isWide ? null : <PullToRefresh onRefresh={readAnew} />
 }

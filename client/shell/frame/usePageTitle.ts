@@ -11,9 +11,19 @@ export function usePageTitle() {
   const { pathname, search } = useLocation()
   useEffect(() => {
     if (isTaskPermalinkLocation({ pathname })) return
-    return whenPageSettled(document.body, () => {
+    function name() {
       const heading = pathname !== '/' && document.querySelector('.rd-os-page h1')?.textContent.trim()
       document.title = heading ? `${heading} · Ririda` : 'Ririda'
+      if (heading) later.disconnect()
+    }
+    const later = new MutationObserver(name)
+    const stop = whenPageSettled(document.body, () => {
+      if (pathname !== '/') later.observe(document.body, { childList: true, subtree: true }) // some headings come after all else
+      name()
     })
+    return () => {
+      stop()
+      later.disconnect()
+    }
   }, [pathname, search])
 }

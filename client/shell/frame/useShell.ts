@@ -25,6 +25,9 @@ import { byName } from '#common/core/byName.ts'
 
 const everyWorkspace = { sort: 'name' } as const
 
+/** Most pages show nothing without them. Answers how to stop. */
+export const followWorkspaces = () => recordStore.open('Workspace', everyWorkspace, '').subscribe(() => {})
+
 /** Who is here, in which workspace, and the way into another one. */
 export function useShell(user: Account) {
   const navigate = useNavigate()
@@ -35,11 +38,8 @@ export function useShell(user: Account) {
   const list = useRecords('Workspace', isOperator ? null : everyWorkspace, { isWhole: true })
   const { records, isLoading, error, reload } = list
   const workspaces = useMemo(() => records.toSorted(byName), [records])
-  // Most pages show nothing without it, so it is asked for before what the parts of the frame want, whose effects run first.
-  useLayoutEffect(
-    () => (isOperator ? undefined : recordStore.open('Workspace', everyWorkspace, '').subscribe(() => {})),
-    [isOperator],
-  )
+  // Before what the parts of the frame ask for, whose effects run first.
+  useLayoutEffect(() => (isOperator ? undefined : followWorkspaces()), [isOperator])
   const [isLeaving, setIsLeaving] = useState(false)
 
   const workspace = workspaces.find(({ id }) => id === activeId) ?? null

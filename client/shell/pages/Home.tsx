@@ -48,7 +48,7 @@ export default function Home() {
 function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) {
   const t = useText()
   const { formatDate } = useDates()
-  const { canEditTasks, canAccessApp } = useWorkspaceAccess()
+  const { canEditTasks, canAccessApp, may } = useWorkspaceAccess()
   const today = useToday()
   const email = user.email.toLowerCase()
   const work = useWorkOverview()
@@ -147,7 +147,8 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           <HomeSection
             title={t('Meetings')}
             actions={
-              canAccessApp('meet') && (
+              canAccessApp('meet') &&
+              may('meet.manage') && (
                 <RiridaIconButton label={t('Schedule meeting')} onClick={() => openScheduler()}>
                   <RiridaPlus size={16} />
                 </RiridaIconButton>

@@ -1,9 +1,9 @@
 import { useContext, useMemo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { WORKSPACE_URL_PARAMETER } from '#client/core/session/sessionStore.ts'
 import { type Tree, TreeContext } from '#client/spaces/tree/TreeContext.ts'
 import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { WORKSPACE_URL_PARAMETER } from '#common/core/inWorkspace.ts'
 
 /** What the menus and rows of a workspace's places go by. It follows the workspace access around it. */
 export function useTreeOf(workspaceId: string) {

@@ -147,6 +147,7 @@ export function ScrumSettingsFields({ value, onChange, workspaceId, spaceId, dis
               loading={isLoading}
               disabled={disabled}
               selectedEmails={value.team_emails}
+              onClear={() => change({ team_emails: [] })}
               onToggle={(email, isSelected) =>
                 change({
                   team_emails: isSelected

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { openDoc } from '#client/documents/shared/openDoc.ts'
@@ -25,6 +26,7 @@ interface ScrumEventsProps {
 
 /** What the team of a sprint has met for, and what came out of it. */
 export function ScrumEvents({ sprint, canRecord, onHold }: ScrumEventsProps) {
+  const canMeet = useWorkspaceAccess().may('meet.manage')
   const t = useText()
   const { formatDate } = useDates()
   const { types, states } = useScrumWords()
@@ -79,6 +81,7 @@ export function ScrumEvents({ sprint, canRecord, onHold }: ScrumEventsProps) {
                     </Button>
                   ) : (
                     canRecord &&
+                    canMeet &&
                     state === 'planned' && (
                       <Button asChild size="sm" variant="secondary">
                         <Link to={createPageUrl('Meet', { scrum_sprint: sprint.id, scrum_event: id })}>

@@ -8,7 +8,7 @@ import type { CustomField } from '#common/fields/customFields.ts'
 import { customFieldText } from '#common/fields/customFieldText.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 import { formatActivityValue } from '#common/tasks/activity/describeChange.ts'
-import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { describeTaskPriority, type TaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
@@ -52,6 +52,7 @@ export function conflictFieldLabel([field = '', ...keys]: string[], names: Recor
 interface Around {
   language: Language
   statuses: readonly StatusRecord[]
+  priorities: readonly TaskPriority[]
   customFields: readonly CustomField[]
   /** By e-mail. */
   nameOf: (email: string) => string
@@ -70,7 +71,7 @@ export function formatConflictValue(
   { path }: Pick<ComparedField, 'path'>,
   value: unknown,
   isPresent: boolean,
-  { language, statuses, customFields, nameOf }: Around,
+  { language, statuses, priorities, customFields, nameOf }: Around,
 ): string {
   const t = textIn(language)
   if (!isPresent) return t('Not present in this version')
@@ -82,7 +83,7 @@ export function formatConflictValue(
   if (typeof value === 'boolean') return value ? t('Yes') : t('No')
   if (field === 'status')
     return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value as string), language)
-  if (field === 'priority') return describeTaskPriority(value, language).label
+  if (field === 'priority') return describeTaskPriority(value, language, priorities).label
   if (field === 'description') return toMentionPlainText(plainLines(String(value as string)))
   if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
   if (field.endsWith('_at') && typeof value === 'string')

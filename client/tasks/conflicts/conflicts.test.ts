@@ -4,6 +4,7 @@ import { conflictFieldLabel, formatConflictValue } from '#client/tasks/conflicts
 const around = {
   language: 'en',
   statuses: [],
+  priorities: [{ value: 'flag-1', name: 'Blocker', color: '#f00', level: 'urgent' }],
   customFields: [],
   nameOf: (email: string) => email.split('@')[0]!,
 } as const
@@ -13,6 +14,7 @@ test.each([
   ['description', 'Ask @[Ada](mention:people:ada@example.com)', 'Ask @Ada'],
   ['status', 'in_progress', 'In Progress'],
   ['assignee_emails', ['ada@example.com', 'bea@example.com'], 'ada · bea'],
+  ['priority', 'flag-1', 'Blocker'],
   ['tags', [], 'Empty'],
   ['time_estimate_minutes', 90, '1 hour 30 minutes'],
   ['is_archived', false, 'No'],

@@ -7,7 +7,7 @@ import { BlockedBadge } from '#client/tasks/BlockedBadge.tsx'
 import { useTaskCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { unlinkTasks } from '#client/tasks/links/data.ts'
-import { type LinkedTask, useTaskLinks } from '#client/tasks/links/useTaskLinks.ts'
+import { type LinkedTask, useTaskLinks, waitsForUnseen } from '#client/tasks/links/useTaskLinks.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -36,7 +36,8 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
   const { record: task = given } = useRecord('Task', given.id)
   const { canEdit } = useTaskCapabilities(task).capabilities
   const { confirmRemoval } = useRemovalConfirmation()
-  const { links, error, reload } = useTaskLinks(task)
+  const all = useTaskLinks(task)
+  const { links, error, reload } = all
   const [isAdding, setIsAdding] = useState(false)
   const waiting = links.filter(({ mode }) => mode === 'WAITING_ON')
   const blocking = links.filter(({ mode }) => mode === 'BLOCKING')
@@ -80,7 +81,13 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
         <Dependencies
           title={t('Waiting on')}
           explanation={t('This task waits until the tasks below are completed.')}
-          empty={error ? undefined : t('This task is not waiting on another task.')}
+          empty={
+            error
+              ? undefined
+              : waitsForUnseen(task, all)
+                ? t('This task waits for one that you can’t see.')
+                : t('This task is not waiting on another task.')
+          }
           links={waiting}
           onRemove={canEdit ? link => void remove(link) : undefined}
           onLeave={onClose}

@@ -32,6 +32,10 @@ export const { useText } = defineCopy({
     'این تسک تا پایان تسک‌های زیر صبر می‌کند.',
     'Bu görev aşağıdaki görevler tamamlanana kadar bekler.',
   ],
+  'This task waits for one that you can’t see.': [
+    'این تسک منتظر تسکی است که شما نمی‌توانید ببینید.',
+    'Bu görev, göremediğiniz bir görevi bekliyor.',
+  ],
   'This task is not waiting on another task.': [
     'این تسک منتظر تسک دیگری نیست.',
     'Bu görev başka bir görevi beklemiyor.',

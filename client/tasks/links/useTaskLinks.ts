@@ -1,6 +1,7 @@
 import { recordStore } from '#client/core/data/records.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTaskBlocked } from '#common/links/taskLinks.ts'
 import { LINK_MODES, linkSeenFrom, type TaskLink } from '#common/links/taskLinks.ts'
 import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 
@@ -26,7 +27,7 @@ export interface LinkedTask extends TaskLink {
 }
 
 /**
- * All that a task is linked to, kept up to date, in the order in which the kinds of links are offered. With an error, some
+ * All that a task is linked to, as far as the person sees it, kept up to date, in the order in which the kinds of links are offered. With an error, some
  * of it is missing.
  */
 export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>) {
@@ -55,8 +56,16 @@ export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_
   )
   const unread = [...lists, tasks].filter(({ records, error }) => error && !records.length)
   const reload = () => unread.forEach(list => list.reload())
-  return { links: linked, error: unread[0]?.error ?? null, reload }
+  const isLoading = [...lists, tasks].some(list => list.isLoading)
+  return { links: linked, isLoading, error: unread[0]?.error ?? null, reload }
 }
+
+/** Whether a task waits for others and the person sees none of them. */
+export const waitsForUnseen = (task: Task, { links, isLoading, error }: ReturnType<typeof useTaskLinks>) =>
+  isTaskBlocked(task) &&
+  !isLoading &&
+  !error &&
+  links.every(link => link.mode !== 'WAITING_ON' || isTaskComplete(link.task))
 
 /** The unfinished tasks that a task waits for. Undefined while they are not known, such as after an error. */
 export function useBlockers({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>, isBlocked: boolean) {

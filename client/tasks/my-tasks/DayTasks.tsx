@@ -1,5 +1,6 @@
 import { Suspense, useMemo, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useTaskPriorityCatalog } from '#client/core/tasks/useTaskPriorities.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import {
@@ -29,6 +30,7 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { prioritiesForTask } from '#common/tasks/priorities.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'
 
@@ -60,14 +62,16 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
 
   const { statuses, placeOf } = table
   const { viewType, sortField, sortDirection } = preferences
+  const priorities = useTaskPriorityCatalog()
   const grouped = useMemo(() => {
+    const prioritiesOf = (task: RecordOf<'Task'>) => prioritiesForTask(priorities, task)
     const statusOf = (task: RecordOf<'Task'>) =>
       findStatusOption(placeOf(task).statuses, task) ?? { value: task.status }
     const statusOrder = new Map(statuses.map(({ value }, at) => [value ?? '', at]))
-    const order = { field: sortField, direction: sortDirection, statusOrder, locale: language }
-    const groups = buildTodayGroups(tasks, { filters, email, statusOf, now: new Date(`${today}T12:00`) })
+    const order = { field: sortField, direction: sortDirection, statusOrder, prioritiesOf, locale: language }
+    const groups = buildTodayGroups(tasks, { filters, email, statusOf, prioritiesOf, now: new Date(`${today}T12:00`) })
     return TODAY_GROUPS.map(group => ({ group, tasks: sortTasks(groups[group], order) }))
-  }, [tasks, filters, email, statuses, placeOf, sortField, sortDirection, language, today])
+  }, [tasks, filters, email, priorities, statuses, placeOf, sortField, sortDirection, language, today])
 
   if (isLoading || (error && !tasks.length)) return <UnreadRecords error={error} reload={reload} />
 

@@ -7,6 +7,7 @@ import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-tasks/tabs.ts'
+import { useNotPutAway } from '#client/tasks/my-tasks/useNotPutAway.ts'
 import { useParentCaptions } from '#client/tasks/my-tasks/useParentCaptions.ts'
 import { NoMatchingTasks } from '#client/tasks/NoMatchingTasks.tsx'
 import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
@@ -33,7 +34,7 @@ export function StatusTasks({ tab, name, ...view }: StatusTasksProps) {
   const { email, preferences, scope, onChange, catalogue, table, filter, onAdd } = view
   const t = useText()
   const showsClosed = useShowClosedTasks()[0] || !!filter?.showsClosed
-  const ofTab = searchOf(tab, useAssignedMarks(email), preferences)
+  const ofTab = searchOf(tab, useAssignedMarks(email), preferences, useNotPutAway())
   const search = filter ? { ...ofTab, where: [...(ofTab.where ?? []), ...filter.where] } : ofTab
   const {
     records: newest,

@@ -1,6 +1,6 @@
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { priorityRank } from '#common/tasks/priorities.ts'
+import { relativeRank, type TaskPriority } from '#common/tasks/priorities.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { isTaskAssignedToUser } from '#common/tasks/taskInvolvement.ts'
 import { isTaskClosed, isTaskComplete, taskDueBucketAt } from '#common/tasks/taskStatusState.ts'
@@ -19,6 +19,8 @@ interface TodayOptions {
   /** The person's own. */
   email: string
   statusOf: (task: Task) => StatusRecord
+  /** Among which each chooses. */
+  prioritiesOf?: (task: Task) => readonly TaskPriority[]
   now?: Date
 }
 
@@ -33,7 +35,10 @@ export const isDelegated = (task: Task, email: string) =>
  * own only below its task, unless others do that one. Their own come before what they have given to others, and the urgent ones
  * first.
  */
-export function buildTodayGroups(tasks: readonly Task[], { filters, email, statusOf, now }: TodayOptions) {
+export function buildTodayGroups(
+  tasks: readonly Task[],
+  { filters, email, statusOf, prioritiesOf, now }: TodayOptions,
+) {
   const groups: Record<TodayGroup, Task[]> = { today: [], overdue: [], next: [], unscheduled: [], closed: [] }
   for (const task of tasks) {
     const status = statusOf(task)
@@ -53,9 +58,9 @@ export function buildTodayGroups(tasks: readonly Task[], { filters, email, statu
     const parent = known.get(task.parent_task_id ?? '')
     return !parent || (isDelegated(parent, email) && !isDelegated(task, email))
   })
+  const rankOf = (task: Task) => relativeRank(task.priority, prioritiesOf?.(task))
   const compare = (one: Task, other: Task) =>
-    Number(isDelegated(one, email)) - Number(isDelegated(other, email)) ||
-    priorityRank(other.priority) - priorityRank(one.priority)
+    Number(isDelegated(one, email)) - Number(isDelegated(other, email)) || rankOf(other) - rankOf(one)
   for (const group of Object.values(groups)) group.sort(compare)
   return groups
 }

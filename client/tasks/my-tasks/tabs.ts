@@ -17,6 +17,8 @@ export function searchOf(
   /** See `useAssignedMarks`. */
   marks: readonly string[],
   { showPersonalTasks }: Pick<TaskViewPreferences, 'showPersonalTasks'>,
+  /** What else the tasks have to be. */
+  conditions: NonNullable<SearchOf<'Task'>['where']> = [],
 ): Pick<SearchOf<'Task'>, 'query' | 'where'> {
   const assigned = assignedTo(marks)
   const queries = {
@@ -32,6 +34,7 @@ export function searchOf(
     where: [
       ...(tab === 'assigned' ? assigned.where : []),
       ...(isWithout ? [{ field: 'personal_list' as const, texts: ['true'], isNot: true }] : []),
+      ...conditions,
     ],
   }
 }

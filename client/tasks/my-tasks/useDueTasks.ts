@@ -3,11 +3,12 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { assignedTo, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { joinByDay, lastDayOf } from '#client/tasks/my-tasks/joinByDay.ts'
+import { useNotPutAway } from '#client/tasks/my-tasks/useNotPutAway.ts'
 import type { SearchOf } from '#common/core/search.ts'
 
 /** Those, too, of which the server has not said yet what their new status means. */
 const open = { where: [{ field: 'is_completed', texts: ['true'], isNot: true }] } satisfies SearchOf<'Task'>
-const soonest = { ...open, sort: 'due_date', projection: 'task_list', limit: 200 } as const
+const soonest = { sort: 'due_date', projection: 'task_list', limit: 200 } as const
 const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as const
 
 interface DueOptions {
@@ -25,10 +26,11 @@ export function useDueTasks(email: string, { withFinished, isWhole }: DueOptions
   const byThem = { created_by: email, is_archived: false }
   const theirs = assignedTo(useAssignedMarks(email))
   const forThem = { ...theirs.query, is_archived: false }
-  const openMade = useRecords('Task', { query: byThem, ...soonest }, { isWhole })
+  const where = [...open.where, ...useNotPutAway()]
+  const openMade = useRecords('Task', { query: byThem, ...soonest, where }, { isWhole })
   const openAssigned = useRecords(
     'Task',
-    { query: forThem, ...soonest, where: [...open.where, ...theirs.where] },
+    { query: forThem, ...soonest, where: [...where, ...theirs.where] },
     { isWhole },
   )
   const doneMade = useRecords('Task', withFinished ? { query: { ...byThem, is_completed: true }, ...latest } : null)

@@ -14,6 +14,7 @@ import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
+import { openLeftTasks } from '#client/tasks/my-tasks/openLeftTasks.ts'
 import { ProjectHealthMenu } from '#client/tasks/my-tasks/ProjectHealthMenu.tsx'
 import { StatusTasks } from '#client/tasks/my-tasks/StatusTasks.tsx'
 import { type MyTasksTab, type MyTasksView, readTab, TABS } from '#client/tasks/my-tasks/tabs.ts'
@@ -89,16 +90,18 @@ function OwnTasks() {
 
   const due = address.get('due')
   const taskId = address.get('task_id')
+  const leftBy = address.get('left_by')
   const isNewTaskWanted = address.get('widgetAction') === 'new-task'
   const followAddress = useEffectEvent(() => {
     // Once: whoever closes the task or the form comes back to the page as it is.
     setAddress({ tab }, { replace: true })
     if (taskId) void navigate(taskAddress(taskId))
+    else if (leftBy) openLeftTasks({ email: leftBy })
     else addTask()
   })
   useEffect(() => {
-    if (taskId || isNewTaskWanted) followAddress()
-  }, [taskId, isNewTaskWanted])
+    if (taskId || leftBy || isNewTaskWanted) followAddress()
+  }, [taskId, leftBy, isNewTaskWanted])
 
   const labels: Record<MyTasksTab, string> = {
     assigned: t('Assigned'),

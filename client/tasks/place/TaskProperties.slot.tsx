@@ -20,7 +20,7 @@ export default function TaskPlace() {
         <LocationField
           value={isTyped ? text : (task.location ?? text)}
           readOnly={!capabilities.canEdit}
-          placeholder={capabilities.canEdit ? undefined : '–'}
+          placeholder={capabilities.canEdit ? t('Address or map link') : '–'}
           onChange={event => type(event.target.value)}
           inputEvents={{
             onBlur: () => void leave(),

@@ -61,6 +61,12 @@ test.each([
   expect((await ensureRecipientTaskAccess(wish)).allowed).toBe(!title)
 })
 
+test('whoever may not share a task adds followers all the same, whom that lets in', async () => {
+  access = { ...locked, canShare: false }
+  const wish = { task, targetEmail: 'bea@example.com', reason: 'followed', confirm: async () => true } as const
+  expect(await ensureRecipientTaskAccess(wish)).toEqual({ allowed: true, task })
+})
+
 test('nobody is mentioned who cannot read it', async () => {
   const mention = () => ensureRecipientTaskAccess({ task, targetEmail: 'bea@example.com', reason: 'mentioned' })
   access = { ...locked, canShare: false }

@@ -70,7 +70,9 @@ export async function ensureRecipientTaskAccess({
     ? await confirm(questionOf(task, reason, reach, answer.isIntern, language))
     : reason === 'shared'
   if (!isAgreed) return { allowed: false, task }
-  if (reach === 'space' || reason === 'assigned') return { allowed: true, task } // being assigned opens the task
+  // Being assigned opens the task, and so does following it, for those who may not share it otherwise.
+  const isOpened = reason === 'assigned' || (reason === 'followed' && answer.canShare === false)
+  if (reach === 'space' || isOpened) return { allowed: true, task }
   const accessPatch = accessPatchFor(task, email)
   if (reason === 'followed') return { allowed: true, task: { ...task, ...accessPatch }, accessPatch }
   const saved = await submitTaskUpdate(task.id, accessPatch, { ...task })

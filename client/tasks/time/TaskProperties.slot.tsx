@@ -10,7 +10,7 @@ import { useStopTimer } from '#client/time/shared/useStopTimer.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { sayDuration } from '#common/core/text/durations.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 
 /** How much time people have logged on the open task. Whoever works on it adds theirs here. */
 export default function TaskTime() {
@@ -25,7 +25,7 @@ export default function TaskTime() {
   // The hours of partners are in their own workspace.
   if (task.workspace_id !== workspace?.id) return null
   const minutes = (task.logged_seconds ?? 0) / 60 + (task.tracked_time_minutes ?? 0)
-  const logged = minutes ? sayDuration(minutes, language) : ''
+  const logged = minutes ? sayShortly(minutes, language) : ''
   if (!logged && !running && !canLogTime) return null
   return (
     <TaskProperty label={t('Timesheet')} isSpare={!logged && !running}>

@@ -40,7 +40,7 @@ const toggle = (ids: readonly string[], id: string) =>
 /** One saved arrangement, and all that can be done with it. */
 export function ArrangementRow({ view, isOwn, preferences, onChange, onUse, isRunning, run }: ArrangementRowProps) {
   const t = useText()
-  const { may } = useWorkspaceAccess()
+  const { may, isOwner } = useWorkspaceAccess()
   const { confirm } = useAppDialogs()
   const { id, name, is_private, is_protected, config_json } = view
   const { defaultViewId, pinnedViewIds, favoriteViewIds } = preferences
@@ -136,10 +136,12 @@ export function ArrangementRow({ view, isOwn, preferences, onChange, onUse, isRu
                 {t('Only I can change this arrangement')}
               </DropdownMenuCheckboxItem>
               <DropdownMenuItem onSelect={() => openSharing('View', view)}>{t('Arrangement access')}</DropdownMenuItem>
-              <DropdownMenuItem tone="danger" disabled={isRunning} onSelect={() => void remove()}>
-                {t('Remove arrangement')}
-              </DropdownMenuItem>
             </>
+          )}
+          {(isOwn || isOwner) && (
+            <DropdownMenuItem tone="danger" disabled={isRunning} onSelect={() => void remove()}>
+              {t('Remove arrangement')}
+            </DropdownMenuItem>
           )}
         </DropdownMenuContent>
       </DropdownMenu>

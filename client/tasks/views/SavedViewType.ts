@@ -9,6 +9,8 @@ import type { ViewType } from '#common/tasks/views/savedViews.ts'
 /** What the layout of a saved view is told. It stands in a `TaskTable`. What anybody changes shows by itself. */
 export interface SavedViewProps {
   view: RecordOf<'View'>
+  /** Where its tasks lie, as far as that decides what they can have. */
+  place?: { list_id?: string; space_id?: string }
   /** Those that fit its filters and that the person may see, in its order, as far as they are loaded. */
   tasks: readonly RecordOf<'Task'>[]
   /** Reads more of them, if there are more. */

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useText } from '#client/ui/feedback/copy.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
@@ -6,7 +7,7 @@ export function useRemovalConfirmation() {
   const t = useText()
   const { confirm } = useAppDialogs()
   return {
-    confirmRemoval: (name?: string, description?: string) =>
+    confirmRemoval: (name?: string, description?: ReactNode) =>
       confirm({
         title: t('Are you sure you want to remove “{0}”?', name?.trim() || t('this item')),
         description,

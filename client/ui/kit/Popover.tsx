@@ -34,11 +34,21 @@ export const PopoverAnchor = Parts.Anchor
 
 export const PopoverClose = Parts.Close
 
+/** It is called like the button or field that opens it, unless it has a name of its own. */
+function nameAfterOpener(content: HTMLElement | null) {
+  if (!content || content.matches('[aria-label], [aria-labelledby]')) return
+  const opener = document.querySelector(`[aria-controls="${CSS.escape(content.id)}"]`)
+  if (!opener) return
+  opener.id ||= `${content.id}-opener`
+  content.setAttribute('aria-labelledby', opener.id)
+}
+
 export function PopoverContent({ className, onCloseAutoFocus, ...props }: ComponentProps<typeof Parts.Content>) {
   const origin = use(OriginContext)
   return (
     <Parts.Portal>
       <Parts.Content
+        ref={nameAfterOpener}
         align="start"
         sideOffset={4}
         collisionPadding={8}

@@ -18,12 +18,13 @@ const people = () => [
   })),
 ]
 
-function Picker({ members, ...props }: ComponentProps<typeof PeopleMultiPicker>) {
+function Picker({ members, ...props }: Partial<ComponentProps<typeof PeopleMultiPicker>>) {
   const [chosen, setChosen] = useState(props.selectedEmails ?? [])
   return (
     <PeopleMultiPicker
       members={members}
       currentUserEmail="sara@example.com"
+      onClear={emails => setChosen(chosen => chosen.filter(email => !emails.includes(email)))}
       onToggle={(email, isSelected) =>
         setChosen(emails => (isSelected ? [...emails, email] : emails.filter(other => other !== email)))
       }

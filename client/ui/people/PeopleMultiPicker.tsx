@@ -30,17 +30,13 @@ export interface TeamBrowser {
   unavailableLabel: string
 }
 
-export interface PeopleMultiPickerProps {
+interface PickerProps {
   members?: readonly PersonFields[]
   teamBrowser?: TeamBrowser
-  /** People who are chosen may be removed. */
-  canClear?: boolean
   /** People may be added. */
   canSelect?: boolean
   selectedEmails?: readonly string[]
   onToggle?: (email: string, isSelected: boolean) => void
-  /** Gets all who can be removed. Without it, each is toggled. */
-  onClear?: (emails: string[]) => void
   currentUserEmail?: string
   /** See `PeopleOptionList`. */
   whyAlone?: string
@@ -70,12 +66,24 @@ export interface PeopleMultiPickerProps {
   clearInMenu?: boolean
   /** Opened with a finger, it leaves the keyboard of the phone closed. */
   deferSearchOnTouch?: boolean
-  selectionMode?: 'multiple' | 'single'
   ariaLabel?: string
   dir?: 'rtl' | 'ltr'
   /** What else can be done with what somebody has typed, such as inviting an address. */
   offerFor?: (search: string) => { label: string; choose: () => void } | undefined
 }
+
+type Clearing = (emails: string[]) => void
+
+/**
+ * `onClear` gets all who can be removed, at once: taken out one by one, each would be from the list as it was before. `canClear`: people
+ * who are chosen may be removed.
+ */
+export type PeopleMultiPickerProps = PickerProps &
+  (
+    | { selectionMode: 'single'; canClear?: boolean; onClear?: Clearing }
+    | { selectionMode?: 'multiple'; canClear: false; onClear?: undefined }
+    | { selectionMode?: 'multiple'; canClear?: boolean; onClear: Clearing }
+  )
 
 /** A button that shows who is chosen, and a list to choose others. */
 export function PeopleMultiPicker({

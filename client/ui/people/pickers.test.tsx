@@ -15,12 +15,13 @@ const members = [
   { email: 'cem@x.org', name: 'Cem Yılmaz' },
 ]
 
-function Picker({ selectedEmails = [], ...props }: PeopleMultiPickerProps) {
+function Picker({ selectedEmails = [], ...props }: Partial<PeopleMultiPickerProps>) {
   const [chosen, setChosen] = useState(selectedEmails)
   return (
     <PeopleMultiPicker
       members={members}
       ariaLabel="Team"
+      onClear={emails => setChosen(chosen.filter(email => !emails.includes(email)))}
       onToggle={(email, isSelected) =>
         setChosen(isSelected ? [...chosen, email] : chosen.filter(other => other !== email))
       }

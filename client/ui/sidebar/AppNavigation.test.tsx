@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { AppNavigation } from '#client/ui/sidebar/AppNavigation.tsx'
 import { SidebarPlace } from '#client/ui/sidebar/SidebarPart.tsx'
@@ -12,7 +13,7 @@ test('groups stay as the person has left them, and open for what they go to', as
   localStorage.setItem('test:sections', '[1]') // nothing that this has stored
   const onSelect = vi.fn<(id: string) => void>()
   const navigation = (active: string) => (
-    <>
+    <MemoryRouter>
       <SidebarPlace />
       <AppNavigation
         title="Email"
@@ -20,17 +21,22 @@ test('groups stay as the person has left them, and open for what they go to', as
         groups={groups}
         active={active}
         onSelect={onSelect}
+        addressOf={id => `/Email/${id}`}
         storageKey="test"
       />
-    </>
+    </MemoryRouter>
   )
   const { rerender } = render(navigation('inbox'))
-  expect(screen.queryByRole('button', { name: 'Drafts' })).toBeNull()
+  expect(screen.queryByRole('link', { name: 'Drafts' })).toBeNull()
   fireEvent.click(screen.getByRole('button', { name: 'Expand More' }))
-  fireEvent.click(screen.getByRole('button', { name: 'Drafts' }))
+  const drafts = screen.getByRole('link', { name: 'Drafts' })
+  expect(drafts.getAttribute('href')).toBe('/Email/drafts')
+  fireEvent.click(drafts, { ctrlKey: true })
+  expect(onSelect).not.toHaveBeenCalled()
+  fireEvent.click(drafts)
   expect(onSelect).toHaveBeenCalledWith('drafts')
   fireEvent.click(screen.getByRole('button', { name: 'Collapse More' }))
   expect(JSON.parse(localStorage.getItem('test:sections')!)).toEqual({ more: false })
   rerender(navigation('drafts'))
-  expect((await screen.findByRole('button', { name: 'Drafts' })).getAttribute('aria-current')).toBe('page')
+  expect((await screen.findByRole('link', { name: 'Drafts' })).getAttribute('aria-current')).toBe('page')
 })

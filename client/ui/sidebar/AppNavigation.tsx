@@ -1,5 +1,6 @@
 import './AppNavigation.css'
-import { type ReactNode, useId, useState } from 'react'
+import { type MouseEvent, type ReactNode, useEffect, useId, useState } from 'react'
+import { Link } from 'react-router'
 import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
@@ -8,6 +9,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { SideSheet, SideSheetContent, SideSheetTrigger } from '#client/ui/kit/SideSheet.tsx'
 import { useText } from '#client/ui/sidebar/copy.ts'
+import { showCurrentRow } from '#client/ui/sidebar/showCurrentRow.ts'
 import { SidebarPart } from '#client/ui/sidebar/SidebarPart.tsx'
 import { SidebarRow, SidebarRowCount, SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
 import { SidebarSectionTitle } from '#client/ui/sidebar/SidebarSectionTitle.tsx'
@@ -43,6 +45,8 @@ interface AppNavigationProps {
   /** The item on which the person is. */
   active: string
   onSelect: (id: string) => void
+  /** Where an item leads: people open it in another tab too. */
+  addressOf: (id: string) => string
   /** Somebody is about to choose an item, so that what it needs can begin to load. */
   onSelectIntent?: (id: string) => void
   /** Under this name the device keeps which groups are open. */
@@ -92,7 +96,8 @@ function Navigation({ title, subtitle, trigger, ...props }: AppNavigationProps) 
 
 type GroupsProps = Omit<AppNavigationProps, 'subtitle' | 'trigger'> & { close: () => void }
 
-function Groups({ title, groups, active, onSelect, onSelectIntent, storageKey, leading, close }: GroupsProps) {
+function Groups(props: GroupsProps) {
+  const { title, groups, active, onSelect, addressOf, onSelectIntent, storageKey, leading, close } = props
   const t = useText()
   const id = useId()
   const [opened, changeOpened] = usePreference(`${storageKey}:sections`, readFlags)
@@ -104,6 +109,15 @@ function Groups({ title, groups, active, onSelect, onSelectIntent, storageKey, l
   if (last !== active) {
     setLast(active)
     if (current && opened[current] === false) queueMicrotask(() => changeOpened(now => ({ ...now, [current]: true })))
+  }
+
+  useEffect(() => showCurrentRow([]), [active])
+
+  function follow(event: MouseEvent, item: string) {
+    if (event.ctrlKey || event.metaKey || event.shiftKey || event.altKey) return
+    event.preventDefault()
+    close()
+    onSelect(item)
   }
 
   return (
@@ -131,22 +145,19 @@ function Groups({ title, groups, active, onSelect, onSelectIntent, storageKey, l
                   const intend = onSelectIntent && (() => onSelectIntent(item))
                   return (
                     <SidebarRow key={item} level={Icon ? 0 : 1} isUnread={isUnread}>
-                      <button
-                        type="button"
+                      <Link
+                        to={addressOf(item)}
                         aria-current={item === active ? 'page' : undefined}
                         onPointerEnter={intend}
                         onFocus={intend}
                         onPointerDown={intend}
-                        onClick={() => {
-                          close()
-                          onSelect(item)
-                        }}
+                        onClick={event => follow(event, item)}
                       >
                         {Icon && <Icon size={16} />}
                         <SidebarRowLabel>{label}</SidebarRowLabel>
                         {mark}
                         <SidebarRowCount count={count || undefined} />
-                      </button>
+                      </Link>
                     </SidebarRow>
                   )
                 })}

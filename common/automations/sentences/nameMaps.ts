@@ -11,6 +11,8 @@ export interface AutomationNameMaps {
   roleNameById?: Names
   templateNameById?: Names
   fieldNameByKey?: Names
+  /** Of those that people have added. */
+  priorityNameByValue?: Names
   stageNameById?: Names
   queueNameById?: Names
   lifecycleNameById?: Names

@@ -19,8 +19,9 @@ export function valueName(
     case 'status':
       return statusName(value, language)
     case 'priority':
-      // One of the workspace's own is a name already.
-      return isBuiltInPriority(normalizePriorityValue(value)) ? describeTaskPriority(value, language).label : value
+      return isBuiltInPriority(normalizePriorityValue(value))
+        ? describeTaskPriority(value, language).label
+        : nameIn(names.priorityNameByValue, value)
     case 'taskType':
       return taskTypeLabel(value, language, [])
     case 'person':

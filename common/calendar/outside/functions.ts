@@ -48,3 +48,6 @@ export const syncCalendars = change<(input: object) => { connections: number }>(
 export const importCalendarFile = read<
   (input: { file_name: string; text: string; timezone: string }) => { events: number }
 >({ isDirect: true })
+
+/** Takes out again what has come with files: one event, or all of them. */
+export const removeImportedEvents = read<(input: { event_id?: string }) => object>({ isDirect: true })

@@ -7,6 +7,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { taskDueBucket, taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 import { listMeetingsOn } from '#server/assistant/listMeetingsOn.ts'
@@ -16,6 +17,7 @@ import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 
 /** So many of one sort somebody still reads. */
 const MOST_ITEMS = 10
@@ -92,7 +94,7 @@ export async function buildBriefing(
 
 /** What the caller is assigned to, and what they keep for themselves: the most pressing first. */
 async function findTasks(c: Reading, reads: Narrowed, today: string) {
-  const lean = { projection: 'task_count', limit: ENOUGH }
+  const lean = { where: notPutAway(await readPutAway(c.asSystem)), projection: 'task_count', limit: ENOUGH }
   const [assigned, personal] = await Promise.all([
     reads.list('Task', { query: { assignee_emails: c.caller.email }, ...lean }),
     reads.list('Task', { query: { personal_list: true }, ...lean }),

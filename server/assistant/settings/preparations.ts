@@ -8,7 +8,7 @@ import { addDays } from '#common/core/days.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Records } from '#common/core/records.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
-import { takesTasks } from '#common/spaces/takesTasks.ts'
+import { isOpenList } from '#common/spaces/putAway.ts'
 import { readPreferences } from '#server/assistant/readPreferences.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { prepareMeeting } from '#server/assistant/settings/prepareMeeting.ts'
@@ -17,6 +17,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 
 const MOST_MEETINGS = 100
 const LONGEST_NOTES = 40_000
@@ -53,6 +54,7 @@ export async function readMeetingPreparation(
   { meeting_id }: Pick<InputOf<typeof meetingPreparation>, 'meeting_id'>,
   c: Reading,
 ): Promise<MeetingPreparation> {
+  const putAway = await readPutAway(c.asSystem)
   const [own, lists, spaces, channels] = await Promise.all([
     findOwn(c, meeting_id),
     c.withPartners.list('List', { sort: 'name' }),
@@ -69,10 +71,12 @@ export async function readMeetingPreparation(
       brief,
     },
     // Many lists are called the same.
-    lists: lists.filter(takesTasks).map(({ id, name, space_id }) => ({
-      id,
-      name: [nameOf.get(space_id), name].filter(Boolean).join(' / '),
-    })),
+    lists: lists
+      .filter(list => isOpenList(list, putAway))
+      .map(({ id, name, space_id }) => ({
+        id,
+        name: [nameOf.get(space_id), name].filter(Boolean).join(' / '),
+      })),
     channels: channels.flatMap(({ id, name, type }) => (name && type !== 'DM' ? { id, name } : [])),
   }
 }

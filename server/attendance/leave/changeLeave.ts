@@ -170,13 +170,8 @@ async function follow(
   )
   const isNew = ([email]: [string, string]) => !before.asked_emails.includes(email)
   await tellOfLeave(c, leave, 'REQUEST', new Map([...asked].filter(isNew)))
-  if (isDone)
-    await tellOfLeave(
-      c,
-      leave,
-      status === 'APPROVED' ? 'REQUEST_APPROVED' : 'REQUEST_REJECTED',
-      new Map([[leave.user_email, '']]),
-    )
+  if (status === 'APPROVED' || status === 'REJECTED')
+    await tellOfLeave(c, leave, `REQUEST_${status}`, new Map([[leave.user_email, '']]))
   await announceLeave(c, before, leave)
   return leave
 }

@@ -38,12 +38,14 @@ export async function waitingIn(findPosts: FindPosts, step: LeaveStep, requester
 
 /**
  * Where a request stands with those who hold the posts today. A step whose post is vacant by now drops out, and one in which all
- * have said no is rejected.
+ * have said no is rejected. Whoever has left all the workspaces that they have asked asks for nothing any more.
  */
 export async function settleSteps(findPosts: FindPosts, { user_email, steps: before }: Leave) {
   const steps: LeaveStep[] = []
+  let isAnywhere = !before.length
   for (const step of before) {
     const posts = await findPosts(step.workspace_id)
+    isAnywhere ||= posts.isMember(user_email)
     const { kind, emails } = await posts.holdersOf(step, user_email)
     if (step.status !== 'PENDING') steps.push(step)
     else if (emails.length && posts.isMember(user_email))
@@ -51,11 +53,13 @@ export async function settleSteps(findPosts: FindPosts, { user_email, steps: bef
         emails.every(email => hasDecided(step, email)) ? { ...step, status: 'REJECTED', approval_kind: kind } : step,
       )
   }
-  const status: LeaveStatus = steps.some(step => step.status === 'REJECTED')
-    ? 'REJECTED'
-    : steps.every(step => step.status === 'APPROVED')
-      ? 'APPROVED'
-      : 'PENDING'
+  const status: LeaveStatus = !isAnywhere
+    ? 'CANCELLED'
+    : steps.some(step => step.status === 'REJECTED')
+      ? 'REJECTED'
+      : steps.every(step => step.status === 'APPROVED')
+        ? 'APPROVED'
+        : 'PENDING'
 
   /** Whose turn it is, each with the workspace in which they are asked. */
   const asked = new Map<string, string>()

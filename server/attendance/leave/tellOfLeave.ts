@@ -4,7 +4,7 @@ import { improveNotificationCopy } from '#common/core/text/activity/notification
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findWorkspaces } from '#server/core/reach/people.ts'
+import { findPerson, findWorkspaces } from '#server/core/reach/people.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -13,9 +13,11 @@ type News = 'REQUEST' | 'REQUEST_APPROVED' | 'REQUEST_REJECTED' | 'REQUEST_CANCE
 /** What those are asked who decide. Whoever asks for something else asks anew. */
 const questionOf = ({ id, revision }: Pick<Leave, 'id' | 'revision'>) => `leave ${id} ${revision}`
 
-function addressOf(leave_request: string, workspace: string) {
-  const query = new URLSearchParams({ ...(workspace && { workspace_id: workspace }), leave_request, tab: 'hr' })
-  return `/OfficeAutomation?${query.toString()}`
+/** Guests and interns may look after leave too, but the office is closed to them. */
+function addressOf(leave_request: string, workspace: string, isInOffice: boolean) {
+  const place = { ...(workspace && { workspace_id: workspace }), leave_request }
+  const query = new URLSearchParams({ ...place, ...(isInOffice && { tab: 'hr' }) })
+  return `/${isInOffice ? 'OfficeAutomation' : 'Attendance'}?${query.toString()}`
 }
 
 /** Tells people of a leave, each in one of their workspaces, or in none (""). Nobody hears of what they do themselves. */
@@ -31,19 +33,27 @@ export async function tellOfLeave(c: Changing, leave: Leave, news: News, to: Rea
     c.queries,
     [...to.keys()].filter(email => email !== c.caller.email),
   )
-  for (const [workspace, group] of groupBy(people, ({ email }) => to.get(email)!))
+  const addresses = new Map<string, string>()
+  for (const { id, email } of people) {
+    const workspace = to.get(email)!
+    const person = await findPerson(c.queries, id, workspace || leave.steps[0]?.workspace_id || '')
+    addresses.set(id, addressOf(leave.id, workspace, !person || !!person.standing))
+  }
+  for (const [url, group] of groupBy(people, ({ id }) => addresses.get(id)!)) {
+    const workspace = to.get(group[0]!.email)
     await c.start(notify, {
       to: group.map(({ id }) => id),
       event: 'approvals',
       type,
       title: inEachLanguage(language => say(language).title),
       message: inEachLanguage(language => say(language).body),
-      url: addressOf(leave.id, workspace),
+      url,
       ...(workspace && { workspace }),
       ...(by && { actor: by }),
       ...(news === 'REQUEST' && { group: questionOf(leave) }),
       metadata: { leave_request: leave.id },
     })
+  }
 }
 
 /**

@@ -221,8 +221,12 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   const joinFrom = (address: string) =>
     call('nobody', `POST /public/meetings/${meetings[0].meeting_code}/join`, { displayName: 'Mina', email: address })
   await joinFrom('mina@example.org')
+  const { id: resource_id } = await call('ada', 'POST /entities/CalendarResource', { name: 'Cellar' })
+  const night = { resource_id, title: 'Party', start_at: '2099-05-01T20:00:00Z', end_at: '2099-05-01T23:00:00Z' }
+  await ask('leaver-0', 'reserveCalendarResource', night)
   const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
   await ask('ada', 'manageMembership', removal)
+  expect(await ask('bea', 'reserveCalendarResource', night)).toMatchObject({ reservation: { title: 'Party' } })
 
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_HANDED_OVER'))

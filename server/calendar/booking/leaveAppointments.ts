@@ -1,5 +1,6 @@
 import type { Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { type Departure, handOverMeeting } from '#server/meetings/shared/handOverMeeting.ts'
 
 const leaveAppointments = job<Departure>('leaveAppointments')
@@ -7,12 +8,8 @@ const leaveAppointments = job<Departure>('leaveAppointments')
 /** Guests have booked with the company: if the one whom they were to meet has left it, its owner sees to them. */
 export function serveDepartures(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
   f.follow('WorkspaceMembership', async (changes, c) => {
-    for (const { id, workspaceId: workspace, action } of changes) {
-      if (action !== 'updated') continue
-      const query = { id, status: 'deactivated' } as const
-      const [left] = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: 1 })
-      if (left?.user_id) await c.start(leaveAppointments, { workspace, account: left.user_id })
-    }
+    for (const { user_id: account } of await findLeavers(changes, c))
+      if (account) await c.start(leaveAppointments, { workspace: c.caller.workspace, account })
   })
   f.job(leaveAppointments, async (departure, { change }) => {
     const { workspace, account } = departure

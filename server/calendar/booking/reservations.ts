@@ -5,7 +5,8 @@ import type {
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { alreadyReserved, wrongReservation } from '#server/calendar/booking/errors.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 
 const LONGEST_MS = 31 * 86_400_000
 
@@ -37,4 +38,16 @@ export async function cancelCalendarReservation({ reservation_id }: InputOf<type
   if (user_email !== c.caller.email) await c.check('CalendarResource', resource_id, 'MANAGE')
   await c.asSystem.remove('CalendarReservation', reservation_id)
   return {}
+}
+
+/** What somebody has reserved is free for others once they have left. */
+export const freeReservations: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  for (const { user_email } of await findLeavers(changes, c)) {
+    const reserved = await c.asSystem.list('CalendarReservation', {
+      query: { user_email },
+      where: [{ field: 'end_at', texts: [new Date().toISOString(), ''], isRange: true }],
+      limit: 100_000,
+    })
+    for (const { id } of reserved) await c.asSystem.remove('CalendarReservation', id)
+  }
 }

@@ -114,5 +114,7 @@ export async function updatePreferences(
 }
 
 export function serveDisconnecting(f: Registry<Record<never, never>>) {
-  f.job(forgetCalendar, ({ account, id }, working) => forgetEvents(working, account, { provider_account_id: id }))
+  f.job(forgetCalendar, ({ account, id }, working) =>
+    forgetEvents(working, account, { query: { provider_account_id: id } }),
+  )
 }

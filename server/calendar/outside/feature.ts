@@ -10,7 +10,7 @@ import {
 } from '#server/calendar/outside/connect.ts'
 import { serveCopies } from '#server/calendar/outside/copyItems.ts'
 import { serveFeed } from '#server/calendar/outside/feed.ts'
-import { importFile } from '#server/calendar/outside/importFile.ts'
+import { importFile, removeImported } from '#server/calendar/outside/importFile.ts'
 import { copyAll, pullCalendar } from '#server/calendar/outside/jobs.ts'
 import { servePulling } from '#server/calendar/outside/pullCalendar.ts'
 import { listConnections } from '#server/calendar/outside/queries.ts'
@@ -121,5 +121,6 @@ export default feature(functions, f => {
     },
     importFile,
   )
+  f.function('removeImportedEvents', { input: { event_id: id.optional() }, access: signedIn }, removeImported)
   f.function('disconnectCalendar', own, ({ connection_id }, c) => disconnect(c, settings, connection_id))
 })

@@ -2,8 +2,7 @@ import { hash } from 'node:crypto'
 import { isSame } from '#common/core/isSame.ts'
 import type { Draft, Records } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
-import type { Changing } from '#server/core/feature.ts'
-import type { Working } from '#server/core/jobs/jobs.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 
 export type KeptEvent = Records['CalendarExternalEvent']
@@ -36,14 +35,14 @@ export async function keepEvents(c: Changing, account: string, events: readonly 
 
 /** Lets go of all events of an account that fit, some at a time. */
 export async function forgetEvents(
-  { change }: Pick<Working, 'change'>,
+  { change }: Pick<Reading, 'change'>,
   account: string,
-  query: SearchOf<'CalendarExternalEvent'>['query'],
+  search: Pick<SearchOf<'CalendarExternalEvent'>, 'query' | 'where'>,
 ) {
   for (let isRest = true; isRest;)
     isRest = await change(async c => {
       const own = c.systemIn('', account)
-      const events = await own.list('CalendarExternalEvent', { query, limit: BATCH })
+      const events = await own.list('CalendarExternalEvent', { ...search, limit: BATCH })
       for (const { id } of events) await own.remove('CalendarExternalEvent', id)
       return events.length === BATCH
     })

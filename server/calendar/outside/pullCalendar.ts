@@ -83,7 +83,9 @@ async function pull({ port, connection, known, isAll }: Opened, { change }: Chan
   }
   for (const { id } of connection.calendars)
     if (!found.some(each => each.id === id))
-      await forgetEvents({ change }, known.account, { provider_account_id: known.id, provider_calendar_id: id })
+      await forgetEvents({ change }, known.account, {
+        query: { provider_account_id: known.id, provider_calendar_id: id },
+      })
   await change(async c => {
     const own = c.systemIn('', known.account)
     const [now] = await own.list('CalendarConnection', { query: { id: known.id } })

@@ -6,7 +6,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { admitTeams } from '#server/chat/channels/admitTeams.ts'
-import { beginToRead } from '#server/chat/shared/beginToRead.ts'
+import { letReadersIn } from '#server/chat/shared/beginToRead.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -86,14 +86,20 @@ export async function changeChannel(
     ? normalizeEmails([c.caller.email, ...(memberEmails ?? before.member_emails ?? [])])
     : []
   const access_team_ids = is_private ? (accessTeamIds ?? before.access_team_ids ?? []) : []
-  const channel = await c.asSystem.update('ChatChannel', channelId, { is_private, member_emails, access_team_ids })
-  await admitTeams(c, channelId, access_team_ids)
-  for (const email of member_emails) if (!before.member_emails?.includes(email)) await inviteGuest(c, email)
-  if (before.is_private) {
-    const isNew = (email: string) => !before.member_emails?.includes(email)
-    await beginToRead(c, channel, member_emails.filter(isNew))
+  const added = member_emails.filter(email => !before.member_emails?.includes(email))
+  const admit = async () => {
+    const isOpened = before.is_private && !is_private
+    const channel = await c.asSystem.update('ChatChannel', channelId, {
+      is_private,
+      member_emails,
+      access_team_ids,
+      ...(isOpened && { opened_at: new Date().toISOString() }),
+    })
+    await admitTeams(c, channelId, access_team_ids)
+    for (const email of added) await inviteGuest(c, email)
+    return { channel }
   }
-  return { channel }
+  return letReadersIn(c, [before], admit, added)
 }
 
 export async function arrangeChannel(
@@ -134,8 +140,9 @@ export async function deleteChannel(id: string, c: Changing) {
 export async function leaveChannel(id: string, c: Changing) {
   const { is_private, member_emails = [] } = await take(c, id, 'canLeave')
   const { email } = c.caller
+  // They may still read it as one of a team.
+  await keepReadState(c, 'ChatReadState', { channel_id: id }, { unfollowed_at: new Date().toISOString() })
   if (is_private && member_emails.includes(email))
     await c.asSystem.update('ChatChannel', id, { member_emails: member_emails.filter(member => member !== email) })
-  else await keepReadState(c, 'ChatReadState', { channel_id: id }, { unfollowed_at: new Date().toISOString() })
   return {}
 }

@@ -3,6 +3,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { findPart } from '#common/core/text/textPart.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
+import { isInboxItemUnread, patchOf } from '#common/inbox/status.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { takeOpenMessage } from '#server/chat/messages/changeMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
@@ -31,16 +32,28 @@ export async function assignMessage(input: InputOf<typeof assignChatMessage>, c:
     return patch
   })
   if (message.assigned_to !== known.assigned_to) await takeBackRequest(c, known)
+  else if (message.assigned_status === 'resolved') await settleRequest(c, message)
   return { message }
+}
+
+/** What the inbox of whoever has to see to a message says of that. */
+async function findRequests(c: Changing, message: RecordOf<'ChatMessage'>) {
+  const [person] = message.assigned_to ? await findPeople(c.queries, [message.assigned_to]) : []
+  const own = c.systemIn('', person?.id)
+  const query = { type: ASSIGNED, url: messageAddress(message) }
+  return { own, items: person ? await own.list('InboxItem', { query }) : [] }
 }
 
 /** Whoever no longer has to see to a message finds nothing of it in their inbox. */
 export async function takeBackRequest(c: Changing, message: RecordOf<'ChatMessage'>) {
-  const [person] = message.assigned_to ? await findPeople(c.queries, [message.assigned_to]) : []
-  if (!person) return
-  const own = c.systemIn('', person.id)
-  for (const { id } of await own.list('InboxItem', { query: { type: ASSIGNED, url: messageAddress(message) } }))
-    await own.remove('InboxItem', id)
+  const { own, items } = await findRequests(c, message)
+  for (const { id } of items) await own.remove('InboxItem', id)
+}
+
+/** What is done is no news any more, whoever has done it. */
+async function settleRequest(c: Changing, message: RecordOf<'ChatMessage'>) {
+  const { own, items } = await findRequests(c, message)
+  for (const item of items) if (isInboxItemUnread(item)) await own.update('InboxItem', item.id, patchOf('mark_read'))
 }
 
 async function tellAssignee(c: Changing, message: RecordOf<'ChatMessage'>, email: string, excerpt: string) {

@@ -53,11 +53,16 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
       edited_at: new Date().toISOString(),
     }
   })
-  const named = await changeMentions(c, before, body_rich)
-  if (named.length) {
-    await noteMentions(c, message, named)
+  const { added, isNewToAll } = await changeMentions(c, before, body_rich)
+  await noteMentions(c, message, added)
+  if (added.length && message.parent_message_id)
+    await c.asSystem.update('ChatMessage', message.parent_message_id, ({ thread_emails = [] }) => ({
+      thread_emails: [...new Set([...thread_emails, ...added])],
+    }))
+  if (added.length || isNewToAll) {
     const { account } = c.caller
-    await c.start(tellOfMessage, { message: messageId, account, workspace: message.workspace_id, only: named })
+    const edited = { message: messageId, account, workspace: message.workspace_id }
+    await c.start(tellOfMessage, { ...edited, only: isNewToAll ? 'everyone' : added })
   }
   if (!message.parent_message_id)
     await c.asSystem.update('ChatChannel', message.channel_id, channel =>

@@ -214,6 +214,15 @@ test('somebody who reads a conversation can be asked to see to a message, and no
 
   const told = async () => JSON.stringify(await call('bea', 'GET /entities/InboxItem'))
   await expect.poll(told).toContain('MESSAGE_ASSIGNED')
+  await ask('bea', 'assignChatMessage', { messageId, status: 'open' })
+  await ask('ada', 'assignChatMessage', { messageId, status: 'resolved' })
+  expect(await call('bea', 'GET /entities/InboxItem?type=MESSAGE_ASSIGNED')).toMatchObject([{ status: 'READ' }])
+  const [{ id: item }] = await call('bea', 'GET /entities/InboxItem?type=MESSAGE_ASSIGNED')
+  for (const item_ids of [[], [item]]) {
+    await ask('bea', 'manageInboxItem', { action: 'mark_unread', item_ids: [item] })
+    await ask('bea', 'manageInboxItem', { action: 'mark_all_read', item_ids, all_matching: true })
+    expect(await call('bea', 'GET /entities/InboxItem?status=UNREAD')).toEqual([])
+  }
   await remove('ada', message, 'everyone')
   expect(await told()).not.toContain('MESSAGE_ASSIGNED')
 })

@@ -155,8 +155,11 @@ export async function sendMessage(
       if (message.number === 1) await beginThread(c, root)
     }
     await noteMentions(c, message, named)
-    if (!input.silent)
-      await c.start(tellOfMessage, { message: message.id, account: c.caller.account, workspace: message.workspace_id })
+    const isQuiet = !!input.silent
+    if (!isQuiet || (root && isForAll(message))) {
+      const { account } = c.caller
+      await c.start(tellOfMessage, { message: message.id, account, workspace: message.workspace_id, isQuiet })
+    }
   }
   return { message }
 }

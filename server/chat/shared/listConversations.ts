@@ -91,7 +91,7 @@ async function withOwnLastLine(c: Reading, channels: RecordOf<'ChatChannel'>[]) 
   return channels.map(channel => ({ ...channel, ...own.get(channel.id) }))
 }
 
-/** Whoever joins a workspace need not read what was written in its channels before. */
+/** Whoever joins a workspace need not read what was written in its channels before, or before these were opened to them. */
 async function begin(c: Reading, unseen: RecordOf<'ChatChannel'>[], known: Map<string, RecordOf<'ChatReadState'>>) {
   const written = unseen.filter(({ type, last_message_number }) => type !== 'DM' && last_message_number)
   if (written.length === 0) return
@@ -99,7 +99,7 @@ async function begin(c: Reading, unseen: RecordOf<'ChatChannel'>[], known: Map<s
   const joined = new Map(memberships.map(({ workspace_id, created_date }) => [workspace_id, created_date]))
   const old = await Promise.all(
     written.flatMap(channel => {
-      const since = joined.get(channel.workspace_id) ?? ''
+      const since = [joined.get(channel.workspace_id) ?? '', channel.opened_at ?? ''].toSorted()[1]!
       return channel.created_date < since ? findLastBefore(c, channel, since).then(last => ({ channel, last })) : []
     }),
   )

@@ -3,6 +3,7 @@ import { type MentionPart, parseMentions } from '#common/people/mentions.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
+import { listOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
 
 export const mentionsIn = (body: string) => parseMentions(body).filter(part => part.type === 'mention')
@@ -25,44 +26,42 @@ export async function findNamed(c: Pick<Writes, 'list'>, mentions: MentionPart[]
 }
 
 /** Whoever may not read the conversation is told nothing of it. */
-export async function noteMentions(
-  c: Changing,
-  { id, channel_id, number, parent_message_id }: RecordOf<'ChatMessage'>,
-  emails: string[],
-) {
+export async function noteMentions(c: Changing, message: RecordOf<'ChatMessage'>, emails: string[]) {
   if (!emails.length) return
-  const readers = await findReaders(c, c.asSystem, await c.get('ChatChannel', channel_id))
-  const told = readers.flatMap(({ email }) => (emails.includes(email) ? email : []))
-  for (const own of await openOwn(c, told))
-    await own.create('ChatMention', { channel_id, message_id: id, number, parent_message_id })
+  const readers = await findReaders(c, c.asSystem, await c.get('ChatChannel', message.channel_id))
+  for (const { id: account, email } of readers)
+    if (emails.includes(email) && account !== c.caller.account) await noteMention(c, message, account)
 }
+
+export const noteMention = (
+  c: Changing,
+  { id: message_id, channel_id, number, parent_message_id, workspace_id }: RecordOf<'ChatMessage'>,
+  account: string,
+) =>
+  c.systemIn(workspace_id ?? '', account).create('ChatMention', { channel_id, message_id, number, parent_message_id })
 
 /**
  * Nobody is led to a message for a mention that no longer stands in it. Without a new text, the message is gone. Answers the
- * addresses of those whom only the new text means.
+ * addresses of those whom only the new text names, and whether only that means everyone.
  */
 export async function changeMentions(c: Changing, message: RecordOf<'ChatMessage'>, text?: string) {
-  const { id: message_id, channel_id, body_rich, number, parent_message_id } = message
+  const { id: message_id, channel_id, body_rich, number, parent_message_id, workspace_id } = message
   const known = await findNamed(c, mentionsIn(body_rich))
   const named = await findNamed(c, mentionsIn(text ?? ''))
   const added = named.filter(email => !known.includes(email))
   if (added.length)
     await checkAgreed(c, (await c.get('ChatChannel', channel_id)).interaction, 'canMentionWorkspace', added)
-  const gone = known.filter(email => !named.includes(email))
-  for (const own of await openOwn(c, gone))
-    for (const { id } of await own.list('ChatMention', { query: { channel_id, message_id } }))
-      await own.remove('ChatMention', id)
-
+  const wasForAll = isForAll(message)
   const isStillForAll = text !== undefined && isForAll({ ...message, body_rich: text })
-  if (!parent_message_id && isForAll(message) && !isStillForAll)
+  if (!isStillForAll && (wasForAll || known.some(email => !named.includes(email)))) {
+    const still = new Set((await findPeople(c.queries, named)).map(({ id }) => id))
+    for (const { account, id, doc } of await listOwnOfAll(c.queries, 'ChatMention', channel_id))
+      if (doc.message_id === message_id && !still.has(account))
+        await c.systemIn(workspace_id ?? '', account).remove('ChatMention', id)
+  }
+  if (!parent_message_id && wasForAll && !isStillForAll)
     await c.asSystem.update('ChatChannel', channel_id, ({ last_everyone_number }) =>
       last_everyone_number === number ? { last_everyone_number: 0 } : {},
     )
-  return added
-}
-
-/** What belongs to each of these people alone, but to the caller. */
-async function openOwn(c: Changing, emails: string[]) {
-  const people = emails.length ? await findPeople(c.queries, emails) : []
-  return people.flatMap(({ id }) => (id === c.caller.account ? [] : c.systemIn(c.caller.workspace, id)))
+  return { added, isNewToAll: isStillForAll && !wasForAll }
 }

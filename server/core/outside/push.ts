@@ -1,4 +1,4 @@
-import type { PushMessage, PushSubscriptionData } from '#common/notifications/push.ts'
+import type { PushMessage, PushSubscriptionData, SealedPush } from '#common/notifications/push.ts'
 import type { PushDevice } from '#common/notifications/settings.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
 import { isAlive } from '#server/core/accounts/sessions.ts'
@@ -31,13 +31,17 @@ interface Subscriber {
   language: string
 }
 
-/** Has this browser take messages for the person whose session it is. A device has one subscription. */
+/**
+ * Has this browser take messages for the person whose session it is. A device has one subscription, also if they are signed in at
+ * several hosts of this installation there.
+ */
 export async function savePushSubscription({ query }: Queries, token: string, subscriber: Subscriber) {
   const { subscription, device, language } = subscriber
   await query(
-    `delete from push_subscription using session
-    where session.id = push_subscription.session and token = $1 and endpoint <> $2`,
-    [hashToken(token), subscription.endpoint],
+    `delete from push_subscription using session, session own
+    where session.id = push_subscription.session and own.token = $1 and endpoint <> $2
+      and (session.id = own.id or session.account = own.account and push_subscription.device = $3)`,
+    [hashToken(token), subscription.endpoint, device],
   )
   await query(
     `insert into push_subscription (endpoint, session, device, language, keys)
@@ -91,8 +95,15 @@ export async function findSubscriber({ query }: Queries, endpoint: string) {
   return found?.account
 }
 
+interface Sealing {
+  message: PushMessage
+  /** The push service gives up then, in ms, if the device can not be reached. */
+  until: number
+  contact: string
+}
+
 /** A message as the push service takes it, or nothing if the person has signed out there. */
-export async function sealPush(queries: Queries, endpoint: string, message: PushMessage, contact: string) {
+export async function sealPush(queries: Queries, endpoint: string, { message, until, contact }: Sealing) {
   const [subscriber] = await queries.query<{ keys: PushSubscriptionData['keys'] }>(
     'select keys from push_subscription where endpoint = $1',
     [endpoint],
@@ -100,9 +111,12 @@ export async function sealPush(queries: Queries, endpoint: string, message: Push
   if (!subscriber) return
   const vapidDetails = { subject: `mailto:${contact}`, ...(await readPushKeys(queries)) }
   const { generateRequestDetails } = await import('web-push')
-  const { headers, body } = generateRequestDetails({ endpoint, keys: subscriber.keys }, JSON.stringify(message), {
+  const { ringsUntil, ...rest } = message
+  const left = Math.max(0, until - Date.now())
+  const sealed: SealedPush = ringsUntil ? { ...rest, ringsFor: left } : rest
+  const { headers, body } = generateRequestDetails({ endpoint, keys: subscriber.keys }, JSON.stringify(sealed), {
     vapidDetails,
-    TTL: 24 * 3600,
+    TTL: Math.floor(left / 1000),
     urgency: message.callId ? 'high' : 'normal',
   })
   return { headers: headers as Record<string, string>, body: new Uint8Array(body!) }

@@ -86,12 +86,13 @@ export async function listMembers({ query }: Queries, workspace: string, { text 
     await query<Omit<Member, 'user'> & { user: Omit<ListedAccount, 'createdAt' | 'lastActiveAt'> | null }>(
       `select person.id, person.doc->>'user_email' email, person.created "createdAt",
         case when person.kind = 'WorkspaceInvite' then 'invited' else person.doc->>'status' end status,
-        role.doc->>'name' "roleName",
+        case when person.doc->>'user_email' = workspace.doc->>'owner_email' then 'Owner' else role.doc->>'name' end "roleName",
         case when account.id is not null then jsonb_build_object('id', account.id,
           'email', email, 'name', coalesce(account.doc->>'full_name', ''),
           'status', coalesce(account.doc->>'status', 'ACTIVE'),
           'operatorRole', coalesce(account.doc->>'operator_role', '')) end "user"
       from record person
+      join record workspace on workspace.id = $1
       left join account on account.id = person.doc->>'user_id'
       left join record role on role.id = person.doc->>'role_id' and role.home = $1
       where person.home = $1 and person.kind in ('WorkspaceMembership', 'WorkspaceInvite')

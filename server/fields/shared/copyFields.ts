@@ -2,7 +2,7 @@ import { type CustomFieldContext, resolveVisibleCustomFields } from '#common/fie
 import { copyCustomFields } from '#common/fields/fieldPlacement.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-/** Gives the copy of a space or a list the fields that the original has of its own. */
+/** Gives the copy of a space or a list the fields that the original has of its own. Answers the new ids by the old ones. */
 export async function copyFields(c: Changing, original: string, copy: Omit<CustomFieldContext, 'workspaceId'>) {
   const fields = await c.asSystem.list('CustomField', { query: { location_id: original }, limit: 2000 })
   const context = { ...copy, workspaceId: c.caller.workspace }
@@ -10,6 +10,12 @@ export async function copyFields(c: Changing, original: string, copy: Omit<Custo
   const known = counts ? await c.asSystem.list('CustomField', { limit: 10_000 }) : fields
   const placed = resolveVisibleCustomFields(known, context)
   const newId = () => crypto.randomUUID()
-  for (const field of copyCustomFields(fields, { context, placed, known, newId }))
-    await c.asSystem.create('CustomField', field)
+  const copies = copyCustomFields(fields, { context, placed, known, newId })
+  for (const field of copies) await c.asSystem.create('CustomField', field)
+  return new Map(
+    fields.map(({ id, source_field_id }) => [
+      id,
+      copies.find(copy => copy.source_field_id === (source_field_id || id))?.id ?? id,
+    ]),
+  )
 }

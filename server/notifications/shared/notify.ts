@@ -58,12 +58,15 @@ export interface Telling {
    * Of a chat message: its number. Whoever has read so far by the time at which their devices would ring is left in peace.
    */
   number?: number
+  /** Of a reply: the message that its thread is about. */
+  thread?: string
   /** Of a chat message: those of `to` whom it mentions. */
   mentioned?: string[]
   /** Comes through even to those who focus: whoever tells has seen to it that they may. */
   isUrgent?: true
-  /** Of a call that rings. */
+  /** Of a call that rings, and until when it does, in ms. */
   call?: string
+  ringsUntil?: number
   /** Of a call: the same person has called in vain a moment ago. */
   isRepeated?: boolean
   metadata?: Record<string, unknown>

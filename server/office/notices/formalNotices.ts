@@ -51,7 +51,8 @@ export async function publish({ requestId, title, body, audience, recipient }: U
   if (!canPublish || (audience === 'PERSON' && !canTargetPerson)) throw forbidden()
   const [sent] = await c.asSystem.list('FormalNotice', { query: { id: requestId } })
   if (sent) {
-    if (sent.title === title && sent.body === body && sent.audience === audience) return { id: sent.id }
+    const isSame = sent.title === title && sent.body === body && sent.audience === audience
+    if (isSame && (audience !== 'PERSON' || sent.member_emails?.includes(recipient))) return { id: sent.id }
     throw alreadySent()
   }
   const recipients = await findRecipients(c, { requestId, title, body, audience, recipient })

@@ -2,13 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
 import type { NumberedKind } from '#common/office/numberedKinds.ts'
-import {
-  type ChosenSeries,
-  chosenSeries,
-  issuedNumber,
-  seriesIdsOf,
-  toIssuedNumber,
-} from '#common/office/registration.ts'
+import { type ChosenSeries, issuedNumber, seriesIdsOf, seriesOf, toIssuedNumber } from '#common/office/registration.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { alreadyRegistered, seriesNotForField } from '#server/office/errors.ts'
@@ -73,9 +67,8 @@ async function findWanted(
   const waiting = () => fields.filter(field => !issuedNumber(field.value) && !wanted.some(each => each.field === field))
   if (finalize)
     for (const field of waiting()) {
-      const allowed = seriesIdsOf(field.registration)
-      const series = chosenSeries(field.value) ?? (allowed.length === 1 ? allowed[0] : undefined)
-      if (series && allowed.includes(series)) wanted.push({ series, field })
+      const series = seriesOf(field.registration, field.value)
+      if (series) wanted.push({ series, field })
     }
   if (!series_ids.length) return wanted
   const earlier = await c.asSystem.list('OfficialRegistration', { query: { record_id: id, entity } })

@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Page } from '#common/core/search.ts'
 import type * as functions from '#common/office/functions.ts'
 import { NUMBERED_KINDS } from '#common/office/numberedKinds.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -7,11 +8,17 @@ import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
 
 const pageSize = 50
 
+/** So many entries are looked through at once for what was registered. */
+const STRETCH = 500
+/** With this begins the cursor of a search for what was registered, and not for a number. */
+const byTitle = '~'
+
 /** The official numbers that fit. Whoever looks for no number looks for what was registered. */
-export async function searchRegistry({ search, cursor }: InputOf<typeof functions.searchRegistry>, c: Reading) {
-  const page = { sort: '-issued_at', limit: pageSize } as const
-  const { rows, next } = await c.asSystem.page('OfficialRegistration', { ...page, text: search, after: cursor })
-  const found = rows.length || cursor || !search.trim() ? rows : await findByTitle(search, c)
+export async function searchRegistry({ search, cursor = '' }: InputOf<typeof functions.searchRegistry>, c: Reading) {
+  const page = { sort: '-issued_at', limit: pageSize, text: search, after: cursor || undefined } as const
+  const numbers = cursor.startsWith(byTitle) ? undefined : await c.asSystem.page('OfficialRegistration', page)
+  const isNumber = numbers && (numbers.rows.length || cursor || !search.trim())
+  const { rows: found, next } = isNumber ? numbers : await findByTitle(search, cursor.slice(byTitle.length), c)
   const titles = await readTitles(found, c)
   const items = found.map(
     ({ id, number, seriesId, issued_at, created_by, entity, record_id, provenance, subject }) => ({
@@ -30,10 +37,27 @@ export async function searchRegistry({ search, cursor }: InputOf<typeof function
   return { items, cursor: next ?? '' }
 }
 
-async function findByTitle(text: string, c: Reading) {
-  const records = await Promise.all(NUMBERED_KINDS.map(kind => c.list(kind, { text, limit: 200 })))
-  const query = { record_id: records.flat().map(({ id }) => id) }
-  return c.asSystem.list('OfficialRegistration', { query, sort: '-issued_at', limit: pageSize })
+/** Goes on through the register until a page is full. */
+async function findByTitle(text: string, cursor: string, c: Reading) {
+  const rows: RecordOf<'OfficialRegistration'>[] = []
+  let next: string | null = cursor
+  do {
+    const stretch: Page<RecordOf<'OfficialRegistration'>> = await c.asSystem.page('OfficialRegistration', {
+      sort: '-issued_at',
+      limit: STRETCH,
+      after: next || undefined,
+    })
+    const meant = await Promise.all(
+      NUMBERED_KINDS.map(async kind => {
+        const id = stretch.rows.flatMap(({ entity, record_id }) => (entity === kind ? record_id : []))
+        return id.length ? c.list(kind, { query: { id }, text, limit: id.length }) : []
+      }),
+    )
+    const ids = new Set(meant.flat().map(({ id }) => id))
+    rows.push(...stretch.rows.filter(({ record_id }) => ids.has(record_id)))
+    next = stretch.next
+  } while (next && rows.length < pageSize)
+  return { rows, next: next && byTitle + next }
 }
 
 /** What the registered records are called, as far as the caller may see them. */

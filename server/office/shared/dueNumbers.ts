@@ -1,13 +1,10 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import {
-  chosenSeries,
-  issuedNumber,
-  type RegistrationSettings,
-  seriesIdsOf,
-  toIssuedNumber,
-} from '#common/office/registration.ts'
+import { fieldValueOf, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
+import { issuedNumber, type RegistrationSettings, seriesOf, toIssuedNumber } from '#common/office/registration.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { contextOfTask } from '#server/fields/shared/findTaskFields.ts'
+import { hasNumberFields } from '#server/office/queries.ts'
 import { issueNumber } from '#server/office/shared/issueNumber.ts'
 
 type Task = RecordOf<'Task'>
@@ -24,27 +21,24 @@ export async function numberNewTask(c: Changing, task: Task): Promise<Task> {
 export async function withFinalNumbers(c: Changing, task: Task, patch: Patch<'Task'>): Promise<Patch<'Task'>> {
   if (!patch.is_completed || task.is_completed) return patch
   const { custom_fields_values = {} } = { ...task, ...patch }
-  const numbers = await issueDue(c, { id: task.id, custom_fields_values }, 'finalize')
+  const numbers = await issueDue(c, { ...task, ...patch, custom_fields_values } as Task, 'finalize')
   if (!Object.keys(numbers).length) return patch
   return { ...patch, custom_fields_values: { ...custom_fields_values, ...numbers } }
 }
 
-/** For each field whose series is chosen, the number that is due now. */
-async function issueDue(
-  c: Changing,
-  { id: record_id, custom_fields_values: values = {} }: Pick<Task, 'id' | 'custom_fields_values'>,
-  trigger: NonNullable<RegistrationSettings['trigger']>,
-) {
-  const chosen = Object.keys(values).filter(id => chosenSeries(values[id]) && !issuedNumber(values[id]))
+/** For each field of the task whose series is known, the number that is due now. */
+async function issueDue(c: Changing, task: Task, trigger: NonNullable<RegistrationSettings['trigger']>) {
   const numbers: Values = {}
-  if (!chosen.length) return numbers
-  const fields = await c.asSystem.list('CustomField', { query: { id: chosen } })
-  const due = fields.flatMap(({ id: field_id, field_type, registration }) => {
-    const series = chosenSeries(values[field_id])!
-    const isDue = field_type === 'registration_number' && (registration?.trigger ?? 'create') === trigger
-    return isDue && seriesIdsOf(registration).includes(series) ? [{ field_id, series }] : []
+  if (!(await hasNumberFields(c.queries, c.caller.workspace))) return numbers
+  const known = await c.asSystem.list('CustomField', { query: { field_type: 'registration_number' }, limit: 10_000 })
+  const fields = resolveVisibleCustomFields(known, await contextOfTask(c.asSystem, task))
+  const due = fields.flatMap(field => {
+    const value = fieldValueOf(task, field)
+    const series = seriesOf(field.registration, value)
+    const isDue = (field.registration?.trigger ?? 'create') === trigger && !issuedNumber(value)
+    return isDue && series ? [{ field_id: field.id, series }] : []
   })
-  for (const entry of await issueForFields(c, { entity: 'Task', record_id }, due)) {
+  for (const entry of await issueForFields(c, { entity: 'Task', record_id: task.id }, due)) {
     const { id, key } = fields.find(({ id }) => id === entry.field_id)!
     numbers[id] = toIssuedNumber(entry)
     if (key) numbers[key] = numbers[id]

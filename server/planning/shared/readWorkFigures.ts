@@ -10,12 +10,14 @@ import type {
   WorkFiguresRequest,
 } from '#common/dashboards/figures/workFigures.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countReopened } from '#server/planning/countReopened.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import {
   has,
@@ -53,7 +55,11 @@ export async function readWorkFigures(
     by: ['is_completed', 'is_archived', { day: field, timeZone }] as const,
   })
 
-  const search = { query: { list_id: project || undefined }, where: [...(workspace_wide ? [] : [own]), ...conditions] }
+  const inUse = project ? [] : notPutAway(await readPutAway(c.asSystem))
+  const search = {
+    query: { list_id: project || undefined },
+    where: [...(workspace_wide ? [] : [own]), ...conditions, ...inUse],
+  }
   const [work, again, places] = await inLine(c.caller.account, () =>
     Promise.all([
       c.groups('Task', search, {

@@ -1,8 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { takesTasks } from '#common/spaces/takesTasks.ts'
+import { isOpenList } from '#common/spaces/putAway.ts'
 import type { CaptureProposal, parseAICapture as declared } from '#common/tasks/capture/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { readCapture } from '#server/tasks/shared/readCapture.ts'
 
 type Context = InputOf<typeof declared>['context_scope']
@@ -12,7 +13,8 @@ export async function parseAICapture(
   c: Reading,
 ): Promise<CaptureProposal> {
   if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
-  const lists = (await c.list('List', { limit: 5000 })).filter(takesTasks)
+  const putAway = await readPutAway(c.asSystem)
+  const lists = (await c.list('List', { limit: 5000 })).filter(list => isOpenList(list, putAway))
   const { listId, ...proposal } = readCapture(text, { today, lists })
   const wanted = listId ?? findOnlyList(lists, context_scope)
   const isOpen = !!wanted && (await c.holds('List', wanted, 'EDIT'))

@@ -1,6 +1,7 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import { taskReaderEmails } from '#common/access/sharing.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import type { Page, SearchOf } from '#common/core/search.ts'
 import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
@@ -119,6 +120,35 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
 export function changeTasks(c: Changing, tasks: readonly Pick<Task, 'id'>[], changeOf: TaskChange, isQuiet?: boolean) {
   const inLine = fewAtOnce(100)
   return Promise.all(tasks.map(({ id }) => inLine(() => changeTask(c, id, changeOf, isQuiet))))
+}
+
+/** All tasks that fit, however many, in parts. Nothing is left out if those of a part change before the next one is read. */
+export async function* tasksInParts(c: Changing, query: SearchOf<'Task'>['query']) {
+  for (let after: string | null | undefined; after !== null;) {
+    const search = { query, projection: 'task_list', sort: 'created_date', limit: 1000, after } as const
+    const { rows, next }: Page<Task> = await c.asSystem.page('Task', search)
+    yield rows
+    after = next
+  }
+}
+
+/** Changes all tasks that fit, however many. Subtasks take turns, for the task in which they lie counts them. */
+export async function changeAllTasks(
+  c: Changing,
+  query: SearchOf<'Task'>['query'],
+  changeOf: TaskChange,
+  { isMeant = () => true, isQuiet }: { isMeant?: (task: Task) => boolean; isQuiet?: boolean } = {},
+) {
+  for await (const part of tasksInParts(c, query)) {
+    const tasks = part.filter(isMeant)
+    await changeTasks(
+      c,
+      tasks.filter(task => !task.parent_task_id),
+      changeOf,
+      isQuiet,
+    )
+    for (const { id, parent_task_id } of tasks) if (parent_task_id) await changeTask(c, id, changeOf, isQuiet)
+  }
 }
 
 /** Two workspaces may have agreed that not everybody gives work to the people of the other. */

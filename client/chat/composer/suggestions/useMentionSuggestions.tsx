@@ -16,7 +16,7 @@ import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
-import { toProfiles } from '#client/ui/people/personProfile.ts'
+import { type PersonProfile, toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { foldLetters, mentions } from '#common/core/words.ts'
@@ -52,7 +52,7 @@ interface Asked {
 /** What somebody may mean who is typing a mention. It is read when they begin to type one, and live from then on. */
 export function useMentionSuggestions({ workspaceId, type, query, specialMentions, readers }: Asked) {
   const t = useText()
-  const people = usePeople(workspaceId, type === 'people', specialMentions)
+  const people = usePeople(workspaceId, type === 'people', specialMentions, readers)
   const tasks = useTasks(workspaceId, type === 'tasks' ? query : null)
   const spaces = useSpaces(workspaceId, type === 'locations')
   const channels = useChannels(workspaceId, type === 'channels')
@@ -75,17 +75,25 @@ export function useMentionSuggestions({ workspaceId, type, query, specialMention
 
 const none: MentionSuggestion[] = []
 
-function usePeople(workspaceId: string | undefined, isAsked: boolean, special: Asked['specialMentions']) {
+const toPerson = ({ email, name, avatar_url, detail }: PersonProfile): MentionSuggestion => ({
+  id: email,
+  name,
+  subtitle: joinFacts([email, detail]),
+  mentionType: 'people',
+  drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
+})
+
+function usePeople(
+  workspaceId: string | undefined,
+  isAsked: boolean,
+  special: Asked['specialMentions'],
+  readers: Asked['readers'],
+) {
   const t = useText()
   const { members, teams } = useMemberDirectory(workspaceId)
+  const { conversations } = useConversations()
   const persons = useMemo(() => {
-    const people = toProfiles(members).map(({ email, name, avatar_url, detail }): MentionSuggestion => ({
-      id: email,
-      name,
-      subtitle: joinFacts([email, detail]),
-      mentionType: 'people',
-      drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
-    }))
+    const people = toProfiles(members).map(toPerson)
     const groups = teams.map(({ id, name, alias, member_emails }): MentionSuggestion => ({
       id,
       name,
@@ -99,6 +107,10 @@ function usePeople(workspaceId: string | undefined, isAsked: boolean, special: A
     return [...people, ...groups]
   }, [members, teams, t])
   if (!isAsked) return none
+  // Whoever reads a direct conversation may belong to no workspace of the person.
+  const others = conversations.flatMap(({ otherParticipant: other }) =>
+    other && readers?.includes(other.email) && !members.some(({ email }) => email === other.email) ? other : [],
+  )
   const everyone = specialMentionIds(special).map((kind): MentionSuggestion => {
     if (kind === 'assistant')
       return {
@@ -115,7 +127,7 @@ function usePeople(workspaceId: string | undefined, isAsked: boolean, special: A
       drawIcon: () => <RiridaPeople />,
     }
   })
-  return [...everyone, ...persons]
+  return [...everyone, ...toProfiles(others).map(toPerson), ...persons]
 }
 
 const lately = { sort: '-updated_date', limit: 200, projection: 'task_list' } as const

@@ -13,7 +13,7 @@ export default function CrmQuoteRenderingTemplates() {
   const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={t('Quotation templates')}
         description={t('Approved templates for PDFs of saved quotation versions.')}

@@ -5,6 +5,7 @@ import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { inBraces } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
@@ -16,9 +17,11 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
   const purposeLabel = usePurposeLabel()
   const { purpose, template_version_id, connection_id, sender_line } = value
   const chosen = template_version_id ? [template_version_id] : []
-  const { versions, isLoading } = useTemplateVersions('CrmMessageTemplate', { chosen, purpose })
-  const { records: panels, isLoading: isReading } = useRecords('SmsPanel', { query: { enabled: true }, sort: 'name' })
-  const receiving = useRecords('ReceivingSettings', { query: { enabled: true } }).records
+  const templates = useTemplateVersions('CrmMessageTemplate', { chosen, purpose })
+  const connected = useRecords('SmsPanel', { query: { enabled: true }, sort: 'name' })
+  const received = useRecords('ReceivingSettings', { query: { enabled: true } })
+  const unread = [templates, connected, received].find(({ error }) => error)
+  const [versions, panels, receiving] = [templates.versions, connected.records, received.records]
   const panel = panels.find(({ id }) => id === connection_id)
   const heard = receiving.find(({ panel_id }) => panel_id === connection_id)?.lines ?? []
   const lines = (panel?.allowedSenderLines ?? []).filter(line => purpose === 'SERVICE' || heard.includes(line))
@@ -26,6 +29,7 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
   const fitting = versions.filter(({ body }) => !body.includes(inBraces('record.title')))
   return (
     <>
+      <ErrorNotice error={unread?.error} onRetry={unread?.reload} />
       <ChoiceField
         label={t('Message purpose')}
         value={purpose}
@@ -35,7 +39,8 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
       <ChoiceField
         label={t('Shared template version')}
         hint={
-          !isLoading &&
+          !templates.isLoading &&
+          !templates.error &&
           !fitting.length && (
             <>
               {t('There is no template for this purpose. Write one under “SMS templates”.')}{' '}
@@ -51,7 +56,8 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
       <ChoiceField
         label={t('SMS panel')}
         hint={
-          !isReading &&
+          !connected.isLoading &&
+          !connected.error &&
           !panels.length && (
             <>
               {t('Connect an SMS panel first.')} <SectionLink section="panels" />
@@ -73,7 +79,7 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
         options={lines.map(line => [line, `\u2066${line}\u2069`] as const)}
         placeholder={t('Choose a sender')}
       />
-      {panel && !lines.length && (
+      {panel && !lines.length && !received.isLoading && !received.error && (
         <Notice action={<SectionLink section="panels" />}>
           {t(
             'Marketing requires a sender with a qualified incoming opt-out connection. Configure it in the connected panel.',

@@ -20,7 +20,10 @@ export function useTemplateVersions(
   const offered = versions.records.filter(
     ({ id, definition_id, version }) => nameOf.get(definition_id)?.version === version && !chosen.includes(id),
   )
+  const failed = [templates, versions, kept].find(({ error }) => error)
   return {
+    error: failed?.error,
+    reload: () => failed?.reload(),
     isLoading: templates.isLoading || versions.isLoading,
     versions: [...kept.records, ...offered]
       .filter(each => !purpose || each.purpose === purpose)

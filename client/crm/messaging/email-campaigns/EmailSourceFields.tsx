@@ -6,6 +6,7 @@ import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplate
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 
 /** Which email a campaign sends, and from which mailbox. */
@@ -14,8 +15,10 @@ export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsPro
   const purposeLabel = usePurposeLabel()
   const { purpose, template_version_id, connection_id } = value
   const chosen = template_version_id ? [template_version_id] : []
-  const { versions, isLoading } = useTemplateVersions('CrmEmailTemplate', { chosen, purpose })
+  const templates = useTemplateVersions('CrmEmailTemplate', { chosen, purpose })
+  const { versions } = templates
   const mailboxes = useRecords('MailboxConnection', { sort: 'name', limit: 1000 })
+  const unread = [templates, mailboxes].find(({ error }) => error)
   const split = campaign?.experiment ? campaign : undefined
   const isSplit = split?.purpose === purpose
   const now = useMinute() * 60_000
@@ -27,6 +30,7 @@ export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsPro
   )
   return (
     <>
+      <ErrorNotice error={unread?.error} onRetry={unread?.reload} />
       <ChoiceField
         label={t('Email purpose')}
         value={purpose}
@@ -51,7 +55,8 @@ export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsPro
         <ChoiceField
           label={t('Original email version')}
           hint={
-            !isLoading &&
+            !templates.isLoading &&
+            !templates.error &&
             !versions.length && (
               <>
                 {t('Create an email template first.')} <SectionLink section="email-templates" />
@@ -68,6 +73,7 @@ export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsPro
         label={t('Verified email sender')}
         hint={
           !mailboxes.isLoading &&
+          !mailboxes.error &&
           !open.length && (
             <>
               {t('Connect and verify an authorized mailbox and sender in Mailboxes. It has to allow this purpose.')}{' '}

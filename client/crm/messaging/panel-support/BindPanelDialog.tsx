@@ -10,6 +10,7 @@ import { openPortalAccess } from '#client/crm/portal/shared/openPortalAccess.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -29,7 +30,12 @@ export function BindPanelDialog({ account, binding, onClose }: BindPanelDialogPr
   const t = useText()
   const { id: account_id, name, customer_id } = account
   const customers = useProfileIds(customer_id)
-  const { records: people, isLoading } = useRecords('PortalPrincipal', {
+  const {
+    records: people,
+    isLoading,
+    error,
+    reload,
+  } = useRecords('PortalPrincipal', {
     query: { customer_id: customers, revoked_at: null },
     sort: 'label',
   })
@@ -63,7 +69,9 @@ export function BindPanelDialog({ account, binding, onClose }: BindPanelDialogPr
           setCredentials(typed)
         }}
       />
-      {!people.length && !isLoading ? (
+      {!people.length && error ? (
+        <ErrorNotice error={error} onRetry={reload} />
+      ) : !people.length && !isLoading ? (
         <Notice
           action={
             <Button

@@ -148,6 +148,7 @@ function Colleagues({ chosen, onChange }: { chosen: string[]; onChange: (emails:
         maxSelected={MOST_ESCALATION_PEOPLE}
         ariaLabel={t('Find recipient by email')}
         secondaryLabel={t('People who use the CRM')}
+        onClear={() => onChange([])}
         onToggle={email =>
           onChange(chosen.includes(email) ? chosen.filter(each => each !== email) : [...chosen, email])
         }

@@ -112,16 +112,16 @@ function ImagesOfTask({ task, chosen, choose }: ImagesOfTaskProps) {
       <p className="rd-hint">
         {t(
           'The image is stored in this task’s files with its permissions. Changing or cancelling the product value keeps the original file. Save the product value separately after image verification.',
-        )}{' '}
-        <a
-          className="text-primary"
-          href={createPageUrl('ListView', { task_id: task.id })}
-          target="_blank"
-          rel="noreferrer"
-        >
-          {t('Manage original Task files')}
-        </a>
+        )}
       </p>
+      <a
+        className="justify-self-start text-primary"
+        href={createPageUrl('ListView', { task_id: task.id })}
+        target="_blank"
+        rel="noreferrer"
+      >
+        {t('Manage original Task files')}
+      </a>
     </div>
   )
 }

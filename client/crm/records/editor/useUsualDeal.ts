@@ -1,9 +1,10 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useStages } from '#client/crm/records/shared/fields/StageField.tsx'
+import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.ts'
 
-/** What a new deal begins with: the first stage, and the currency of the newest one. */
+/** What a new deal begins with: the first stage of the pipeline in which the newest one is, and its currency. */
 export function useUsualDeal() {
   const { pipelines } = useStages()
   const { records } = useRecords('CrmRecord', { query: { kind: 'DEAL' }, limit: 1 })
-  return { stage_id: pipelines[0]?.stages[0]?.id, currency: records[0]?.currency }
+  return { stage_id: findUsualPipeline(pipelines, records[0])?.stages[0]?.id, currency: records[0]?.currency }
 }

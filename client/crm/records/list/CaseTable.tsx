@@ -160,7 +160,7 @@ function GroupRows({ search, place, count, hasCards }: GroupRowsProps) {
       </div>
     )
   return (
-    <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+    <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
       {drawRow}
     </LongList>
   )

@@ -27,6 +27,7 @@ import { useRecordFigures } from '#client/crm/records/list/useRecordFigures.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useClosingDays } from '#client/crm/records/shared/filters/useClosingDays.ts'
+import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.ts'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { type RecordPlace, recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { useMoveDeal } from '#client/crm/records/shared/useMoveDeal.tsx'
@@ -100,8 +101,14 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const queues = useRecords('CrmQueue', kind === 'TICKET' ? { sort: 'created_date' } : null)
   const isInUse = ({ archived }: { archived: boolean }) => !archived
   const chosen = pipelines.records.find(({ id }) => id === view.filters.pipeline_id)
-  // A board shows the way through one of them.
-  const pipeline = chosen ?? (layout === 'BOARD' ? pipelines.records.find(isInUse) : undefined)
+  // A board shows the way through one of them. It stays the same while others add deals elsewhere.
+  const newest = useRecords('CrmRecord', kind === 'DEAL' && !chosen ? { query: { kind: 'DEAL' }, limit: 1 } : null)
+  const [usualId, setUsualId] = useState<string>()
+  const usual = pipelines.records.find(each => each.id === usualId && isInUse(each))
+  const found =
+    chosen || usual || newest.isLoading ? undefined : findUsualPipeline(pipelines.records, newest.records[0])
+  if (found) setUsualId(found.id)
+  const pipeline = chosen ?? (layout === 'BOARD' ? usual : undefined)
   const filters = { ...(!isClosed && view.filters), pipeline_id: pipeline?.id }
 
   const text = useSettled(search.text.trim())
@@ -199,6 +206,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         />
       )
     }
+    if (layout === 'BOARD' && kind === 'DEAL' && !pipeline) return <ComingRows search={listSearch} folded={folded} />
     const isNothing = figures && !count && isNarrowed
     if (layout === 'BOARD' && kind === 'DEAL' && !isNothing) return <DealBoard search={listSearch} />
     if (!figures) {

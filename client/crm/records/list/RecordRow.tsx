@@ -1,6 +1,7 @@
 import { type SubmitEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { OwnCell } from '#client/crm/properties/shared/OwnCell.tsx'
@@ -25,6 +26,7 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { fieldTitle } from '#common/crm/records/fields.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
@@ -95,7 +97,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   const look = classNames('row-table-row record-row', isSelected && 'is-selected', isPhone && 'row-card')
   if (isPhone)
     return (
-      <div className={look}>
+      <li className={look}>
         {head}
         <div className="record-card-line">
           <RecordCell column="customer" record={record} />
@@ -108,19 +110,20 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           )}
           {canMove && <StageMenu record={record} />}
         </div>
-      </div>
+      </li>
     )
   return (
-    <div className={look}>
+    <li className={look}>
       <div className="row-table-name">{head}</div>
       {columns.map(column => (
         <RecordCell key={column} column={column} record={record} />
       ))}
-    </div>
+    </li>
   )
 }
 
 function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
+  const { language } = useLanguage()
   const { places, hasNames, today } = useRecordList()
   const customer = useCustomerName(record.customer_id)
   const { moment } = useRecordDates(today)
@@ -135,6 +138,7 @@ function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
   }
   return (
     <span className={`record-${column}`}>
+      {field && <span className="sr-only">{fieldTitle(field, language)}: </span>}
       {cells[column]?.() ??
         (field?.own && <OwnCell field={field} record_id={record.id} />) ??
         (field && <FieldText field={field} value={record[field.name as keyof CrmRecord]} currency={record.currency} />)}

@@ -93,6 +93,7 @@ function DistributionRule({ rule }: { rule?: RecordOf<'CrmLeadDistribution'> }) 
             members={offered}
             selectedEmails={fields.user_emails}
             ariaLabel={t('In turn')}
+            onClear={() => update('user_emails', [])}
             onToggle={(email, isSelected) => {
               const others = fields.user_emails.filter(each => each !== email)
               update('user_emails', isSelected ? [...others, email] : others)

@@ -83,7 +83,11 @@ function StageRow({ stage, playbook }: { stage: SalesStage; playbook?: RecordOf<
           {playbook?.drafted_at && <Badge variant="secondary">{t('Draft')}</Badge>}
         </p>
         <p className="type-caption text-muted">
-          <bdi>{(mayConfigure && asked) || current?.guidance || t('No playbook is configured for this stage.')}</bdi>
+          <bdi>
+            {(mayConfigure && asked) ||
+              current?.guidance ||
+              (!mayConfigure && t('No playbook is configured for this stage.'))}
+          </bdi>
         </p>
       </div>
       {mayConfigure && (

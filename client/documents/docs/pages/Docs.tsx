@@ -31,6 +31,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Count } from '#client/ui/kit/Count.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { nodesAround } from '#common/documents/docs/docTree.ts'
 
 /** What the workspace knows: `doc` or `doc_id` is the document that is open. */
@@ -45,6 +46,7 @@ export default function Docs() {
   const tree = useDocTree()
   const { record: doc, isLoading, error, reload } = useWithText('Doc', way === 'on the way' ? null : id)
   const [isTalking, setIsTalking] = useState(false)
+  useMobileLayerHistory(isTalking, () => setIsTalking(false))
   const version = search.get('version')
   useEffect(() => {
     if (!version) return

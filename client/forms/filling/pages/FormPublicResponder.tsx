@@ -1,6 +1,7 @@
 import { Suspense, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { draftKey } from '#client/core/device/drafts.ts'
 import { refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
@@ -55,6 +56,7 @@ function VisitedForm({ onSent, ...open }: OpenForm & { onSent: (sent: SentRespon
     <FillInForm
       {...open}
       isPublic
+      keptAs={draftKey('form-visit', formId, open.version.id)}
       files={{ key: `visit-${formId}`, target: { purpose: 'visitor_file', getGrant } }}
       send={request => submitFormResponsePublic({ ...request, upload_grant: grant.current.known })}
       onSent={onSent}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { addSubtask } from '#client/tasks/addSubtask.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -37,11 +38,13 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
   const { everybody } = useMemberDirectory()
   const whyAlone = useWhyAlone()
   const { text, done, assignee_email, created_task_id } = item
+  const { record: subtask, isLoading, error } = useRecord('Task', created_task_id)
+  const isGone = !subtask && !isLoading && !error
   const email = normalizeEmail(assignee_email)
   const [person] = email ? findProfiles(everybody, [email]) : []
 
   // The same one until the server has it, however often somebody presses.
-  const [id] = useState(() => newClientRequestId('subtask'))
+  const [id, setId] = useState(() => newClientRequestId('subtask'))
   const addAll = useRequiredFields(placeOfSubtasks(task))
   const makeSubtask = () =>
     attempt(
@@ -51,7 +54,9 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
         const [made] = addAll([text], (title, fields) =>
           addSubtask(task, title, { ...fields, id, status, priority: task.priority, assignee_emails }),
         )
-        if (await made) await onChange({ created_task_id: id })
+        if (!(await made)) return
+        await onChange({ created_task_id: id })
+        setId(newClientRequestId('subtask'))
       },
       { failed: t('Could not add the subtask') },
     )
@@ -70,7 +75,7 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
         readOnly={!capabilities.canCheckItems}
         onSave={(text, seen) => onChange({ text }, { text: seen })}
       />
-      {created_task_id && (
+      {created_task_id && !isGone && (
         <Link
           to={taskAddress(created_task_id)}
           aria-label={t('Open subtask')}
@@ -80,7 +85,7 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
           <RiridaListTree size={16} />
         </Link>
       )}
-      {capabilities.canEdit && !created_task_id && (
+      {capabilities.canEdit && (!created_task_id || isGone) && (
         <RiridaIconButton label={t('Make it a subtask')} onClick={makeSubtask} className="task-checklist-tool">
           <RiridaListTree size={16} />
         </RiridaIconButton>

@@ -11,11 +11,11 @@ import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 
 /** The tasks of a saved view in a column for each priority, the most important first. */
-export function PriorityBoard({ view, tasks, search }: SavedViewProps) {
+export function PriorityBoard({ view, tasks, search, place = {} }: SavedViewProps) {
   const { language } = useLanguage()
   const { level } = useTaskTable()
   const edit = useTaskFieldEdits(level)
-  const priorities = useTaskPriorities({ space_id: view.scope_id, list_id: view.list_id })
+  const priorities = useTaskPriorities(place)
   const { counts = {} } = useRecords('Task', { ...search, projection: 'task_count', countBy: 'priority', limit: 1 })
   const values = new Set([
     ...priorities.map(({ value }) => value),

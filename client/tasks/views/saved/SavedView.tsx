@@ -68,7 +68,7 @@ function ViewActions({ view }: { view: RecordOf<'View'> }) {
   const t = useText()
   const navigate = useNavigate()
   const { user } = useAuth()
-  const { may } = useWorkspaceAccess()
+  const { may, isOwner } = useWorkspaceAccess()
   const { confirm } = useAppDialogs()
   const isOwn = normalizeEmail(view.created_by) === normalizeEmail(user?.email)
   const level = useOwnLevel({ kind: 'View', id: view.id })
@@ -94,14 +94,14 @@ function ViewActions({ view }: { view: RecordOf<'View'> }) {
         </RiridaIconButton>
       )}
       {isOwn && (
-        <>
-          <RiridaIconButton label={t('Share')} onClick={() => openSharing('View', view)}>
-            <RiridaShare size={16} />
-          </RiridaIconButton>
-          <RiridaIconButton label={t('Remove')} onClick={() => void remove()}>
-            <RiridaTrash size={16} />
-          </RiridaIconButton>
-        </>
+        <RiridaIconButton label={t('Share')} onClick={() => openSharing('View', view)}>
+          <RiridaShare size={16} />
+        </RiridaIconButton>
+      )}
+      {(isOwn || isOwner) && (
+        <RiridaIconButton label={t('Remove')} onClick={() => void remove()}>
+          <RiridaTrash size={16} />
+        </RiridaIconButton>
       )}
       {may('create_views') && <AddViewButton variant="secondary" className="max-md:hidden" />}
     </>

@@ -15,6 +15,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { isArrangementOf } from '#common/tasks/views/savedViews.ts'
 
 /** All saved views of the workspace that the person may open. */
 export function SavedViews() {
@@ -23,7 +24,7 @@ export function SavedViews() {
   const { may } = useWorkspaceAccess()
   const placeOf = useViewPlace()
   const { records, isLoading, error, reload } = useRecords('View', { sort: 'name' }, { isWhole: true })
-  const views = records.filter(({ archived_at }) => !archived_at)
+  const views = records.filter(view => !view.archived_at && !isArrangementOf(view, 'my-tasks'))
   const canAdd = may('create_views')
   return (
     <AppPage>

@@ -87,7 +87,7 @@ export default function ViewEditorDialog({ view: opened, onClose }: ViewEditorDi
           {view.type === 'BOARD' && <Tab value="board">{t('Board')}</Tab>}
         </TabList>
         <TabPanel value="filters">
-          <ViewFilters filters={config.filters ?? []} onChange={filters => changeConfig({ filters })} />
+          <ViewFilters place={view} filters={config.filters ?? []} onChange={filters => changeConfig({ filters })} />
         </TabPanel>
         <TabPanel value="sort" className="grid gap-md">
           <FormField label={t('Task order')}>

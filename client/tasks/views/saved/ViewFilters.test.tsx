@@ -24,7 +24,9 @@ test.each<[ViewFilter['field'], string, string, string]>([
   function Filters() {
     const [filters, setFilters] = useState(kept)
     kept = filters
-    return <ViewFilters filters={filters} onChange={setFilters} />
+    return (
+      <ViewFilters place={{ scope_type: 'WORKSPACE', scope_id: 'workspace' }} filters={filters} onChange={setFilters} />
+    )
   }
   render(<Filters />)
   const value = screen.getByPlaceholderText<HTMLInputElement>('Value')

@@ -1,11 +1,12 @@
 import '#client/tasks/views/saved/saved.css'
 import { type ComponentProps, useId, useMemo, useState } from 'react'
-import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
+import { useTaskPriorityCatalog } from '#client/core/tasks/useTaskPriorities.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useText } from '#client/tasks/views/saved/copy.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -15,8 +16,9 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { addDays } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { foldLetters } from '#common/core/words.ts'
-import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { allPriorities, describeTaskPriority, prioritiesForTask } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS, type ViewFilter } from '#common/tasks/views/savedViews.ts'
 
@@ -79,16 +81,24 @@ function FilterValue({ value, suggestions, onChange, ...props }: FilterValueProp
 }
 
 interface ViewFiltersProps {
+  /** Where the view looks for tasks. */
+  place: Pick<RecordOf<'View'>, 'scope_type' | 'scope_id'>
   filters: readonly ViewFilter[]
   onChange: (filters: ViewFilter[]) => void
 }
 
 /** What must be true of the tasks of a saved view, one thing in each row. */
-export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
+export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange }: ViewFiltersProps) {
   const t = useText()
   const { language } = useLanguage()
   const { statuses } = useTaskPlaces()
-  const priorities = useTaskPriorities({})
+  const { lists } = usePlaces()
+  const catalog = useTaskPriorityCatalog()
+  const list = scope_type === 'LIST' ? lists.find(({ id }) => id === scope_id) : undefined
+  // Elsewhere each list can have its own.
+  const priorities = list
+    ? prioritiesForTask(catalog, { list_id: list.id, space_id: list.space_id })
+    : allPriorities(catalog)
   const { everybody } = useMemberDirectory()
   const fields: Record<ViewFilter['field'], string> = {
     status_id: t('Status'),

@@ -105,6 +105,7 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           <LateContent name={type.type}>
             <Layout
               view={view}
+              place={place}
               tasks={records}
               loadMore={hasMore ? loadMore : undefined}
               search={chosen ?? search}

@@ -1,0 +1,8 @@
+import type { Changing, Followed } from '#server/core/feature.ts'
+
+/** Whom these changes have taken out of the workspace. Their memberships stay. */
+export async function findLeavers(changes: Followed<'WorkspaceMembership'>[], c: Pick<Changing, 'asSystem'>) {
+  const ids = changes.flatMap(({ id, action, changed }) => (action === 'updated' && changed.status ? id : []))
+  if (!ids.length) return []
+  return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'deactivated' }, limit: ids.length })
+}
