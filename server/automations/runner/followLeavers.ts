@@ -3,6 +3,7 @@ import { managesRules } from '#server/automations/rules/saveRule.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Follower } from '#server/core/feature.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const MOST_NAMES = 10
@@ -19,11 +20,9 @@ const wordsIn = (value: unknown): string[] => {
  * owner if they could not change that.
  */
 export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, workspaceId: workspace, action } of changes) {
-    if (action !== 'updated') continue
-    const inside = c.systemIn(workspace)
-    const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' } })
-    if (!left) continue
+  const { workspace } = c.caller
+  const inside = c.asSystem
+  for (const left of await findLeavers(changes, c)) {
     const rules = await inside.list('AutomationRule', { query: { is_active: true }, sort: 'name', limit: MOST_RULES })
     const email = left.user_email.toLowerCase()
     const stopped = rules.filter(rule => rule.run_as_user_email === left.user_email)
