@@ -153,6 +153,7 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
     case 'territory':
     case 'recordState':
     case 'senderLine':
+    case 'mailbox':
       return choice(optionsByKind[kind] ?? [])
     case 'property':
       return choice(optionsByKind.property ?? [], fact => {

@@ -189,6 +189,13 @@ const rules = {
           },
           isExtra: true,
         },
+        /** Without one, it leaves from one that several people share, or else from that of its person. */
+        mailbox: {
+          kind: 'mailbox',
+          name: ['Mailbox', 'صندوق پستی', 'Posta kutusu'],
+          isOptional: true,
+          isExtra: true,
+        },
       },
       default: { purpose: 'SERVICE' },
       sentence: ['write “{subject}” to the customer', 'نوشتن «{subject}» به مشتری', 'müşteriye “{subject}” yaz'],

@@ -119,9 +119,10 @@ offerStep({
 
 offerStep({
   type: 'email_customer',
-  async run({ subject = '', message = '', purpose = 'SERVICE' }, around) {
+  async run({ subject = '', message = '', purpose = 'SERVICE', mailbox }, around) {
     const record = await findRecord(around)
-    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose }, around.c)
+    const from = mailbox?.split(' ')[0]
+    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
     return named(record)
   },
 })

@@ -17,11 +17,12 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface TicketOfConversationProps {
   conversation: RecordOf<'CrmConversation'>
+  onMade?: (ticket: RecordOf<'CrmRecord'>) => void
   onClose: () => void
 }
 
 /** Makes a ticket of a conversation. Its customer is who it was last time, who has that number, or whoever is chosen or added. */
-export default function TicketOfConversation({ conversation, onClose }: TicketOfConversationProps) {
+export default function TicketOfConversation({ conversation, onMade, onClose }: TicketOfConversationProps) {
   const t = useText()
   const { id, label, phone, inbox_id } = conversation
   const { isHidden } = useFieldAccess()
@@ -48,7 +49,9 @@ export default function TicketOfConversation({ conversation, onClose }: TicketOf
       saveLabel={t('Create original support ticket')}
       canSave={isReviewed && !!title.trim() && !!customer_id && !!queue_id}
       draft={draft}
-      save={() => draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title)}
+      save={async () =>
+        onMade?.(await draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title))
+      }
       onClose={onClose}
     >
       <FormField label={t('Support ticket title')}>

@@ -113,7 +113,7 @@ declare module '#common/core/records.ts' {
       waiting_since?: string | null
       /** What has become of the last answer, if it has not arrived or nobody knows. */
       lost_as?: MessageState | null
-      /** Its connection shows nothing so old. What belongs to a record stays there. */
+      /** Its connection shows nothing so old, nor who only wants no more texts. What belongs to a record stays there. */
       is_hidden?: true | null
       /** Who hears of it when they write, beside whoever has the record: who has answered last, or at first has the connection. */
       answerer_email?: string | null
