@@ -9,6 +9,10 @@ export const textIn = defineCopy({
     'اتوماسیون‌هایی که به نام {0} اجرا می‌شدند متوقف شده‌اند',
     '{0} adına çalışan otomasyonlar durdu',
   ],
+  'Automations still name {0} in their steps': [
+    'اتوماسیون‌هایی هنوز در مرحله‌هایشان از {0} نام می‌برند',
+    'Bazı otomasyonların adımlarında hâlâ {0} var',
+  ],
   'Choose somebody else for them: {0}': [
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',
@@ -60,6 +64,26 @@ export const textIn = defineCopy({
   'The time for this came while the record was archived.': [
     'زمان این هنگامی رسید که رکورد بایگانی بود.',
     'Bunun zamanı, kayıt arşivdeyken geldi.',
+  ],
+  'The time for this was more than a day ago.': [
+    'زمان این بیش از یک روز پیش بود.',
+    'Bunun zamanı bir günden daha önceydi.',
+  ],
+  'The list of this step was deleted. Edit the automation to choose another one.': [
+    'لیست این مرحله حذف شده است. اتوماسیون را ویرایش و لیست دیگری انتخاب کنید.',
+    'Bu adımın listesi silindi. Başka bir liste seçmek için otomasyonu düzenleyin.',
+  ],
+  'The space of this step was deleted. Edit the automation to choose another one.': [
+    'فضای این مرحله حذف شده است. اتوماسیون را ویرایش و فضای دیگری انتخاب کنید.',
+    'Bu adımın alanı silindi. Başka bir alan seçmek için otomasyonu düzenleyin.',
+  ],
+  'The channel of this step was deleted. Edit the automation to choose another one.': [
+    'کانال این مرحله حذف شده است. اتوماسیون را ویرایش و کانال دیگری انتخاب کنید.',
+    'Bu adımın kanalı silindi. Başka bir kanal seçmek için otomasyonu düzenleyin.',
+  ],
+  'The form of this step was deleted. Edit the automation to choose another one.': [
+    'فرم این مرحله حذف شده است. اتوماسیون را ویرایش و فرم دیگری انتخاب کنید.',
+    'Bu adımın formu silindi. Başka bir form seçmek için otomasyonu düzenleyin.',
   ],
   'This hangs on something that nobody has filled in yet.': [
     'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',

@@ -11,6 +11,7 @@ import {
   runModeBadge,
 } from '#client/automations/runs/runTexts.ts'
 import { useSaid } from '#client/automations/runs/useSaid.ts'
+import { UnseenField } from '#client/automations/shared/UnseenField.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -18,6 +19,7 @@ import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { RiridaRedo } from '#client/ui/icons/RiridaRedo.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
@@ -107,6 +109,11 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                 {say(reason)}
               </p>
             ))}
+            {run.unseen && (
+              <p className="automation-run-note">
+                <UnseenField {...run.unseen} names={names} />
+              </p>
+            )}
           </div>
           <time dateTime={created_date}>{timeOf(created_date)}</time>
         </li>
@@ -117,6 +124,8 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                 <RiridaAlert size={13} aria-hidden />
               ) : ['WAITING', 'RUNNING'].includes(result.status) ? (
                 <RiridaClock size={13} aria-hidden />
+              ) : result.status === 'SKIPPED' ? (
+                <RiridaMinus size={13} aria-hidden />
               ) : (
                 <RiridaCheck size={13} aria-hidden />
               )}

@@ -7,6 +7,7 @@ import {
   keepRun,
   noteLateRuns,
   pauseRun as holdRun,
+  renewRuns,
   type RunRow,
   takeRun,
 } from '#server/automations/queries.ts'
@@ -59,7 +60,10 @@ export async function pauseRun(c: Changing, record: string, run_id: string, isPa
  * restored.
  */
 export async function followArchive(c: Changing, workspace: string, record: string, isArchived: boolean) {
-  if (!isArchived) noteLateRuns(c.queries, record)
+  if (!isArchived) {
+    noteLateRuns(c.queries, record)
+    renewRuns(c.queries, { record })
+  }
   holdRuns(c.queries, { record })
   if (!isArchived) await wake(c, workspace)
 }
