@@ -32,7 +32,8 @@ followChanges()
 
 // Whoever is signed in already need not wait for them until all code has run. Somebody at a gate would only be refused.
 const user = accessTokenStore.get() ? readCachedUser() : null
-if (user && !findGate(user) && !isPlatformAdminUser(user, user.access_settings)) void firstPageShown.then(followWorkspaces())
+if (user && !findGate(user) && !isPlatformAdminUser(user, user.access_settings))
+  void firstPageShown.then(followWorkspaces())
 keepSendingTaskEdits()
 preloadLinkedPages(() => startPageName(currentHostPage()))
 
