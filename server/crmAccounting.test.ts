@@ -29,13 +29,14 @@ const listResources = (connection_id: string, person = 'ada'): Promise<RecordOf<
   call(person, `GET /entities/CrmAccountingResource?connection_id=${connection_id}`)
 
 const { binding, connection, open } = await addSampleInvoices(ask, 'sara', listResources)
-const owedBy = (customer_id: string, person = 'ada'): Promise<Balance[]> =>
-  askAs(person, 'getBalances', { customer_id })
+const owedBy = (customer_id: string, person = 'ada', today = '2026-03-02'): Promise<Balance[]> =>
+  askAs(person, 'getBalances', { customer_id, today })
 
 test('a customer owes what their open invoices say, for those who may read them', async () => {
   expect(await owedBy('sara')).toEqual([
-    { currency: 'EUR', amountUnit: 'EUR', owed: '40', invoices: 1, unknown: 0, late: 1 },
+    { currency: 'EUR', amountUnit: 'EUR', owed: '40', invoices: 1, unknown: 0, late: 1, reviewRequired: false },
   ])
+  expect(await owedBy('sara', 'ada', '2026-03-01')).toMatchObject([{ late: 0 }])
   expect(await owedBy('marek')).toEqual([])
   expect(await owedBy('sara', 'bea')).toEqual([])
   expect(await listResources(connection.id, 'bea')).toEqual([])
@@ -78,6 +79,9 @@ test('an account is one customer’s', async () => {
   expect(await owedBy('sara')).toEqual([])
   await bindAccount(ask, 'marek', resource_id)
   expect(await owedBy('marek')).toMatchObject([{ owed: '15' }])
+  // Its source begins anew: by now its number may mean another company.
+  await importRows(ask, connection, [{ ...sampleRows[0]!, sourceGeneration: '2', asOf: '2026-03-09T09:00:00Z' }])
+  expect(await owedBy('marek')).toMatchObject([{ owed: '15', reviewRequired: true }])
   // It is his now.
   expect(await ask('reviewBindingLifecycle', { ...ended, retired: false })).toBe('409 ACCOUNTING_ACCOUNT_BOUND')
 })

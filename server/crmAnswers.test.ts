@@ -44,7 +44,7 @@ beforeAll(async () => {
 const chats = ['SMS', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const
 
 /** Somebody writes on a channel, and a colleague makes a ticket of that. */
-async function writeAndOpen(channel: ConversationChannel, isAnswered = false) {
+async function writeAndOpen(channel: ConversationChannel, isAnswered = false, queue = queue_id) {
   const id = `+98912555${1000 + ++keys}`
   const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
   const write = (body: string) =>
@@ -58,7 +58,7 @@ async function writeAndOpen(channel: ConversationChannel, isAnswered = false) {
     name: id,
     contact_points: [{ kind: 'PHONE', value: id }],
   })
-  const wanted = { conversation_id: conversation.id, title: id, customer_id: customer.id, queue_id }
+  const wanted = { conversation_id: conversation.id, title: id, customer_id: customer.id, queue_id: queue }
   const ticket: RecordOf<'CrmRecord'> = await ask('ada', 'makeConversationTicket', wanted)
   /** Whether the customer waits in the list of chats, and at the ticket, and what people read there. */
   async function standing() {
@@ -160,4 +160,34 @@ test('a resolved ticket is open again when its customer writes, but not if they 
     return (await read('CrmRecord', { id: ticket.id })).status
   }
   expect([await statusAfter('STOP'), await statusAfter('It broke again')]).toEqual(['RESOLVED', 'OPEN'])
+})
+
+test('whoever writes is promised a reply as the queue says by then, also where nothing was promised before', async () => {
+  const configure = (goals: object, id?: string) => {
+    const always = { mode: 'ALWAYS', timezone: 'UTC' }
+    const service_goals = { ...noServiceGoals, ...goals, serviceCalendar: always }
+    return ask('ada', 'configureQueue', { id, name: 'Returns', timezone: 'UTC', service_goals })
+  }
+  offerSender('SMS', async () => ({}))
+  const { id: queue_id } = await configure({})
+  const { ticket, write, answer, standing } = await writeAndOpen('SMS', false, queue_id)
+  const promised = () => read('CrmServiceCommitment', { record_id: ticket.id })
+  expect(await promised()).toBeUndefined()
+  await configure({ responseGoalMinutes: 10, nextReplyMinutes: 60, handoffMinutes: 20 }, queue_id)
+  const writtenAt = Date.now()
+  await write('And the other one?')
+  await expect.poll(promised).toMatchObject({
+    goals: { responseGoalMinutes: null, nextReplyMinutes: 60, handoffMinutes: 20 },
+    waiting_since: expect.any(String),
+  })
+  const minutes = Math.round((Date.parse((await promised()).due_at) - writtenAt) / 60_000)
+  expect(minutes).toBe(20)
+
+  await configure({ nextReplyMinutes: 5 }, queue_id)
+  await write('Hello?')
+  expect((await promised()).goals).toMatchObject({ nextReplyMinutes: 60 })
+  await answer()
+  await expect.poll(standing).toEqual(over)
+  await write('Thanks. When?')
+  expect((await promised()).goals).toMatchObject({ nextReplyMinutes: 5, handoffMinutes: null })
 })

@@ -414,7 +414,27 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   const first = await write('Your lamp is ready.')
   await became(first.id, { state: 'ACCEPTED' })
   expect(host.heard).toMatchObject([{ from: '30002', text: 'Your lamp is ready.' }])
-  // Two parts do not fit any more. They may leave from another line.
+
+  // What the provider can not take counts nowhere, and whoever changes the ceiling meanwhile is not held up by what leaves.
+  const readCeiling = async () => (await call('ada', `GET /entities/SmsCeiling?panel_id=${panel.id}`))[0]
+  host.hooks.answer = (request, response) => {
+    if (!request.url?.includes('SendSMS')) return false
+    response.writeHead(429, { 'content-type': 'application/json' })
+    return !!response.end('{}')
+  }
+  await became((await write('Too busy')).id, { state: 'NOT_SUBMITTED', problem: 'UNAVAILABLE' })
+  host.hooks.answer = undefined
+  expect(await readCeiling()).toMatchObject({ used: 1 })
+  const { id: ceiling_id } = await readCeiling()
+  const changeCeiling = (revision: number, more: object) =>
+    ask('ada', 'saveCeiling', { ...ceiling, ...more, id: ceiling_id, revision })
+  expect(await changeCeiling(0, { evidence: 'A very small line.' })).toMatchObject({ used: 1 })
+  // Of another line nothing has left yet.
+  expect(await changeCeiling(1, { senderLine: '30001' })).toMatchObject({ used: 0 })
+  expect(await changeCeiling(2, { ceiling: 1 })).toMatchObject({ used: 0 })
+  expect(await changeCeiling(1, {})).toBe('409 STALE')
+
+  // Two parts do not fit. They may leave from another line.
   const long = await write('x'.repeat(200))
   await became(long.id, { state: 'NOT_SUBMITTED', problem: 'CEILING' })
   const { record_revision: revision } = await readMessage(long.id)
@@ -493,10 +513,9 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   expect(host.heard.filter(({ service }) => service === heard.service)).toEqual([heard, heard])
 
   const [kept] = await call('ada', 'GET /entities/SmsCeiling')
-  expect(kept).toMatchObject({ used: 2 })
+  expect(kept).toMatchObject({ used: 1 })
   // A rule texts them too, in the name of its person, from the line that they have chosen.
-  const { id, record_revision } = kept
-  await ask('ada', 'saveCeiling', { ...ceiling, id, revision: record_revision, enabled: false })
+  await changeCeiling(kept.revision, { enabled: false })
   await ask('ada', 'createAutomationRule', {
     name: 'Tell them',
     scope_type: 'WORKSPACE',

@@ -209,7 +209,7 @@ test('rials are one sum, however accounting systems call them', async () => {
   expect(
     totals.map(({ amountUnit, outstanding, invoices }: CollectionTotal) => [amountUnit, outstanding, invoices]),
   ).toEqual(sums)
-  const balances: Balance[] = await ask('ada', 'getBalances', { customer_id })
+  const balances: Balance[] = await ask('ada', 'getBalances', { customer_id, today: '2026-03-02' })
   expect(balances.flatMap(({ currency, owed, invoices }) => (currency === 'IRR' ? [[owed, invoices]] : []))).toEqual(
     expect.arrayContaining(sums.map(([, owed, invoices]) => [owed, invoices])),
   )

@@ -10,6 +10,7 @@ import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
+import { sendMessage } from '#server/crm/messaging/conversations/send.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
@@ -52,7 +53,7 @@ const features = [
 ]
 const host = await startChannelHost()
 afterAll(host.stop)
-const { call, database, door, endWaits, findStarted, folder } = await openTestDoor(features, host.settings)
+const { call, database, door, endWaits, findStarted, folder, giveUp } = await openTestDoor(features, host.settings)
 const system = { account: 'ada', email: 'ada@example.com' }
 const place = { workspace_id: 'workspace', team_id: null }
 const telegram = { ...place, id: 'bot', channel: 'TELEGRAM' as ConversationChannel, owner_email: 'bea@example.com' }
@@ -333,6 +334,49 @@ test('a text for later asks again who gets it, and an answer goes where the last
   )
   const { recipients } = await ask('bea', 'readTextOptions', { record_id: one.id })
   expect(recipients).toMatchObject([{ address: phone.value, from: { line: '30001' } }])
+})
+
+test('a silent service keeps no other connection waiting, and what twice ended the server is not forgotten', async () => {
+  let answer!: (sent: object) => void
+  const silence = new Promise<object>(resolve => (answer = resolve))
+  const sent: string[] = []
+  offerSender('TELEGRAM', ({ message: { body }, conversation }) => {
+    sent.push(body)
+    return conversation.channel_id === 'silent' ? silence : Promise.resolve({})
+  })
+  const silent = { ...telegram, id: 'silent' }
+  const chats = await Promise.all(
+    Array.from({ length: 12 }, (_, at) =>
+      door.change(system, c => messageArrived(c, { connection: silent, from: { id: `s${at}` }, body: 'Hello' })),
+    ),
+  )
+  const say = (conversation_id: string, body: string) =>
+    ask('bea', 'answerConversation', { conversation_id, body }, `${conversation_id}-${body.replace(' ', '-')}`)
+  for (const { conversation } of chats) await say(conversation.id, 'Never read')
+  await endWaits('sendCrmMessage')
+  await expect.poll(() => sent.length).toBeGreaterThan(2)
+  const { conversation } = await write('And here?')
+  await say(conversation.id, 'At once')
+  await endWaits('sendCrmMessage')
+  await expect.poll(() => sent).toContain('At once')
+  answer({})
+  await expect.poll(() => sent.length, { timeout: 10_000 }).toBe(13)
+
+  const stop = async ({ conversation }: (typeof chats)[number], state: 'QUEUED' | 'SUBMITTING') => {
+    const { id } = await say(conversation.id, state)
+    const read = () => call('bea', `GET /entities/CrmMessage/${id}`)
+    await expect.poll(read).toMatchObject({ state: 'ACCEPTED' })
+    await door.change(system, async c => {
+      await c.systemIn('workspace').update('CrmMessage', id, { state })
+      const after = new Date(Date.now() + 3_600_000)
+      await c.start(sendMessage, { workspace: 'workspace', message_id: id }, { after })
+    })
+    return { id, read }
+  }
+  const [begun, waiting] = [await stop(chats[0]!, 'SUBMITTING'), await stop(chats[1]!, 'QUEUED')]
+  await giveUp('sendCrmMessage')
+  await expect.poll(begun.read).toMatchObject({ state: 'UNKNOWN' })
+  await expect.poll(() => findStarted('sendCrmMessage')).toEqual([{ workspace: 'workspace', message_id: waiting.id }])
 })
 
 test('the chats of a lead go on in its deal, also of one that became a deal before', async () => {

@@ -147,11 +147,11 @@ test('each reader gets one mail with their own text, and opts out of more by its
   expect(again.counts).toEqual({ QUEUED: 31, DESTINATION_OPTED_OUT: 1 })
 
   // What comes back stands with its reader, whoever has asked to take the mail.
-  const [answerer, other] = ['reader3', 'reader4'].map(name => {
+  const [answerer, other, leaver] = ['reader3', 'reader4', 'reader5'].map(name => {
     const { message } = host.sent.find(({ to }) => to[0] === `${name}@post.test`)!
     return /^Message-ID: (.*)\r$/im.exec(message)![1]!
   })
-  const receive = (id: string, parsed: object) =>
+  const receive = (id: string, parsed: object, searchText?: string) =>
     change(inside =>
       inside.create('RetrievedMessage', {
         id,
@@ -163,6 +163,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
         folderIds: [],
         unreadIn: [],
         copyKeys: [],
+        searchText,
         parsed: {
           from: [],
           to: [],
@@ -185,6 +186,13 @@ test('each reader gets one mail with their own text, and opts out of more by its
     isAutomatic: true,
   })
   const find = async (text: string) => (await listOf(run_id, { text }))[0]!
+  // Whoever answers that they want no more gets no more, and has not answered.
+  const stop = 'Unsubscribe.\n\nOn Mon, 5 Jan 2026 at 10:00, Linden <sales@mail.test> wrote:\n\n> Warm light\n'
+  await receive('stop', { inReplyTo: leaver, text: stop.replace(/\s+/g, ' ') }, stop)
+  await vi.waitFor(
+    async () => expect(await find('reader5@')).toMatchObject({ opted_out_at: expect.any(String), answered_at: null }),
+    { timeout: 30_000 },
+  )
   expect(await find('reader3@')).toMatchObject({ answered_at: expect.any(String), reported: null })
   expect(await find('reader4@')).toMatchObject({ answered_at: null, reported: 'failed' })
   expect(await find('reader7@')).toMatchObject({ opted_out_at: expect.any(String) })
@@ -230,5 +238,8 @@ test('a mailbox that is hosted here keeps room for its people, and the campaign 
   await vi.waitFor(async () => expect((await readRun(run_id)).waits_until).toBeTruthy(), { timeout: 30_000 })
   const run = await readRun(run_id)
   expect(run).toMatchObject({ controlState: 'ACTIVE', counts })
-  expect(run.waits_until!.slice(0, 10)).toBe(new Date(Date.now() + 86_400_000).toISOString().slice(0, 10))
+  expect(run.waits_until!.slice(0, 16)).toBe(
+    new Date(Date.parse(run.launched_at!) + 86_400_000).toISOString().slice(0, 16),
+  )
+  expect(await call('ada', `GET /entities/CrmCampaign/${campaign_id}`)).toMatchObject({ last_run_id: run_id })
 })

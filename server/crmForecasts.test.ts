@@ -209,3 +209,29 @@ test('a territory is credited with what the customer there has bought, as people
   await add('After', '7', { stage_id: idOf('Won'), customer_id: other }, 'ada')
   expect([await wonIn(north), await wonIn(south)]).toEqual(['7', '10'])
 })
+
+test('whoever has submitted a forecast reads it also when they no longer manage forecasts', async () => {
+  await allow('crm.access', 'crm.revenue')
+  const { id: target_id, record_revision: targetVersion } = await ask('bea', 'saveSalesTarget', target)
+  const scope = { ...forecast, visibility: 'PRIVATE', owner_email: 'bea@example.com' }
+  const { id: snapshotId } = await ask('bea', 'saveForecast', scope)
+  const submitted = { label: 'Last', target_id, targetVersion, snapshotId, commentary: '', reviewed: true }
+  const { id: submission_id } = await ask('bea', 'submitForecast', submitted)
+  await allow('crm.access')
+  expect(await ask('bea', 'readForecastPlan', { target_id, submission_id })).toHaveProperty('totals')
+  expect(await ask('bea', 'readForecastPlan', { target_id })).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'submitForecast', submitted)).toBe('403 FORBIDDEN')
+})
+
+test('a deal that was imported since is counted as one of which nobody knows how it stood', async () => {
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString().slice(0, 10)
+  const past = { ...forecast, asOfDate: yesterday }
+  const { id: forecast_id } = await ask('ada', 'saveForecast', past)
+  const unobserved = async () => (await ask('ada', 'readForecast', { forecast_id })).excluded.unobservedHistory
+  expect(await unobserved()).toBe(0)
+  const imported = await add('From a file', '5', {}, 'ada')
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('CrmRecord', imported, { is_imported: true }),
+  )
+  expect(await unobserved()).toBe(1)
+})

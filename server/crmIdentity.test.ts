@@ -4,12 +4,13 @@ import type { IdentityReview } from '#common/crm/customers/functions.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import loyalty from '#server/crm/market/loyalty/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([pricing, configuration, customers, agreements, records, workspaces])
+const { call, door } = await openTestDoor([pricing, configuration, customers, agreements, loyalty, records, workspaces])
 await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
   c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }),
 )
@@ -33,6 +34,15 @@ async function groups(ids: string[]) {
   const nameOf = (id?: string | null) => found.find(each => each.id === id)?.name
   return Object.fromEntries(found.map(({ name, canonical_id }) => [name, nameOf(canonical_id) ?? name]))
 }
+
+test('whoever separates customers reads with whom their redeemed points stay', async () => {
+  const [a, b] = [await add('Spender'), await add('Saver')]
+  const merge = await combine(a, b)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').create('CrmReward', { customer_id: a, reward: 'Cup', points: 30, state: 'FULFILLED' }),
+  )
+  expect(await review({ operation_id: merge.id })).toMatchObject({ redeemed: [{ name: 'Spender', points: '30' }] })
+})
 
 test('each combination is separated by itself, in whichever order', async () => {
   const ids = [await add('A'), await add('B'), await add('C')]

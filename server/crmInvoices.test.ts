@@ -85,6 +85,14 @@ test('a wrong key connects nothing', async () => {
   expect(await ask('connectProvider', { ...company, apiKey: 'guessed' })).toMatch(/^409/)
 })
 
+test('an account at Odoo says how much of its credit is left', async () => {
+  expect(await call('ada', `GET /entities/CrmAccountingResource/${resource_id}`)).toMatchObject({
+    creditLimit: '500',
+    outstanding: '120',
+    currency: 'EUR',
+  })
+})
+
 test('parts of a quotation become drafts in Odoo, which add up to the whole, and nothing is invoiced twice', async () => {
   const first = await create('quote', ['passes', '1'])
   await becomes(first, 'CONFIRMED')
@@ -137,7 +145,13 @@ test('a draft that waits leaves only while its connection and its quotation hold
   })
   await becomes({ id: 'voided' }, 'CANCELLED')
   expect(await stateOf({ id: 'waiting' })).toBe('QUEUED')
+  // Meanwhile somebody enters other credentials: the account may be another company's by now.
+  await ask('configureProvider', { connection_id: connection.id, enabled: true, ...odooKey })
   await disconnect(false)
+  expect(await ask('invoiceReview', invoiceOf('quote', ['passes', '1']))).toBe('409 INVOICE_ACCOUNT_UNREVIEWED')
+  await endWaits('submitInvoice')
+  expect(await stateOf({ id: 'waiting' })).toBe('QUEUED')
+  await bindAccount(ask, 'sara', resource_id)
   await becomes({ id: 'waiting' }, 'CONFIRMED')
 })
 

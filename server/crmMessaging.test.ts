@@ -107,11 +107,18 @@ test('a customer reads of a shared ticket what is meant for them, and answers it
   await ask('bea', 'saveRecord', { record_id: ticket.id, customer_id: 'birch' })
   expect((await listCases()).cases).toEqual([])
   await ask('bea', 'saveRecord', { record_id: ticket.id, customer_id: 'linden' })
+  await ask('bea', 'archiveRecord', { record_id: ticket.id, archived: true })
   await ask('bea', 'revokePortalCase', { conversation_id: case_id })
   expect((await listCases()).cases).toEqual([])
+  await ask('bea', 'archiveRecord', { record_id: ticket.id, archived: false })
   expect(await ask('bea', 'answerPortalCase', { conversation_id: case_id, body: 'x' })).toBe(
     '409 CRM_CONVERSATION_CLOSED',
   )
+
+  // Shared again, it goes on as somebody has chosen now.
+  expect(await share(ticket.id, { label: 'Gate 4', can_reply: false })).toMatchObject({ id: case_id })
+  expect((await listCases()).cases).toMatchObject([{ id: case_id, label: 'Gate 4', can_reply: false }])
+  expect((await ask('una', 'readPortalCase', { ...place, case_id })).messages).toHaveLength(2)
 })
 
 test('a share goes along when its ticket is merged, and comes back', async () => {

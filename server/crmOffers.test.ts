@@ -128,6 +128,10 @@ test.for<[string, (made: { record_id: string; id: string }) => unknown]>([
       ask('ada', 'noteQuoteAnswer', { record_id, version: 1, status: 'DECLINED', evidence: 'A letter' }),
   ],
   [
+    'its last day is over',
+    ({ record_id }) => inside(c => c.update('CrmRecord', record_id, { valid_until: '2026-01-01' })),
+  ],
+  [
     'it belongs to another customer',
     ({ record_id }) => inside(c => c.update('CrmRecord', record_id, { customer_id: 'birch' })),
   ],

@@ -111,6 +111,16 @@ test('what comes in at an account that is asked stands once in a conversation, a
   await endWaits('receiveTexts')
 
   const [conversation] = await list<RecordOf<'CrmConversation'>>('CrmConversation', { contact: sara })
+  expect(conversation).toMatchObject({ label: 'Sara', is_waiting: true })
+  // Whoever only wants no more texts waits for nobody, and nobody has to sort that.
+  const stranger = '+989121110009'
+  host.sms.write('FARAPAYAMAK', { from: stranger, to: '30001', body: 'STOP' })
+  await endWaits('receiveTexts')
+  await soon(
+    () => list<RecordOf<'CrmConversation'>>('CrmConversation', { contact: stranger }),
+    found => expect(found).toMatchObject([{ is_hidden: true, last: { body: 'STOP' } }]),
+  )
+  expect(await list('CrmConversation', { contact: stranger, is_waiting: 'true' })).toEqual([])
   expect(await list('CrmConversation', {}, 'bea')).toEqual([])
   const [own, others] = [await openTicket('sara'), await openTicket('marek')]
   const assign = (record_id: string) => ask('ada', 'assignInbound', { conversation_id: conversation!.id, record_id })
@@ -164,15 +174,29 @@ test('Twilio signs what it tells us, “İptal” ends all texts, and what came 
     { customer_id: 'sara', purpose: 'ALL', status: 'OPTED_OUT', evidence: 'İptal.' },
   ])
 
-  const [now] = await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { panel_id: id })
-  const off = { panel_id: id, revision: now!.record_revision, enabled: false, lines: [line], runAsMe: false }
-  const { record_revision: revision } = await ask('ada', 'saveReceiving', off)
+  // What has come in since they have opened it keeps nobody from changing it.
+  const now = receiving
+  const off = { panel_id: id, revision: now!.revision, enabled: false, lines: [line], runAsMe: false }
+  const { revision } = await ask('ada', 'saveReceiving', off)
   expect(receiving.hasAuthToken).toBe(true)
   const meanwhile = write('Meanwhile')
   expect(await tell(meanwhile.body, meanwhile.headers)).toBe(200)
   expect(await arrived()).toEqual(['İptal.'])
   await turnOn(id, [line], { revision })
   await soon(arrived, texts => expect(texts).toEqual(['Meanwhile', 'İptal.']))
+
+  // On a busy line a text has just come in whenever we ask: all the same it is noted until when all is here.
+  const long = new Date(Date.now() - 2 * 3_600_000).toISOString()
+  await door.change(system, c =>
+    c
+      .systemIn('workspace')
+      .update('ReceivingSettings', now.id, { since: long, lastSuccessAt: new Date().toISOString() }),
+  )
+  await endWaits('receiveTexts')
+  await soon(
+    async () => (await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { panel_id: id }))[0]!.since,
+    since => expect(since > long).toBe(true),
+  )
 })
 
 test('it stops receiving once whoever had allowed that does not look after the panels any more', async () => {

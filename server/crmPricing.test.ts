@@ -106,6 +106,10 @@ test('the price book of a customer says what they pay, also to those who can not
   expect(await run('ada', 'saveAssignment', { customer_id: 'linden', book_id: other.id })).toMatch(
     /^409 CRM_PRICES_ASSIGNED/,
   )
+  const { id: inRials } = await run('ada', 'createBook', { name: 'In rials', currency: 'IRR' })
+  expect(await run('ada', 'saveAssignment', { customer_id: 'linden', assignment_id, book_id: inRials })).toBe(
+    '409 CRM_PRICES_OTHER_CURRENCY',
+  )
   const end = { customer_id: 'linden', assignment_id }
   await run('ada', 'assignmentLifecycle', { ...end, retired: true })
   expect(await choices('cem')).toEqual(['320'])

@@ -39,6 +39,20 @@ const run = (person: string, name: string, input: object) =>
   call(person, `POST /functions/${name}`, input, { 'idempotency-key': `key-${crypto.randomUUID()}` })
 const save = (person: string, input: object) => run(person, 'saveQuoteVersion', { document, ...input })
 
+test('an amendment belongs to the deal of what it amends, also if nobody has said so', async () => {
+  const { data: first } = await save('bea', { deal_id: 'deal' })
+  const { record_id: amendsQuoteId } = first as RecordOf<'CrmQuoteVersion'>
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', amendsQuoteId, { status: 'ACCEPTED' }),
+  )
+  const amendment = { title: 'More', customer_id: 'linden', document: { ...document, amendsQuoteId } }
+  const { data: second } = await save('ada', amendment)
+  expect(await call('bea', `GET /entities/CrmRecord/${second.record_id}`)).toMatchObject({
+    deal_id: 'deal',
+    owner_email: mail('bea'),
+  })
+})
+
 test('an offer for a deal has its customer and its people, and each version stays as it was', async () => {
   const { data: first } = await save('ada', { deal_id: 'deal' })
   const { record_id } = first as RecordOf<'CrmQuoteVersion'>

@@ -75,9 +75,9 @@ test('whoever edits a lead enrols it, once at a time in each sequence, and it ac
   expect(await enroll(id)).toEqual({ record_id: id })
 })
 
-/** As if the three days were over. */
-async function endWait() {
-  await endRunWaits(database)
+/** As if the three days were over, now or some days ago. */
+async function endWait(daysAgo = 0) {
+  await endRunWaits(database, daysAgo)
   await endWaits('runRules')
 }
 
@@ -91,13 +91,25 @@ test('who pauses a lead there holds it until they let it go on, whatever becomes
   await ask('bea', 'pauseFollowUps', { record_id, run_id, is_paused: true })
   const switchSequence = (is_active: boolean) => ask('ada', 'updateAutomationRule', { rule_id: sequence.id, is_active })
   await switchSequence(false)
-  await endWait()
+  await endWait(9)
   expect(await doneIn(other)).toEqual([['WAITING', 1]]) // it stands still as well, and has not ended
   await switchSequence(true)
   await expect.poll(() => doneIn(other)).toEqual([['SUCCESS', 3]])
   expect(await runsOf(record_id)).toMatchObject([{ status: 'WAITING', is_paused: true }])
   await ask('bea', 'pauseFollowUps', { record_id, run_id, is_paused: false })
   await expect.poll(() => doneIn(record_id)).toEqual([['SUCCESS', 3]])
+})
+
+test('what would come more than a day late for a lead is left out, and says why', async () => {
+  const { id } = await addLead()
+  await enroll(id)
+  await expect.poll(() => doneIn(id)).toEqual([['WAITING', 1]])
+  await endWait(2)
+  await expect.poll(() => doneIn(id)).toEqual([['CANCELLED', 2]])
+  expect((await runsOf(id))[0]!.steps.at(-1)).toMatchObject({
+    status: 'SKIPPED',
+    message: { en: 'The time for this was more than a day ago.' },
+  })
 })
 
 test('a lead that is converted or disqualified leaves its sequences', async () => {

@@ -6,7 +6,7 @@ import { openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door } = await openTestDoor(features)
+const { call, door, makeAt } = await openTestDoor(features)
 
 // Una has joined for Linden and wants to hear of what she has there, and Gil has joined for Birch.
 const mail = (name: string) => `${name}@example.com`
@@ -35,6 +35,7 @@ await door.change({ account: 'ada', email: mail('ada') }, async outside => {
   }
   const deal = { kind: 'DEAL', status: 'WON', owner_email: mail('ada'), customer_id: 'linden' } as const
   await c.create('CrmRecord', { ...deal, id: 'order', title: 'Spring order' })
+  await c.create('WorkspaceSchedule', { timezone: 'Asia/Tehran' })
   await c.create('List', { id: 'forms', name: 'Forms', space_id: 'studio', list_type: 'form' } as never)
 })
 
@@ -96,6 +97,29 @@ test('a customer who permits it is asked once, answers on their own page, and co
   expect(feedback).toMatchObject({ invitations: 1, submitted: 1, rated: 1, mean: 1, waiting: [] })
   expect(feedback.responses).toMatchObject([{ id: response_id, name: 'linden', rating: 1, isPoor: true, isOpen: true }])
   expect(await ask('bea', 'customerFeedback', { record_id: 'order' })).toMatch(/^40[34]/)
+
+  // Past midnight where they work, it is the next month.
+  await makeAt(response_id, '2026-12-31T21:30:00Z')
+  const [{ trends }] = await ask('ada', 'customerFeedback', { record_id: 'order' })
+  expect(trends).toMatchObject([{ month: '2027-01' }])
+})
+
+test('whoever has asked a customer reads what they have written, also if the form is somebody else’s', async () => {
+  await door.change({ account: 'ada', email: mail('ada') }, async outside => {
+    const c = outside.systemIn('workspace', 'ada')
+    await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
+    const deal = { kind: 'DEAL', status: 'WON', owner_email: mail('bea'), customer_id: 'linden' } as const
+    await c.create('CrmRecord', { ...deal, id: 'hers', title: 'Autumn order' })
+  })
+  const about = { record_id: 'hers' }
+  const [{ id: form_id }] = (await ask('bea', 'surveyChoices', about)).forms
+  const { id: survey_id } = await ask('bea', 'inviteToSurvey', { ...about, form_id, principal_id: 'of-una', days: 7 })
+  const { version } = await ask('una', 'getPortalSurvey', { ...place, survey_id })
+  const sent = { ...place, survey_id, formId: form_id, versionId: version.id, answers: { stars: 1, why: 'Late' } }
+  const { id } = await ask('una', 'answerPortalSurvey', sent)
+  expect(await call('bea', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_data: { why: 'Late' } })
+  const [{ responses }] = await ask('bea', 'customerFeedback', about)
+  expect(responses).toMatchObject([{ id, isOpen: true }])
 })
 
 test('the timeline of a customer tells what they were given on their page', async () => {

@@ -1,5 +1,5 @@
 import { randomBytes, randomUUID } from 'node:crypto'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import { limitsOf } from '#common/crm/messaging/channels/gatewayLimits.ts'
 import type { VisitorChat } from '#common/crm/messaging/website-chat/functions.ts'
@@ -91,6 +91,11 @@ test('a visitor and a colleague write to each other, and each message is there o
   expect(JSON.stringify(messages)).not.toContain('ada')
   expect(await ask('nobody', 'confirmWebsiteMessages', { token, message_ids: [id] })).toEqual({ confirmed: 1 })
   expect(await call('ada', `GET /entities/CrmMessage/${id}`)).toMatchObject({ state: 'DELIVERED' })
+
+  // Once the visitor has left, an answer would reach nobody.
+  vi.useFakeTimers({ now: Date.now() + (limits.sessionHours + 1) * 3_600_000, toFake: ['Date'] })
+  expect(await ask('ada', 'answerConversation', answer)).toBe('409 CRM_CONVERSATION_CLOSED')
+  vi.useRealTimers()
 
   const stranger = newToken()
   await begin(stranger, 'Hello')

@@ -158,11 +158,40 @@ test('a rule is tried with a record that there is, and writes prices and people 
   expect([await wouldRun('500'), await wouldRun('50')]).toEqual([true, false])
   expect(await wouldRun('500', 'bea')).not.toBe(true) // who does not see the deal
 
+  const params = { property: `record.own_${fee.key}`, operation: 'CURRENT_DATE' }
+  const wrong = { ...rule, name: 'Fee', actions_json: [{ type: 'update_property', params }], is_active: true }
+  expect(await ask('ada', 'createAutomationRule', wrong)).toBe('400 CRM_PROPERTY_UNFIT')
   const { id: rule_id } = must(await ask('ada', 'createAutomationRule', { ...rule, name: 'Guide', is_active: true }))
   await move(deal.id, won)
   const valuesOf = async () => (await ask('ada', 'readOwnColumns', { record_ids: [deal.id] }))[deal.id]
   await expect.poll(valuesOf).toMatchObject({ [`own_${fee.key}`]: price, [`own_${guide.key}`]: bea })
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
+})
+
+test('a rule whose person does not see what it asks for says so, in its trial and in its history', async () => {
+  const setFields = (field_permissions: Record<string, false>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('Role', 'workspace-user', { field_permissions }),
+    )
+  const deal = await addDeal({ amount: '500' }, 'bea')
+  await setFields({ 'crm.fields.amount.read': false })
+  const dear = { field: 'deal.amount', op: 'greater_than', value: 100 }
+  const asBea = {
+    run_as_user_email: 'bea@example.com',
+    conditions_json: { operator: 'AND' as const, conditions: [dear] },
+  }
+  const rule = await makeRule(entersStage, { stageId: won }, [['change_record_state', { state: lost }]], asBea)
+  const unseen = { person: 'bea@example.com', field: ['Amount', 'مبلغ', 'Tutar'] }
+  const { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json } = rule
+  const tried = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
+  const { result } = await ask('ada', 'testAutomationRule', { rule: tried, sample_context: { record_id: deal.id } })
+  expect(result).toMatchObject({ wouldExecute: false, unseen })
+  await move(deal.id, won)
+  await expect
+    .poll(async () => (await ask('ada', 'listAutomationRuns', { rule_id: rule.id })).items)
+    .toMatchObject([{ status: 'SKIPPED', unseen }])
+  await setFields({})
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
 const dealTask = (title: string, more: object = {}): [string, object] => [
@@ -178,14 +207,23 @@ const pause = (rule_id: string) => ask('ada', 'updateAutomationRule', { rule_id,
 
 test('a rule waits for the task that it has made, and takes another way if nobody does it in time', async () => {
   const wait = {
+    taskTarget: 'made',
+    targetTaskId: 'why',
     time: 1,
     unit: 'DAYS',
     ...ways([], [{ type: 'change_record_state', params: { state: open } }]),
   }
-  const rule = await makeRule(entersStage, { stageId: lost }, [
-    dealTask('Ask why', { assignees: ['bea@example.com'], priority: 'High', description: 'By phone' }),
-    ['wait_for_task', wait],
-  ])
+  const [type, params] = dealTask('Ask why', {
+    assignees: ['bea@example.com'],
+    priority: 'High',
+    description: 'By phone',
+  })
+  const actions_json = [
+    { id: 'why', type, params: { ...params } },
+    { id: 'file', type, params: { ...params, title: 'File it' } },
+    { type: 'wait_for_task', params: wait },
+  ]
+  const rule = await makeRule(entersStage, { stageId: lost }, [], { actions_json })
   const [done, late] = [await addDeal(), await addDeal()]
   await move(done.id, lost)
   await expect.poll(() => runsOf(done.id)).toMatchObject([{ status: 'WAITING', due: expect.any(String) }])
@@ -204,7 +242,7 @@ test('a rule waits for the task that it has made, and takes another way if nobod
   await endWaits()
   await expect
     .poll(() => runsOf(late.id))
-    .toMatchObject([{ status: 'SUCCESS', steps: [{}, {}, { status: 'SUCCESS' }] }])
+    .toMatchObject([{ status: 'SUCCESS', steps: [{}, {}, {}, { status: 'SUCCESS' }] }])
   expect(await call('ada', `GET /entities/CrmRecord/${late.id}`)).toMatchObject({ stage_id: open })
   await pause(rule.id)
 })
@@ -268,7 +306,10 @@ test('a plan asks before it goes on for a deal that is not won any more, and kee
   const retry = async () => must(await ask('ada', 'retryFollowUp', { ...one, index: steps[1]!.index, stepPath: '' }))
   await move(deal.id, lost)
   await retry()
-  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING', halted: 'review', left: 1 }])
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING', halted: 'review', left: 1, coming: [] }])
+  const [deleted] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: gone } })
+  await call('ada', `POST /entities/TrashItem/${deleted.id}/restore`)
+  expect(await runsOf(deal.id)).toMatchObject([{ coming: [{ title: 'Install', list: 'Gone' }] }])
   must(await ask('ada', 'resumeFollowUps', one))
   const reviews = [{ outcome: 'RESUMED', by: 'ada@example.com' }]
   await expect.poll(() => runsOf(deal.id)).toMatchObject([{ finished_at: expect.any(String), halted: null, reviews }])

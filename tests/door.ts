@@ -74,5 +74,8 @@ export async function openTestDoor(features: Feature[], settings: Record<string,
     const rows = await database.query<{ input: object }>('select distinct input from job where name = $1', [job])
     return rows.map(({ input }) => input)
   }
-  return { call, database, door, folder, endWaits, giveUp, findStarted }
+  /** As if this record had been made then. */
+  const makeAt = (id: string, created: string) =>
+    database.query('update record set created = $2 where id = $1', [id, created])
+  return { call, database, door, folder, endWaits, giveUp, findStarted, makeAt }
 }

@@ -45,9 +45,16 @@ export async function startOdooHost(port = 0) {
       { id: 2, name: 'IRR' },
     ],
     'res.partner': [
-      { id: 7, name: 'Sara Kazemi', display_name: 'Sara Kazemi', parent_id: false, company_id: false, credit_limit: 0 },
+      {
+        id: 7,
+        name: 'Sara Kazemi',
+        display_name: 'Sara Kazemi',
+        parent_id: false,
+        company_id: false,
+        credit_limit: 500,
+      },
       { id: 8, name: 'Linden', display_name: 'Linden', parent_id: false, company_id: false, credit_limit: 5000 },
-    ],
+    ].map(row => ({ ...row, credit: 120, currency_id: euro })),
     'product.product': [
       {
         id: 3,

@@ -168,6 +168,8 @@ declare module '#common/core/records.ts' {
       verifiedAt?: string | null
       disconnectedAt?: string | null
       senderVerifiedUntil?: string | null
+      /** Of this end people have been told. */
+      senderToldOf?: string | null
       allowedPurposes?: SendingPurpose[]
       /** Its people, by their accounts, and their teams. A personal one names its person alone. */
       allowedUserIds: string[]

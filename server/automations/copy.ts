@@ -9,6 +9,10 @@ export const textIn = defineCopy({
     'اتوماسیون‌هایی که به نام {0} اجرا می‌شدند متوقف شده‌اند',
     '{0} adına çalışan otomasyonlar durdu',
   ],
+  'Automations still name {0} in their steps': [
+    'اتوماسیون‌هایی هنوز در مرحله‌هایشان از {0} نام می‌برند',
+    'Bazı otomasyonların adımlarında hâlâ {0} var',
+  ],
   'Choose somebody else for them: {0}': [
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',
@@ -61,6 +65,26 @@ export const textIn = defineCopy({
     'زمان این هنگامی رسید که رکورد بایگانی بود.',
     'Bunun zamanı, kayıt arşivdeyken geldi.',
   ],
+  'The time for this was more than a day ago.': [
+    'زمان این بیش از یک روز پیش بود.',
+    'Bunun zamanı bir günden daha önceydi.',
+  ],
+  'The list of this step was deleted. Edit the automation to choose another one.': [
+    'لیست این مرحله حذف شده است. اتوماسیون را ویرایش و لیست دیگری انتخاب کنید.',
+    'Bu adımın listesi silindi. Başka bir liste seçmek için otomasyonu düzenleyin.',
+  ],
+  'The space of this step was deleted. Edit the automation to choose another one.': [
+    'فضای این مرحله حذف شده است. اتوماسیون را ویرایش و فضای دیگری انتخاب کنید.',
+    'Bu adımın alanı silindi. Başka bir alan seçmek için otomasyonu düzenleyin.',
+  ],
+  'The channel of this step was deleted. Edit the automation to choose another one.': [
+    'کانال این مرحله حذف شده است. اتوماسیون را ویرایش و کانال دیگری انتخاب کنید.',
+    'Bu adımın kanalı silindi. Başka bir kanal seçmek için otomasyonu düzenleyin.',
+  ],
+  'The form of this step was deleted. Edit the automation to choose another one.': [
+    'فرم این مرحله حذف شده است. اتوماسیون را ویرایش و فرم دیگری انتخاب کنید.',
+    'Bu adımın formu silindi. Başka bir form seçmek için otomasyonu düzenleyin.',
+  ],
   'This hangs on something that nobody has filled in yet.': [
     'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',
     'Bu, henüz kimsenin doldurmadığı bir şeye bağlı.',
@@ -102,6 +126,10 @@ export const textIn = defineCopy({
     'Bir çalışma alanında en fazla {0} otomasyon ve bağlantı olur. Önce birini silin.',
   ],
   'This run is no longer there.': ['این اجرا دیگر وجود ندارد.', 'Bu çalıştırma artık yok.'],
+  'Nobody knows whether this was done. Look there first.': [
+    'معلوم نیست که این کار انجام شده باشد. نخست آنجا را ببینید.',
+    'Bunun yapılıp yapılmadığı bilinmiyor. Önce oraya bakın.',
+  ],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
   '{0} is not connected. Whoever manages automations can do that.': [
     '{0} متصل نیست. کسی که اتوماسیون‌ها را مدیریت می‌کند می‌تواند آن را متصل کند.',

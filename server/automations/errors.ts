@@ -63,6 +63,11 @@ export const buttonWithoutRule = refusal(
 // Runs
 
 export const runGone = refusal(409, 'AUTOMATION_RUN_GONE', 'This run is no longer there.')
+export const stepUncertain = refusal(
+  409,
+  'AUTOMATION_STEP_UNCERTAIN',
+  'Nobody knows whether this was done. Look there first.',
+)
 export const runNotOver = refusal(409, 'AUTOMATION_RUN_NOT_OVER', 'This run has not ended yet.')
 export const serviceRefused = refusal(409, 'AUTOMATION_SERVICE_REFUSED', 'The service has refused this ({0}).')
 export const serviceNotConnected = refusal(

@@ -17,6 +17,8 @@ export interface RunRow {
   ended: string | null
   doc: RunState
 }
+/** `due`: when its time came. What follows at once on something else has none of its own, and is due since 1970. */
+export type DueRun = RunRow & { due: string }
 const columns = 'id, workspace, rule, number, chain, status, mode, created, ended, doc'
 
 export interface NewRun {
@@ -44,8 +46,8 @@ export async function countChain({ query }: Queries, chain: string) {
 
 /** The run whose turn it is. Until this transaction is over, nobody else has it. */
 export async function takeNextRun({ query }: Queries, workspace: string) {
-  const [row] = await query<RunRow>(
-    `select ${columns} from automation_run where workspace = $1 and due <= now() and not held
+  const [row] = await query<DueRun>(
+    `select ${columns}, due from automation_run where workspace = $1 and due <= now() and not held
       and not exists (select from home where id = $1 and suspended is not null)
     order by due, turn limit 1 for update`,
     [workspace],
@@ -133,8 +135,9 @@ export const wakeAwaiting = ({ query }: Queries, awaits: string[]) =>
     [awaits],
   )
 
-/** As if the time had come for all that waits for it. */
-export const endRunWaits = ({ query }: Queries) => query('update automation_run set due = now() where due is not null')
+/** As if the time had come for all that waits for it, now or some days ago. */
+export const endRunWaits = ({ query }: Queries, daysAgo = 0) =>
+  query('update automation_run set due = now() - make_interval(days => $1) where due is not null', [daysAgo])
 
 // Services outside
 
@@ -164,6 +167,16 @@ export const findListening = ({ query }: Queries, workspace: string, events: str
     events,
   ])
 
+/** Whether a form begins a process that is off, or waits for approval. */
+export async function isFormResting({ query }: Queries, workspace: string, form: string) {
+  const [row] = await query<{ rests: boolean | null }>(
+    `select bool_and(not exists (select from automation_listener where rule = record.id)) rests
+    from record where home = $1 and kind = 'AutomationRule' and doc->>'process_form_id' = $2`,
+    [workspace, form],
+  )
+  return !!row?.rests
+}
+
 export function noteListener(
   { send }: Pick<Transaction, 'send'>,
   workspace: string,
@@ -191,6 +204,13 @@ export function pauseRun({ send }: Pick<Transaction, 'send'>, id: string, isPaus
   const doc = isPaused ? `doc || '{"isPaused":true}'` : `doc - 'isPaused'`
   send(`update automation_run set doc = ${doc} where id = $1 and ended is null`, [id])
   holdRuns({ send }, { id })
+  if (!isPaused) renewRuns({ send }, { id })
+}
+
+/** Of what people have let stand still, the time comes when they let it go on. */
+export function renewRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
+  const [column, id] = runsOf(runs)
+  send(`update automation_run set due = now() where ${column} = $1 and ended is null and due < now()`, [id])
 }
 
 /** Notes of the runs about a record which of them should have gone on by now. */
@@ -231,10 +251,13 @@ export function cancelRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
   )
 }
 
-/** The newest first. */
+/** The newest first, and of the others those that have not ended. */
 export const readRuns = ({ query }: Queries, rule: string, limit = 200) =>
   query<RunRow>(
-    `select ${columns} from automation_run where rule = $1 order by number desc nulls first, turn desc limit $2`,
+    `select ${columns} from automation_run where id = any(
+      array(select id from automation_run where rule = $1 order by number desc nulls first, turn desc limit $2) ||
+      array(select id from automation_run where rule = $1 and ended is null and number is not null order by due limit $2)
+    ) order by number desc nulls first, turn desc`,
     [rule, limit],
   )
 

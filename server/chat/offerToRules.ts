@@ -5,6 +5,7 @@ import { offerEvent } from '#server/automations/shared/events.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { checkWriter } from '#server/chat/contacts/requests.ts'
 import { sendMessage } from '#server/chat/messages/sendMessage.ts'
+import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 
 /** What rules call the reactions that their editors offer. They know others by themselves. */
 const reactionNames: Record<string, string | undefined> = {
@@ -39,7 +40,7 @@ offerEvent({
     if (type === 'chat.reply_added' && !parent_message_id) return
     const description = stripChatFormatting(body_rich)
     return {
-      about: { kind: 'ChatMessage', id },
+      about: { kind: 'ChatMessage', id, url: messageAddress(message) },
       context: {
         workspace_id,
         channel_id,

@@ -285,6 +285,11 @@ const schema = z.object({
   ASSISTANT_MODEL: z.string().default('gpt-4o'),
   ASSISTANT_SPEECH_MODEL: z.string().default('whisper-1'),
   ASSISTANT_VOICE_MODEL: z.string().default('gpt-realtime'),
+  /** Where Farapayamak describes how programs send texts by it, for whoever connects an account there. */
+  FARAPAYAMAK_HELP: address(
+    ['http:', 'https:'],
+    'FARAPAYAMAK_HELP must be the address of a page, such as https://help.example.com.',
+  ).optional(),
   /** The file with the newest entry of each workspace's journal of erased customers. Operators keep it apart from backups. */
   ERASURE_ANCHORS: z.string().optional(),
   /** How many days of leave everybody has in a year. */

@@ -52,6 +52,7 @@ export default feature({}, f => {
       verifiedAt: instant.nullish(),
       disconnectedAt: instant.nullish(),
       senderVerifiedUntil: instant.nullish(),
+      senderToldOf: instant.nullish(),
       allowedPurposes: z.array(z.enum(SENDING_PURPOSES)).optional(),
       allowedUserIds: z.array(id).max(5000),
       allowedTeamIds: z.array(id).max(1000).optional(),

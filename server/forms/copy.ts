@@ -7,6 +7,10 @@ export const textIn = defineCopy({
     'Bazı yanıtlar eksik ya da okunamıyor: {0}.',
   ],
   'This form takes no answers now.': ['این فرم اکنون پاسخی نمی‌پذیرد.', 'Bu form şu anda yanıt almıyor.'],
+  'The process that this form begins rests now.': [
+    'فرایندی که با این فرم آغاز می‌شود اکنون متوقف است.',
+    'Bu formun başlattığı süreç şu anda duraklatıldı.',
+  ],
   'The workspace owner allows no public links.': [
     'مالک ورکاسپیس پیوند عمومی را مجاز نکرده است.',
     'Çalışma alanı sahibi herkese açık bağlantılara izin vermiyor.',

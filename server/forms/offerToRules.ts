@@ -25,6 +25,9 @@ offerFacts({
   },
 })
 
+const aboutResponse = (id: string) =>
+  ({ kind: 'FormResponse', id, url: `/FormResponseViewer?response_id=${id}` }) as const
+
 offerEvent({
   of: 'FormResponse',
   types: ['form.submitted', 'form.response_updated'],
@@ -34,7 +37,7 @@ offerEvent({
   },
   async read({ id }, inside) {
     const response = await findResponse(inside, id)
-    return response && { about: { kind: 'FormResponse', id }, context: await contextOfResponse(inside, response) }
+    return response && { about: aboutResponse(id), context: await contextOfResponse(inside, response) }
   },
 })
 
@@ -77,7 +80,7 @@ offerEvent({
     // It is approved as a whole once everybody has done so.
     if (type === 'form.approved' && all.some(({ status }) => status !== 'APPROVED')) return
     const context = { ...(await contextOfResponse(inside, response)), approval_status: approval.status }
-    return { about: { kind: 'FormResponse', id: response.id }, context }
+    return { about: aboutResponse(response.id), context }
   },
 })
 

@@ -1,5 +1,7 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -22,6 +24,21 @@ interface Told {
   affected?: ReturnType<typeof toPerson>[]
 }
 
+/** What those read who may open that of which the event tells. */
+async function findNews({ c, about, event }: Around, hearers: string[], people: readonly unknown[], message: string) {
+  if (!about?.url) return
+  const { id, kind } = about
+  const record = { id, workspace_id: c.caller.workspace }
+  const readers = await (await openReaders(c, c.caller.account, record, kind))(normalizeEmails(people))
+  const quoted = kind === 'ChatMessage' || kind === 'CrmRecord' ? { entity: kind, id } : undefined
+  return {
+    to: hearers.filter(account => readers.includes(account)),
+    url: about.url,
+    message: joinFacts([message.trim(), quoted ? QUOTE : event.context.title]),
+    quoted,
+  }
+}
+
 async function tell(
   around: Around,
   people: readonly (string | null | undefined)[],
@@ -31,8 +48,7 @@ async function tell(
   const { c, task, rule } = around
   const to = await findHearers(around, normalizeEmails(people))
   if (!to.length) return { message: 'There is nobody to tell.' }
-  await c.start(notify, {
-    to,
+  const telling = {
     event: 'reminders',
     type: 'AUTOMATION_NOTICE',
     title: task?.title ?? rule.name,
@@ -41,7 +57,11 @@ async function tell(
     workspace: c.caller.workspace,
     ...(task && { task: task.id }),
     ...more,
-  })
+  } as const
+  const news = task ? undefined : await findNews(around, to, people, message)
+  const others = to.filter(account => !news?.to.includes(account))
+  if (news?.to.length) await c.start(notify, { ...telling, ...news })
+  if (others.length) await c.start(notify, { ...telling, to: others })
   const told = await findPeople(c.queries, normalizeEmails(people))
   return { affected: told.map(({ email, full_name }) => toPerson(full_name || email)) }
 }

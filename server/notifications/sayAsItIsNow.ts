@@ -26,9 +26,9 @@ export async function sayAsItIsNow<News extends Waiting>(
       readers.set(workspace, workspace ? await inNameOf(c, account, workspace) : c.systemIn('', account))
     const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query: { id } })) ?? []
     if (!record || record.deleted_at) return
-    // Customers and service accounts have a name, and their conversations a label.
-    const { name, label } = record as { name?: string; label?: string }
-    return { title: name ?? label, ...record }
+    // Customers and service accounts have a name, and their conversations a label, or only a number.
+    const { name, label, phone } = record as { name?: string; label?: string; phone?: string }
+    return { title: name ?? (label || phone), ...record }
   }
 
   const news: News[] = []

@@ -56,6 +56,17 @@ async function addWorkingDays({ c }: Around, from: Day, days: number) {
 
 // People
 
+/** Nobody gets new work who has left. */
+async function findPresent(c: Around['c'], people: readonly unknown[]) {
+  const emails = [...new Set(people.map(emailOf).filter(Boolean))]
+  if (!emails.length) return []
+  const query = { user_email: emails, status: 'deactivated' } as const
+  const left = await c.asSystem.list('WorkspaceMembership', { query, limit: emails.length })
+  const present = emails.filter(email => !left.some(({ user_email }) => emailOf(user_email) === email))
+  if (!present.length) throw wrongInput('Nobody whom this step assigns is in the workspace any more.')
+  return present
+}
+
 async function findPeople(
   { source = 'selected', emails, fieldKey }: ActionParams<'assign_people'>,
   task: Task,
@@ -85,23 +96,26 @@ function offerPeople() {
     if (operation === 'remove') return { assignee_emails: before.filter(email => !named.includes(email)) }
     return { assignee_emails: named }
   }
-  offerChange('assign_people', async (params, task, around) =>
-    assign(task, await findPeople(params, task, around), params.operation),
-  )
+  offerChange('assign_people', async (params, task, around) => {
+    const people = await findPeople(params, task, around)
+    return assign(task, params.operation === 'remove' ? people : await findPresent(around.c, people), params.operation)
+  })
   offerStep({
     type: 'assign_round_robin',
     async run({ emails = [] }, { c, task, lastResult }) {
       if (!emails.length) throw wrongInput('Choose at least one workspace member.')
-      const last = (await lastResult())?.message
-      const next = emails[(emails.indexOf(last ?? '') + 1) % emails.length]!
+      const present = await findPresent(c, emails)
+      const last = emails.indexOf((await lastResult())?.message ?? '')
+      const turns = [...emails.slice(last + 1), ...emails]
+      const next = turns.find(email => present.includes(emailOf(email)))!
       const { task: after } = await editNow(c, task!.id, 'update', assign(task!, [next]))
       return { ...named(after), message: next }
     },
   })
-  offerChange('assign_to_email', ({ email }, task) => assign(task, [email]))
-  offerChange('assign_to_creator', (_, task) => assign(task, [task.created_by]))
+  offerChange('assign_to_email', async ({ email }, task, { c }) => assign(task, await findPresent(c, [email])))
+  offerChange('assign_to_creator', async (_, task, { c }) => assign(task, await findPresent(c, [task.created_by])))
   offerChange('assign_to_me', (_, task, { c }) => assign(task, [c.caller.email]))
-  offerChange('add_assignee', ({ email }, task) => assign(task, [email], 'add'))
+  offerChange('add_assignee', async ({ email }, task, { c }) => assign(task, await findPresent(c, [email]), 'add'))
   offerChange('remove_assignee', ({ email }, task) => assign(task, [email], 'remove'))
   offerChange('clear_assignee', () => ({ assignee_emails: [] }))
 
@@ -221,16 +235,16 @@ function offerNew() {
     (await editNow(c, `task-${crypto.randomUUID()}`, 'create', patch)).task!
   const placeFor = ({ listId, personalList }: ActionParams<'create_task'>, { c }: Around) =>
     personalList ? { personal_list: true, personal_list_owner_email: c.caller.email } : { list_id: listId }
-  const saidOf = ({ description, priority, assignees }: ActionParams<'create_task'>) => ({
+  const saidOf = async ({ description, priority, assignees }: ActionParams<'create_task'>, c: Around['c']) => ({
     ...(description?.trim() && { description: description.trim() }),
     ...(priority && { priority: normalizePriorityValue(priority) }),
-    ...(assignees?.length && { assignee_emails: assignees.map(emailOf) }),
+    ...(assignees?.length && { assignee_emails: await findPresent(c, assignees) }),
   })
   const createAs = async (params: ActionParams<'create_task'>, around: Around) => {
     const { c } = around
     const title = params.title?.trim()
     const place = placeFor(params, around)
-    const said = saidOf(params)
+    const said = await saidOf(params, c)
     if (!params.templateId) {
       const asked = await taskOfResponse(c, around.event.context)
       const description = [said.description, asked.description].filter(Boolean).join('\n\n')

@@ -80,7 +80,7 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   await bea.goto(`/CRM?section=deals&record=${record_id}`)
   await bea.getByRole('heading', { name: 'Spring order' }).waitFor()
   expect(await server.call('links', { record_id }, 'bea')).toEqual([])
-  expect(await server.call('getBalances', { customer_id }, 'bea')).toEqual([])
+  expect(await server.call('getBalances', { customer_id, today: '2026-03-02' }, 'bea')).toEqual([])
 
   // Once her team may read the books, what the accounting program says shows on her open page.
   const team = await server.call('createTeam', {

@@ -48,6 +48,7 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await sara.goto(place.pathname)
 
   await access.getByRole('button', { name: 'Revoke this customer access' }).click()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Revoke this customer access' }).click()
   await sara.getByText('Nothing is open to you here').waitFor()
   expect(await sara.getByText('Example', { exact: true }).count()).toBe(0)
 })
@@ -84,7 +85,8 @@ test('a customer opens a request on a phone in Persian, and reads the answer at 
 
   const [ticket] = await ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { title: 'کارت گم شد' } })
   await ask(ada, 'ada', '/functions/addRecordNote', { record_id: ticket.id, body: 'Charge him' })
-  await staff.goto(`/CRM?section=tickets&record=${ticket.id}`)
+  await staff.goto('/CRM?section=agent-queue')
+  await staff.getByRole('link', { name: 'Open Customer portal' }).click()
   const talk = staff.getByRole('region', { name: 'Customer portal conversation' })
   await talk.getByText('در آب افتاد.').waitFor()
   await talk.getByLabel('Customer-facing message').fill('A new one is at pier 3.')

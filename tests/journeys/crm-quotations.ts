@@ -47,12 +47,12 @@ test('a seller offers three things for a deal, changes a price, and prints what 
         .getByLabel('Price', { exact: true })
         .press('Enter')
   }
-  await editor.getByText('40,875 EUR').waitFor()
+  await editor.getByText('40,875.00 EUR').waitFor()
   await editor.getByRole('button', { name: 'Save quotation' }).click()
   await editor.waitFor({ state: 'detached' })
 
   const offer = ada.getByRole('region', { name: 'Quotation', exact: true })
-  await offer.getByText('40,875 EUR').waitFor()
+  await offer.getByText('40,875.00 EUR').waitFor()
   await offer.getByRole('button', { name: 'More' }).click()
   await ada.getByRole('menuitem', { name: 'Open the quotation' }).click()
   await ada.getByRole('button', { name: 'New version' }).click()
@@ -62,11 +62,11 @@ test('a seller offers three things for a deal, changes a price, and prints what 
   await next.waitFor({ state: 'detached' })
 
   const versions = ada.getByRole('region', { name: 'Quotation versions' })
-  await versions.getByText('41,965 EUR').waitFor()
+  await versions.getByText('41,965.00 EUR').waitFor()
   await versions.getByRole('button', { name: 'Version: Version 2 · Current' }).click()
   await ada.getByRole('menuitemradio', { name: 'Version 1', exact: true }).click()
   await versions.getByText('Historical version; these are not the current quotation terms').waitFor()
-  await versions.getByText('40,875 EUR').waitFor()
+  await versions.getByText('40,875.00 EUR').waitFor()
   await versions.getByRole('button', { name: 'Output this version' }).click()
   await ada.getByRole('combobox', { name: 'Document language' }).click()
   await ada.getByRole('option', { name: 'فارسی' }).click()
@@ -93,7 +93,7 @@ test('of two who save the next version at once, one does, and the other is told 
       await page.getByRole('button', { name: 'New version' }).click()
       const editor = page.getByRole('dialog')
       await editor.getByLabel('Price').fill(String(20 + at))
-      await editor.getByText(`${20 + at} EUR`).waitFor()
+      await editor.getByText(`${20 + at}.00 EUR`).waitFor()
       return editor
     }),
   )
@@ -108,7 +108,7 @@ test('of two who save the next version at once, one does, and the other is told 
   await late.waitFor({ state: 'detached' })
   const winner = [ada, bea][1 - at]!
   await winner
-    .getByText(`${20 + at} EUR`)
+    .getByText(`${20 + at}.00 EUR`)
     .first()
     .waitFor()
 })

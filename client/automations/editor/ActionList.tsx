@@ -1,14 +1,9 @@
-import { ActionRow, usualActions } from '#client/automations/editor/ActionRow.tsx'
+import { ActionRow } from '#client/automations/editor/ActionRow.tsx'
+import { AddAction } from '#client/automations/editor/AddAction.tsx'
 import { useText } from '#client/automations/editor/copy.ts'
-import { focusAction } from '#client/automations/editor/focusAction.ts'
-import { newAction } from '#client/automations/editor/ruleDraft.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
-import { useOfferedActions } from '#client/automations/editor/useOfferedActions.ts'
-import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
-import { automationIcons } from '#client/automations/shared/automationIcons.ts'
 import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -27,7 +22,6 @@ export function ActionList() {
   const taskContextAt = (index: number) =>
     automationTaskContextAfter(actions.slice(0, index), triggerTaskContext(trigger.eventType))
   const next = { path: [actions.length], taskContext: taskContextAt(actions.length) }
-  const offered = useOfferedActions(next)
   return (
     <>
       {actions.map((action, at) => (
@@ -42,23 +36,10 @@ export function ActionList() {
       ))}
       {actions.every(({ type }) => type) && (
         <RuleLine isSmall>
-          <AutomationChoice
-            look="add"
+          <AddAction
+            place={next}
             label={t('Add action')}
-            icons={automationIcons}
-            usual={usualActions}
-            value=""
-            options={offered}
-            triggerContent={
-              <>
-                <RiridaPlus size={14} />
-                {t('action')}
-              </>
-            }
-            onChange={type => {
-              change({ actions_json: [...actions, newAction(type)] })
-              focusAction(next.path, { isNew: true })
-            }}
+            onAdd={action => change({ actions_json: [...actions, action] })}
           />
         </RuleLine>
       )}

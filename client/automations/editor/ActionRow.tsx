@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
 import { ActionDetails } from '#client/automations/editor/ActionDetails.tsx'
+import { AddAction, usualActions } from '#client/automations/editor/AddAction.tsx'
 import { ActionParameterEditor, ActionTaskEditor } from '#client/automations/editor/AutomationActionEditor.tsx'
 import { BranchConditions } from '#client/automations/editor/BranchConditions.tsx'
 import { useText } from '#client/automations/editor/copy.ts'
-import { actionElementId, focusAction } from '#client/automations/editor/focusAction.ts'
+import { actionElementId } from '#client/automations/editor/focusAction.ts'
 import { newAction } from '#client/automations/editor/ruleDraft.ts'
 import { type ActionPlace, useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useOfferedActions } from '#client/automations/editor/useOfferedActions.ts'
@@ -12,7 +13,6 @@ import { automationIcons } from '#client/automations/shared/automationIcons.ts'
 import { inSentence } from '#client/automations/shared/inSentence.ts'
 import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
@@ -68,9 +68,6 @@ export function ActionRow({ action, place, onChange, lead, tool }: ActionRowProp
   )
 }
 
-/** They stand first where somebody looks for a step. */
-export const usualActions = ['notify_followers', 'set_status', 'add_comment', 'assign_to_email', 'create_task']
-
 const MOST_ACTIONS = 10
 
 interface BranchActionListsProps {
@@ -92,20 +89,17 @@ function BranchActionLists({ action, place, onChange }: BranchActionListsProps) 
       {ways.map(({ way, title }) => {
         const actions = branchActions(action, way)
         const change = (next: AutomationAction[]) => onChange({ ...action, params: { ...action.params, [way]: next } })
-        const add = () => {
-          change([...actions, newAction('notify_people')])
-          focusAction([...place.path, way, actions.length], { isNew: true })
-        }
+        const placeAt = (at: number): ActionPlace => ({
+          path: [...place.path, way, at],
+          taskContext: automationTaskContextAfter(actions.slice(0, at), place.taskContext),
+        })
         return (
           <section key={way} className="rule-way" aria-label={title}>
             {actions.map((child, at) => (
               <ActionRow
                 key={at}
                 action={child}
-                place={{
-                  path: [...place.path, way, at],
-                  taskContext: automationTaskContextAfter(actions.slice(0, at), place.taskContext),
-                }}
+                place={placeAt(at)}
                 lead={at ? t('And') : title}
                 onChange={next => change(actions.with(at, next))}
                 tool={
@@ -118,16 +112,12 @@ function BranchActionLists({ action, place, onChange }: BranchActionListsProps) 
             <div className="rule-line rule-line--small">
               <span className="rule-lead">{!actions.length && title}</span>
               <div className="rule-words">
-                <button
-                  type="button"
-                  className="automation-add"
-                  aria-label={`${title} · ${t('Add action')}`}
+                <AddAction
+                  place={placeAt(actions.length)}
+                  label={`${title} · ${t('Add action')}`}
                   disabled={actions.length >= MOST_ACTIONS}
-                  onClick={add}
-                >
-                  <RiridaPlus size={14} />
-                  {t('action')}
-                </button>
+                  onAdd={action => change([...actions, action])}
+                />
               </div>
             </div>
           </section>

@@ -8,6 +8,7 @@ import { AutomationLocationPicker } from '#client/automations/shared/AutomationL
 import { isFree, parametersOf, stepOf } from '#common/automations/catalogue/actions.ts'
 import { AI_ANSWER_VARIABLE } from '#common/automations/catalogue/variables.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
+import { earlierTasks } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
 
 interface ActionEditorProps {
@@ -126,11 +127,12 @@ function ParentTask({ action, place: { taskContext }, onChange }: ActionEditorPr
 }
 
 /** Another task than the usual one. */
-function TargetTask({ action, place: { taskContext }, onChange }: ActionEditorProps) {
+function TargetTask({ action, place: { path, taskContext }, onChange }: ActionEditorProps) {
   const t = useText()
   const { choices, draft } = useRuleEditing()
   const { taskTarget = 'current', targetTaskId, targetTaskName } = action.params as Record<string, string | undefined>
   const change = (patch: object) => onChange({ ...action, params: { ...action.params, ...patch } })
+  const earlier = earlierTasks(draft.actions_json, path)
   const hasEventTask = draft.trigger.eventType.startsWith('task.')
   const offersEvent = hasEventTask && (taskContext?.kind === 'created' || taskTarget === 'event')
   return (
@@ -139,14 +141,26 @@ function TargetTask({ action, place: { taskContext }, onChange }: ActionEditorPr
       <AutomationChoice
         look="fact"
         label={t('Target task')}
-        value={taskTarget}
+        value={taskTarget === 'made' ? (targetTaskId ?? '') : taskTarget}
         options={[
           { value: 'current', label: t('Current task') },
+          ...earlier.map(({ id = '', params, presentation }) => ({
+            value: id,
+            label: presentation?.name || String((params.title as string) || '…'),
+          })),
           ...(offersEvent ? [{ value: 'event', label: t('Triggering task') }] : []),
           { value: 'parent', label: t('Parent task') },
           { value: 'specific', label: t('Choose a specific task') },
         ]}
-        onChange={taskTarget => change({ taskTarget, targetTaskId: '', targetTaskName: '' })}
+        onChange={taskTarget => {
+          const step = earlier.find(({ id }) => id === taskTarget)
+          const targetTaskName = step?.presentation?.name || String((step?.params.title as string) || '')
+          change(
+            step
+              ? { taskTarget: 'made', targetTaskId: taskTarget, targetTaskName }
+              : { taskTarget, targetTaskId: '', targetTaskName: '' },
+          )
+        }}
       />
       {taskTarget === 'specific' && (
         <AutomationLocationPicker

@@ -7,7 +7,7 @@ import { useText } from '#client/automations/editor/copy.ts'
 import { DrawnRule } from '#client/automations/editor/DrawnRule.tsx'
 import { EventAddress } from '#client/automations/editor/EventAddress.tsx'
 import { missingWord } from '#client/automations/editor/focusAction.ts'
-import { draftOf, newDraft, type RuleDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
+import { draftOf, nameMapsOf, newDraft, type RuleDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
 import { RuleEditingContext } from '#client/automations/editor/RuleEditingContext.ts'
 import { RunAsLine } from '#client/automations/editor/RunAsLine.tsx'
 import { TemplateMenu } from '#client/automations/editor/TemplateMenu.tsx'
@@ -181,7 +181,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
         ) : isCrmEvent(draft.trigger.eventType) ? (
           <>
             <DrawnRule />
-            <RecordTrial rule={rule} isReady={!problems.length} />
+            <RecordTrial rule={rule} names={nameMapsOf(editing.choices)} isReady={!problems.length} />
           </>
         ) : (
           <RuleTrial rule={rule} isReady={!problems.length} sampleTask={props.sampleTask} />

@@ -1,5 +1,6 @@
 import { useText } from '#client/automations/editor/copy.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { UnknownVariables } from '#client/automations/shared/UnknownVariables.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { AI_ANSWER_VARIABLE, AUTOMATION_VARIABLES } from '#common/automations/catalogue/variables.ts'
 import { flattenActions } from '#common/automations/model/conditionGroups.ts'
@@ -23,22 +24,25 @@ export function AutomationVariables() {
     toast({ title: t('Copied') })
   }
   return (
-    <details className="rule-variables">
-      <summary>{t('Variables')}</summary>
-      <div className="rule-words">
-        {[...AUTOMATION_VARIABLES, ...(asksModel ? [AI_ANSWER_VARIABLE] : [])].map(variable => (
-          <button
-            key={variable}
-            type="button"
-            dir="ltr"
-            className="automation-fact"
-            onMouseDown={event => event.preventDefault()} // the focus stays in the text
-            onClick={() => void use(variable).catch(() => {})}
-          >
-            {variable}
-          </button>
-        ))}
-      </div>
-    </details>
+    <>
+      <UnknownVariables actions={draft.actions_json} />
+      <details className="rule-variables">
+        <summary>{t('Variables')}</summary>
+        <div className="rule-words">
+          {[...AUTOMATION_VARIABLES, ...(asksModel ? [AI_ANSWER_VARIABLE] : [])].map(variable => (
+            <button
+              key={variable}
+              type="button"
+              dir="ltr"
+              className="automation-fact"
+              onMouseDown={event => event.preventDefault()} // the focus stays in the text
+              onClick={() => void use(variable).catch(() => {})}
+            >
+              {variable}
+            </button>
+          ))}
+        </div>
+      </details>
+    </>
   )
 }

@@ -16,6 +16,8 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import type { Parameter } from '#common/automations/catalogue/featureRules.ts'
 import { normalizeAutomationPriority, withUnavailableStatus } from '#common/automations/catalogue/options.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
+import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
+import { emptyPropertyValue } from '#common/crm/properties/propertyTypes.ts'
 
 /** People write more than a line of these. */
 const longTexts = new Set(['comment', 'message', 'description', 'prompt'])
@@ -48,6 +50,7 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
   const text = textOf(value)
   const label = texts.labelOf(name, parameter)
   const change = (value: unknown) => onChange({ [name]: value })
+  const propertyOf = (fact: unknown) => choices.crm.ownFields.find(field => field.fact === fact)
   const className = classNames('automation-word', isOptional && 'is-optional')
   const written = { label, value: text, onChange: change, className }
 
@@ -93,7 +96,10 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
           look="word"
           label={label}
           value={text || Object.keys(parameter.choices ?? {})[0]!}
-          options={texts.optionsOf(parameter)}
+          options={texts.optionsOf(parameter).filter(({ value }) => {
+            const property = name === 'operation' && propertyOf(params.property)
+            return !property || canChangeProperty(property, value)
+          })}
           onChange={change}
         />
       )
@@ -147,9 +153,15 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
     case 'territory':
     case 'recordState':
     case 'senderLine':
+    case 'mailbox':
       return choice(optionsByKind[kind] ?? [])
     case 'property':
-      return choice(optionsByKind.property ?? [], property => onChange({ [name]: property, value: '', valueLabel: '' }))
+      return choice(optionsByKind.property ?? [], fact => {
+        const property = propertyOf(fact)
+        const fits = !property || canChangeProperty(property, textOf(params.operation))
+        const value = property ? emptyPropertyValue(property.own!.schema.type) : ''
+        onChange({ [name]: fact, value, valueLabel: '', ...(!fits && { operation: 'SET' }) })
+      })
     case 'taskType':
       return choice(choices.taskTypeOptions)
     case 'field':

@@ -38,6 +38,7 @@ function stateOptionsFor(
   return statuses.map(value => ({ value, label: recordStatusLabel(value, language) }))
 }
 
+const mailboxSearch = { sort: 'created_date' } as const
 const panelSearch = { query: { enabled: true }, sort: 'created_date' } as const
 const readOffers = () => listAutomationOffers({})
 
@@ -49,6 +50,7 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
   const choices = useEditorChoices(workspaceId)
   const offers = useAnswer(readOffers)
   const panels = useRecords('SmsPanel', canAccessApp('crm') ? panelSearch : null, { workspaceId }).records
+  const mailboxes = useRecords('MailboxConnection', canAccessApp('crm') ? mailboxSearch : null, { workspaceId }).records
   const [draft, setDraft] = useState(start)
   const { scope_type, scope_id, trigger } = draft
   const { spaces, lists, members, priorityCatalog } = choices
@@ -115,6 +117,10 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
     senderLine: panels.flatMap(({ id, name, allowedSenderLines }) =>
       allowedSenderLines.map(line => ({ value: `${id} ${line}`, label: `\u2066${line}\u2069 · ${name}` })),
     ),
+    mailbox: mailboxes.map(({ id, name, address }) => ({
+      value: `${id} ${address}`,
+      label: `\u2066${address}\u2069 · ${name}`,
+    })),
     property: propertyOptions,
     recordState: stateOptionsFor(trigger, stageOptions, language),
   }

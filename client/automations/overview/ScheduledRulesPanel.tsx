@@ -102,13 +102,12 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
                   size="sm"
                   variant="ghost"
                   disabled={!!busy}
-                  onClick={() =>
-                    void act(id, () =>
-                      pauseAutomationUntil({ rule_id: id, base, until: new Date(Date.now() + dayMs).toISOString() }),
-                    )
-                  }
+                  onClick={() => {
+                    const until = isPaused ? null : new Date(Date.now() + dayMs).toISOString()
+                    void act(id, () => pauseAutomationUntil({ rule_id: id, base, until }))
+                  }}
                 >
-                  {t('Pause for 24 hours')}
+                  {isPaused ? t('Resume') : t('Pause for 24 hours')}
                 </Button>
               </div>
             </li>

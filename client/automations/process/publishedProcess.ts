@@ -14,7 +14,7 @@ export const entryFormOf = ({ rule, forms }: PublishedProcess) => forms.find(({ 
 export function runAddressOf(process: PublishedProcess) {
   const { approval_status, is_active } = process.rule
   const form = entryFormOf(process)
-  if (approval_status !== 'APPROVED' || !is_active || form?.status !== 'PUBLISHED') return
+  if (approval_status !== 'APPROVED' || !is_active || form?.status !== 'PUBLISHED' || form.is_archived) return
   return createPageUrl('FormSubmission', { formId: form.id, from: 'automation' })
 }
 

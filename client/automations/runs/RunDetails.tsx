@@ -11,6 +11,7 @@ import {
   runModeBadge,
 } from '#client/automations/runs/runTexts.ts'
 import { useSaid } from '#client/automations/runs/useSaid.ts'
+import { UnseenField } from '#client/automations/shared/UnseenField.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -18,6 +19,7 @@ import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { RiridaRedo } from '#client/ui/icons/RiridaRedo.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
@@ -58,10 +60,11 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
     const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
     if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
   }
-  const retry = async ({ index, stepPath }: ActionResult) => {
-    const outcome = { done: t('Action retried'), failed: t('Could not retry action') }
+  const retry = async ({ index, stepPath }: ActionResult, was_done?: boolean) => {
+    const done = was_done ? t('Step closed') : t('Action retried')
+    const outcome = { done, failed: t('Could not retry action') }
     keepOpen()
-    const step = { run_id: id, action_index: index, step_path: stepPath }
+    const step = { run_id: id, action_index: index, step_path: stepPath, was_done }
     if (await attempt(() => retryAutomationAction(step), outcome)) reload()
   }
   const timeOf = (at: string | null | undefined) => at && formatDate(at, { timeStyle: 'medium' })
@@ -106,6 +109,11 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                 {say(reason)}
               </p>
             ))}
+            {run.unseen && (
+              <p className="automation-run-note">
+                <UnseenField {...run.unseen} names={names} />
+              </p>
+            )}
           </div>
           <time dateTime={created_date}>{timeOf(created_date)}</time>
         </li>
@@ -116,6 +124,8 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                 <RiridaAlert size={13} aria-hidden />
               ) : ['WAITING', 'RUNNING'].includes(result.status) ? (
                 <RiridaClock size={13} aria-hidden />
+              ) : result.status === 'SKIPPED' ? (
+                <RiridaMinus size={13} aria-hidden />
               ) : (
                 <RiridaCheck size={13} aria-hidden />
               )}
@@ -135,7 +145,13 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                   )}
                 </p>
               )}
-              {isBad(result) && run.finished_at && (
+              {result.status === 'UNKNOWN' && run.finished_at && (
+                <>
+                  <Button onClick={() => void retry(result, true)}>{t('It was done')}</Button>{' '}
+                  <Button onClick={() => void retry(result, false)}>{t('It was not done')}</Button>
+                </>
+              )}
+              {isBad(result) && result.status !== 'UNKNOWN' && run.finished_at && (
                 <Button onClick={() => void retry(result)}>
                   <RiridaRedo size={16} aria-hidden />
                   {t('Retry this step')}

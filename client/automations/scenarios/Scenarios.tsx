@@ -7,6 +7,7 @@ import type { ScenariosOfRule } from '#client/automations/scenarios/openScenario
 import { useScenarioPresets } from '#client/automations/scenarios/useScenarioPresets.ts'
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { testAutomationRule } from '#client/automations/trial/data.ts'
+import { RecordTrial } from '#client/automations/trial/RecordTrial.tsx'
 import { TestResult } from '#client/automations/trial/TestResult.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -15,11 +16,38 @@ import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
-import type { AutomationTestResult } from '#common/automations/trial/functions.ts'
+import type { AutomationTestResult, TriedRule } from '#common/automations/trial/functions.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onClose: () => void }) {
+  const { rule, names } = tried
+  const t = useText()
+  return (
+    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('Test “{0}”', rule.name)}</DialogTitle>
+          <DialogDescription>{t('See what it would do. Nothing of it happens.')}</DialogDescription>
+        </DialogHeader>
+        {isCrmEvent(rule.event) ? (
+          <RecordTrial rule={triedOf(rule)} names={names} isReady isOpen />
+        ) : (
+          <ScenarioTrial {...tried} />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const triedOf = (rule: ScenariosOfRule['rule']): TriedRule => {
+  const { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json } = rule
+  return { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
+}
+
+/** Tries it on what could happen, or with a task that there is. */
+function ScenarioTrial(tried: ScenariosOfRule) {
   const { rule, workspaceId } = tried
   const t = useText()
   const { formatDate } = useDates()
@@ -45,14 +73,12 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
   async function run(scenario: Scenario) {
     choose(scenario)
     setIsBusy(true)
-    const { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json } = rule
-    const fields = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
     const sample = takesTask
       ? { sample_task_id: scenario.task_id || null }
       : { sample_context: presetOf(scenario.preset_id).context }
     await attempt(
       async () => {
-        const { result } = await testAutomationRule({ rule: fields, ...sample })
+        const { result } = await testAutomationRule({ rule: triedOf(rule), ...sample })
         setResult(result)
         keepRun(rule, scenario, result)
       },
@@ -68,91 +94,83 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
-      <DialogContent>
-        <DialogHeader>
-          <DialogTitle>{t('Test “{0}”', rule.name)}</DialogTitle>
-          <DialogDescription>{t('See what it would do. Nothing of it happens.')}</DialogDescription>
-        </DialogHeader>
-        <div className="scenarios">
-          <fieldset aria-label={t('Scenario')} className="flex flex-wrap gap-xs">
-            {presets.map(({ id, label }) => (
-              <Chip
-                key={id}
-                aria-pressed={id === preset.id}
-                onClick={() => choose({ ...scenario, preset_id: id, preset_label: label })}
-              >
-                {label}
-              </Chip>
+    <div className="scenarios">
+      <fieldset aria-label={t('Scenario')} className="flex flex-wrap gap-xs">
+        {presets.map(({ id, label }) => (
+          <Chip
+            key={id}
+            aria-pressed={id === preset.id}
+            onClick={() => choose({ ...scenario, preset_id: id, preset_label: label })}
+          >
+            {label}
+          </Chip>
+        ))}
+      </fieldset>
+      <p className="type-caption text-muted">{preset.description}</p>
+      {takesTask && (
+        <AutomationLocationPicker
+          kind="task"
+          label={t('Choose a task')}
+          value={task.task_id}
+          selectedLabel={task.task_title}
+          workspaceId={workspaceId}
+          scopeSpaceId={(rule.scope_type === 'SPACE' && rule.scope_id) || undefined}
+          scopeListId={(rule.scope_type === 'LIST' && rule.scope_id) || undefined}
+          onSelect={({ taskId, task }) =>
+            taskId && choose({ ...scenario, task_id: taskId, task_title: task?.title || taskId })
+          }
+        />
+      )}
+      <div className="flex flex-wrap gap-sm">
+        <Button busy={isBusy} onClick={() => void run(scenario)}>
+          <RiridaPlay size={14} />
+          {t('Run scenario')}
+        </Button>
+        <Button
+          variant="secondary"
+          onClick={() => {
+            keepCase(rule, scenario)
+            toast({ title: t('Scenario case saved') })
+          }}
+        >
+          {t('Save scenario')}
+        </Button>
+      </div>
+      {result && <TestResult result={result} names={names} />}
+      {ownCases.length > 0 && (
+        <section aria-label={t('Saved scenarios')}>
+          <h3>{t('Saved scenarios')}</h3>
+          <ul>
+            {ownCases.map(({ id, preset_id, preset_label, task_id, task_title }) => (
+              <li key={id}>
+                <button type="button" onClick={() => void run({ preset_id, preset_label, task_id, task_title })}>
+                  <RiridaPlay size={14} />
+                  <ScenarioName preset_label={preset_label} task_title={task_title} />
+                </button>
+              </li>
             ))}
-          </fieldset>
-          <p className="type-caption text-muted">{preset.description}</p>
-          {takesTask && (
-            <AutomationLocationPicker
-              kind="task"
-              label={t('Choose a task')}
-              value={task.task_id}
-              selectedLabel={task.task_title}
-              workspaceId={workspaceId}
-              scopeSpaceId={(rule.scope_type === 'SPACE' && rule.scope_id) || undefined}
-              scopeListId={(rule.scope_type === 'LIST' && rule.scope_id) || undefined}
-              onSelect={({ taskId, task }) =>
-                taskId && choose({ ...scenario, task_id: taskId, task_title: task?.title || taskId })
-              }
-            />
-          )}
-          <div className="flex flex-wrap gap-sm">
-            <Button busy={isBusy} onClick={() => void run(scenario)}>
-              <RiridaPlay size={14} />
-              {t('Run scenario')}
-            </Button>
-            <Button
-              variant="secondary"
-              onClick={() => {
-                keepCase(rule, scenario)
-                toast({ title: t('Scenario case saved') })
-              }}
-            >
-              {t('Save scenario')}
-            </Button>
-          </div>
-          {result && <TestResult result={result} names={names} />}
-          {ownCases.length > 0 && (
-            <section aria-label={t('Saved scenarios')}>
-              <h3>{t('Saved scenarios')}</h3>
-              <ul>
-                {ownCases.map(({ id, preset_id, preset_label, task_id, task_title }) => (
-                  <li key={id}>
-                    <button type="button" onClick={() => void run({ preset_id, preset_label, task_id, task_title })}>
-                      <RiridaPlay size={14} />
-                      <ScenarioName preset_label={preset_label} task_title={task_title} />
-                    </button>
-                  </li>
-                ))}
-              </ul>
-            </section>
-          )}
-          {ownRuns.length > 0 && (
-            <section aria-label={t('Earlier tests')}>
-              <h3>{t('Earlier tests')}</h3>
-              <ul>
-                {ownRuns.map(({ id, created_at, would_execute, result, ...scenario }) => (
-                  <li key={id}>
-                    <button type="button" onClick={() => choose(scenario, result)}>
-                      <ScenarioName {...scenario} />
-                      <small>{would_execute ? t('Would run') : t('Would not run')}</small>
-                      <time dateTime={created_at}>
-                        {formatDate(created_at, { dateStyle: 'medium', timeStyle: 'short' })}
-                      </time>
-                    </button>
-                  </li>
-                ))}
-              </ul>
-            </section>
-          )}
-        </div>
-      </DialogContent>
-    </Dialog>
+          </ul>
+        </section>
+      )}
+      {ownRuns.length > 0 && (
+        <section aria-label={t('Earlier tests')}>
+          <h3>{t('Earlier tests')}</h3>
+          <ul>
+            {ownRuns.map(({ id, created_at, would_execute, result, ...scenario }) => (
+              <li key={id}>
+                <button type="button" onClick={() => choose(scenario, result)}>
+                  <ScenarioName {...scenario} />
+                  <small>{would_execute ? t('Would run') : t('Would not run')}</small>
+                  <time dateTime={created_at}>
+                    {formatDate(created_at, { dateStyle: 'medium', timeStyle: 'short' })}
+                  </time>
+                </button>
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
+    </div>
   )
 }
 

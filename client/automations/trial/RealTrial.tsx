@@ -1,16 +1,16 @@
 import './Trial.css'
 import type { ReactNode } from 'react'
-import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
-import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { UnknownVariables } from '#client/automations/shared/UnknownVariables.tsx'
 import { useText } from '#client/automations/trial/copy.ts'
 import { TestResult } from '#client/automations/trial/TestResult.tsx'
 import { type Sample, useRuleTest } from '#client/automations/trial/useRuleTest.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { TriedRule } from '#common/automations/trial/functions.ts'
 
-interface RealTrialProps {
+export interface RealTrialProps {
   rule: TriedRule
-  editing: RuleEditing
+  names: AutomationNameMaps
   isReady: boolean
   title: string
   isOpen?: boolean
@@ -21,7 +21,7 @@ interface RealTrialProps {
 }
 
 /** Tries a rule with something that there is. It stays as it is. */
-export function RealTrial({ rule, editing, isReady, title, isOpen, sample, children }: RealTrialProps) {
+export function RealTrial({ rule, names, isReady, title, isOpen, sample, children }: RealTrialProps) {
   const t = useText()
   const { result, error, isBusy, test } = useRuleTest(rule, sample ?? {})
   return (
@@ -40,7 +40,8 @@ export function RealTrial({ rule, editing, isReady, title, isOpen, sample, child
         </Button>
       </div>
       {error && <p role="alert">{error}</p>}
-      {result && <TestResult result={result} names={nameMapsOf(editing.choices)} />}
+      {result && <UnknownVariables actions={rule.actions_json} />}
+      {result && <TestResult result={result} names={names} />}
     </details>
   )
 }

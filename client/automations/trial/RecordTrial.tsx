@@ -1,19 +1,16 @@
 import { useState } from 'react'
-import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
-import { RealTrial } from '#client/automations/trial/RealTrial.tsx'
+import { RealTrial, type RealTrialProps } from '#client/automations/trial/RealTrial.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
-import type { TriedRule } from '#common/automations/trial/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 
 /** Tries a rule on what happens in the CRM with a lead, deal, ticket or quotation that there is. */
-export function RecordTrial({ rule, isReady }: { rule: TriedRule; isReady: boolean }) {
+export function RecordTrial({ rule, ...shown }: Pick<RealTrialProps, 'rule' | 'names' | 'isReady' | 'isOpen'>) {
   const t = useText()
-  const editing = useRuleEditing()
   const [record, setRecord] = useState<RecordOf<'CrmRecord'>>()
   const { text, isOpen, close, select } = useFinding()
   const { eventType, filtersJson } = rule.trigger_json
@@ -25,8 +22,7 @@ export function RecordTrial({ rule, isReady }: { rule: TriedRule; isReady: boole
   return (
     <RealTrial
       rule={rule}
-      editing={editing}
-      isReady={isReady}
+      {...shown}
       title={t('Try it with one of your records')}
       sample={
         record && {

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { useText } from '#client/automations/trial/copy.ts'
@@ -20,7 +21,7 @@ export function TaskTrial({ rule, editing, isReady, sampleTask }: TaskTrialProps
   return (
     <RealTrial
       rule={rule}
-      editing={editing}
+      names={nameMapsOf(editing.choices)}
       isReady={isReady}
       title={t('Try it with one of your tasks')}
       isOpen={!!sampleTask}

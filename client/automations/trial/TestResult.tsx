@@ -1,4 +1,5 @@
 import { runContextRows } from '#client/automations/runs/runContext.ts'
+import { UnseenField } from '#client/automations/shared/UnseenField.tsx'
 import { useText } from '#client/automations/trial/copy.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -17,7 +18,7 @@ interface TestResultProps {
 export function TestResult({ result, names }: TestResultProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { wouldExecute, reasons, sampleContext, actionResults } = result
+  const { wouldExecute, reasons, unseen, sampleContext, actionResults } = result
   // A task is known by its name above.
   const rows = sampleContext.task_id
     ? []
@@ -29,6 +30,11 @@ export function TestResult({ result, names }: TestResultProps) {
       {reasons.map(reason => (
         <p key={reason}>{localizeUiError(reason)}</p>
       ))}
+      {unseen && (
+        <p>
+          <UnseenField {...unseen} names={names} />
+        </p>
+      )}
       {actionResults.length > 0 && (
         <ol className="trial-steps">
           {actionResults.map((action, at) => (

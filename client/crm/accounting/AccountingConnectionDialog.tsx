@@ -34,7 +34,7 @@ export default function AccountingConnectionDialog({ connection, onClose }: Acco
   })
   const replace = (change: Partial<typeof fields>) => setFields({ ...fields, ...change })
   const { name, mode, providerInstance, legalEntityNamespace, teamId } = fields
-  const request = useRequest('ACCOUNTING', connection?.id)
+  const request = useRequest('ACCOUNTING')
   const save = () =>
     connection
       ? request.send(saveConnection, { connection_id: connection.id, revision: connection.record_revision, name }, name)

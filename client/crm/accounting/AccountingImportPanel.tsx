@@ -52,7 +52,7 @@ export function AccountingImportPanel({ connection, onSaved }: AccountingImportP
   const [isConfirmed, setIsConfirmed] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
-  const request = useRequest('ACCOUNTING', connection?.id, onSaved)
+  const request = useRequest('ACCOUNTING', '', onSaved)
   if (!connection) return <AppEmptyState title={t('Choose an accounting connection to bring a file in.')} />
 
   /** Whatever changes after the review is to be looked at again. */

@@ -8,6 +8,7 @@ import { AccountingImportPanel } from '#client/crm/accounting/AccountingImportPa
 import { useText } from '#client/crm/accounting/copy.ts'
 import { CustomerAccounts } from '#client/crm/accounting/CustomerAccounts.tsx'
 import { useFinancialGrants } from '#client/crm/accounting/data.ts'
+import { NoConnection } from '#client/crm/accounting/NoConnection.tsx'
 import { OriginalReferencesSection } from '#client/crm/accounting/OriginalReferencesSection.tsx'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -33,9 +34,10 @@ export default function AccountingReferences() {
     import: t('Reviewed imports'),
     connections: t('Connection settings'),
   }
-  // Without any connection, that is where to begin.
-  const first = connections.length || isLoading ? 'resources' : 'connections'
-  const tab = address.get('tab') ?? first
+  // Without any connection, that is where to begin, and to go on with the first one.
+  const [beganEmpty, setBeganEmpty] = useState<boolean>()
+  if (beganEmpty === undefined && !isLoading && !error) setBeganEmpty(!connections.length)
+  const tab = address.get('tab') ?? (beganEmpty ? 'connections' : 'resources')
   const show = (next: string) => open({ section: 'accounting', tab: next }, { replace: true })
   const offered =
     tab === 'import' ? connections.filter(({ id, disconnected }) => !disconnected && mayDo(id, 'INGEST')) : connections
@@ -72,18 +74,26 @@ export default function AccountingReferences() {
           <>
             <TabPanel value="resources">
               {choice}
-              <OriginalReferencesSection key={connection?.id} connection={connection} />
+              {offered.length ? (
+                <OriginalReferencesSection key={connection?.id} connection={connection} />
+              ) : (
+                <NoConnection isAny={false} configure={() => show('connections')} />
+              )}
             </TabPanel>
             <TabPanel value="customers">
               <CustomerAccounts />
             </TabPanel>
             <TabPanel value="import">
               {choice}
-              <AccountingImportPanel
-                key={connection?.id}
-                connection={connection}
-                onSaved={() => connection && show('resources')}
-              />
+              {offered.length ? (
+                <AccountingImportPanel
+                  key={connection?.id}
+                  connection={connection}
+                  onSaved={() => connection && show('resources')}
+                />
+              ) : (
+                <NoConnection isAny={connections.length > 0} configure={() => show('connections')} />
+              )}
             </TabPanel>
             <TabPanel value="connections">
               <AccountingConnectionsSection

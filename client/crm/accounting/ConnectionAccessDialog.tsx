@@ -24,7 +24,7 @@ export default function ConnectionAccessDialog({ connection, onClose }: Connecti
   const { teams } = useCrmPeople()
   const { id: connection_id, record_revision: revision, name } = connection
   const [access, setAccess] = useState(connection.access)
-  const request = useRequest('ACCOUNTING', connection_id)
+  const request = useRequest('ACCOUNTING')
   const grantsOf = (team_id: string) => access.find(each => each.team_id === team_id)?.grants ?? []
   function toggle(team_id: string, grant: FinancialAccessGrant, isOn: boolean) {
     const others = grantsOf(team_id).filter(each => each !== grant)

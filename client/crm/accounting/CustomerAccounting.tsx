@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useToday } from '#client/core/text/clock.ts'
 import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
 import { nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
@@ -92,20 +93,21 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
 /** What the customer owes in each currency. */
 function Balances({ customer_id }: { customer_id: string }) {
   const t = useText()
+  const today = useToday()
   const {
     answer = [],
     error,
     reload,
   } = useAnswer(
-    () => getBalances({ customer_id, __fresh: true }),
+    () => getBalances({ customer_id, today, __fresh: true }),
     ({ entity }) => entity === 'CrmAccountingResource' || entity === 'CrmAccountingBinding',
-    customer_id,
+    `${customer_id} ${today}`,
   )
   return (
     <>
       <ErrorNotice error={error} onRetry={reload} />
       <dl className="accounting-balances" aria-label={t('Observed outstanding amount')}>
-        {answer.map(({ currency, amountUnit, owed, invoices, late, unknown }) => (
+        {answer.map(({ currency, amountUnit, owed, invoices, late, unknown, reviewRequired }) => (
           <div key={`${currency} ${amountUnit}`}>
             <dt>{t('Owes')}</dt>
             <dd>
@@ -115,6 +117,9 @@ function Balances({ customer_id }: { customer_id: string }) {
               {t('Open invoices: {0}', invoices)}
               {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}
               {unknown > 0 && <span> · {t('Without a known balance: {0}', unknown)}</span>}
+              {reviewRequired && (
+                <span className="text-danger"> · {t('Original source changed; review required')}</span>
+              )}
             </dd>
           </div>
         ))}

@@ -31,7 +31,7 @@ export default function OdooProviderDialog({ connection, onClose }: OdooProvider
   const replace = (change: Partial<typeof fields>) => setFields({ ...fields, ...change })
   const { name, login, apiKey, enabled } = fields
   const profileId = fields.profileId || (profiles?.[0]?.id ?? '')
-  const request = useRequest('ACCOUNTING', connection?.id ?? 'odoo')
+  const request = useRequest('ACCOUNTING')
   const save = () =>
     connection
       ? request.send(configureProvider, { connection_id: connection.id, login, apiKey, enabled }, connection.name)

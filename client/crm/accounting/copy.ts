@@ -1,6 +1,21 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'There is no connection into which you may bring files.': [
+    'اتصالی نیست که اجازهٔ وارد کردن فایل در آن را داشته باشید.',
+    'Dosya aktarabileceğiniz bir bağlantı yok.',
+  ],
+  'There is no accounting connection that you may read.': [
+    'اتصال حسابداری‌ای نیست که اجازهٔ خواندنش را داشته باشید.',
+    'Okuyabileceğiniz bir muhasebe bağlantısı yok.',
+  ],
+  'Whoever configures the CRM can connect one, and say what your team may do with it.': [
+    'کسی که CRM را پیکربندی می‌کند می‌تواند اتصالی بسازد و بگوید تیم شما چه کاری با آن می‌تواند بکند.',
+    'CRM’i yapılandıran kişi bir bağlantı kurabilir ve ekibinizin onunla ne yapabileceğini belirleyebilir.',
+  ],
+  'Version of the quotation': ['نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
+  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  Optional: ['اختیاری', 'İsteğe bağlı'],
   // What the codes of accounting are called.
   'Customer account': ['حساب مشتری', 'Müşteri hesabı'],
   'Invoice reference': ['مرجع فاکتور', 'Fatura referansı'],
@@ -363,6 +378,4 @@ export const { useText } = defineCopy({
     'وضعیت پرداخت ارزیابی نشده است. مراجع تجاری تابع دسترسی اصلی حسابداری هستند.',
     'Ödeme durumu değerlendirilmedi. Ticari referanslar asıl muhasebe yetkisini korur.',
   ],
-  rials: ['ریال', 'riyal'],
-  tomans: ['تومان', 'tümen'],
 })

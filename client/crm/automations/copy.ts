@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'It was done': ['انجام شده بود', 'Yapılmıştı'],
+  'It was not done': ['انجام نشده بود', 'Yapılmamıştı'],
   Workflows: ['گردش‌های کار', 'İş akışları'],
   'New workflow': ['گردش کار جدید', 'Yeni iş akışı'],
   'No CRM workflows yet.': ['هنوز گردش کاری نیست.', 'Henüz CRM iş akışı yok.'],

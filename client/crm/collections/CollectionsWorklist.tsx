@@ -6,6 +6,7 @@ import { useText } from '#client/crm/collections/copy.ts'
 import { listCollections, sumCollections } from '#client/crm/collections/data.ts'
 import { OwedAmount } from '#client/crm/collections/OwedAmount.tsx'
 import { PromiseEditor } from '#client/crm/collections/PromiseEditor.tsx'
+import { usePromiseStates } from '#client/crm/collections/usePromiseStates.ts'
 import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPages.ts'
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useIsOpened } from '#client/crm/forecasts/shared/useIsOpened.ts'
@@ -66,6 +67,9 @@ export function CollectionsWorklist() {
           }}
         />
       </div>
+      <p className="mb-lg text-muted">
+        {t('These are the invoices that are linked to a deal. The page of a customer names all that they owe.')}
+      </p>
       <ErrorNotice error={error} onRetry={pages.reload} />
       {records.length > 0 && (
         <div className="owed-row owed-head" aria-hidden>
@@ -122,6 +126,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const t = useText()
   const { day, moment } = useRecordDates(useToday())
   const { money } = useCrmFormatters()
+  const states = usePromiseStates()
   const isPayee = !!useCrmGate().access?.capabilities.configure
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row
   return (
@@ -136,6 +141,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
             {row.recordTitle || t('Permitted case')}
           </Link>
           <p className="text-muted">
+            {row.dueOn && `${t('Due {0}', day(row.dueOn))} · `}
             <bdi>{customer}</bdi> <bdi dir="ltr">{number}</bdi>
           </p>
         </div>
@@ -143,19 +149,18 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
           {moment(row.asOf)}
         </time>
         <div className="owed-promise">
-          {overduePromise ? (
-            <span className="is-late">{t('Promise date has passed.')}</span>
-          ) : promiseNeedsReview ? (
-            <span className="is-check">{t('The balance changed; review this promise.')}</span>
-          ) : (
-            promise?.state === 'OPEN' && (
-              <span>
-                <time dateTime={promise.promisedOn}>{day(promise.promisedOn)}</time>{' '}
-                <bdi dir="ltr" className="text-muted">
-                  {money(promise.amount, '')}
-                </bdi>
-              </span>
-            )
+          {promise && (
+            <p className="min-w-0">
+              {states[promise.state]} · <time dateTime={promise.promisedOn}>{day(promise.promisedOn)}</time> ·{' '}
+              <bdi dir="ltr">{money(promise.amount, '')}</bdi>
+              {overduePromise ? (
+                <span className="is-late block">{t('Promise date has passed.')}</span>
+              ) : (
+                promiseNeedsReview && (
+                  <span className="is-check block">{t('The balance changed; review this promise.')}</span>
+                )
+              )}
+            </p>
           )}
           {row.canPromise && (
             <Button variant="ghost" size="sm" aria-expanded={isOpen} onClick={() => onOpen(!isOpen)}>

@@ -14,7 +14,7 @@ interface CommissionReportProps {
 export function CommissionReport({ title, rule, report }: CommissionReportProps) {
   const t = useText()
   const { person } = useRecordWords()
-  const { decimal, dateOnly } = useCrmFormatters()
+  const { percent, dateOnly } = useCrmFormatters()
   const { basisTotal, proposalTotal, invoices, excluded } = report
   const unit = { currency: rule.currency, amountUnit: rule.amountUnit }
   const reasons: Record<string, string> = {
@@ -29,7 +29,7 @@ export function CommissionReport({ title, rule, report }: CommissionReportProps)
     <section aria-label={title}>
       <h3 className="type-h3">{title}</h3>
       <p className="text-muted">
-        <bdi>{person(rule.credited_email).name}</bdi> · <bdi dir="ltr">{decimal(rule.ratePercent)}%</bdi> ·{' '}
+        <bdi>{person(rule.credited_email).name}</bdi> · <bdi dir="ltr">{percent(Number(rule.ratePercent) * 100)}</bdi> ·{' '}
         {dateOnly(rule.startsOn)} – {dateOnly(rule.endsOn)}
       </p>
       <dl className="commission-figures">

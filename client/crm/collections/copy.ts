@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Due {0}': ['سررسید: {0}', 'Vade: {0}'],
+  'These are the invoices that are linked to a deal. The page of a customer names all that they owe.': [
+    'این‌ها فاکتورهای پیوندخورده با یک فرصت فروش‌اند. صفحهٔ مشتری همهٔ بدهی او را نشان می‌دهد.',
+    'Bunlar bir fırsata bağlı faturalardır. Müşterinin sayfası tüm borcunu gösterir.',
+  ],
   '1 invoice': ['۱ فاکتور', '1 fatura'],
   Account: ['حساب', 'Hesap'],
   'Available credit': ['اعتبار موجود', 'Kullanılabilir kredi'],

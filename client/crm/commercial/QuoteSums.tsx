@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useText } from '#client/crm/commercial/copy.ts'
-import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { QuoteAmount } from '#client/crm/commercial/shared/QuoteAmount.tsx'
 import type { Decimal } from '#common/core/decimals.ts'
 import { taken } from '#common/crm/commercial/paper/quotationRows.ts'
 import type { QuotationBreakdown } from '#common/crm/commercial/records.ts'
@@ -48,7 +48,7 @@ export function QuoteSums({ breakdown, total, currency, isShort, isPerCycle, chi
               <dd>
                 <bdi dir="ltr">
                   {taken.includes(part) && Number(breakdown[part]) > 0 && '−'}
-                  <CrmAmount amount={breakdown[part]} />
+                  <QuoteAmount amount={breakdown[part]} currency={currency} />
                 </bdi>
               </dd>
             </div>
@@ -56,7 +56,7 @@ export function QuoteSums({ breakdown, total, currency, isShort, isPerCycle, chi
       <div className="quote-total">
         <dt>{isPerCycle ? t('Per-cycle total') : t('Total')}</dt>
         <dd>
-          <CrmAmount amount={total} currency={currency} />
+          <QuoteAmount isNamed amount={total} currency={currency} />
         </dd>
       </div>
     </dl>

@@ -26,6 +26,14 @@ export const { useText } = defineCopy({
     'جمع هیچ پیش‌فاکتوری نمی‌تواند این‌قدر زیاد باشد.',
     'Hiçbir teklif bu kadar tutamaz.',
   ],
+  'Sums in {0} are rounded to whole ones.': [
+    'جمع‌ها به {0} به عدد صحیح گرد می‌شوند.',
+    '{0} toplamları tam sayıya yuvarlanır.',
+  ],
+  'Sums in {0} are rounded to {1} places.': [
+    'جمع‌ها به {0} تا {1} رقم اعشار گرد می‌شوند.',
+    '{0} toplamları {1} basamağa yuvarlanır.',
+  ],
   item: ['عدد', 'adet'],
   Item: ['قلم', 'Kalem'],
   'Item {0}': ['قلم {0}', 'Kalem {0}'],

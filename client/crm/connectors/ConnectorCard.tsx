@@ -1,4 +1,7 @@
+import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { openConnection, openInvoiceOperation, openOdoo } from '#client/crm/accounting/shared/openAccounting.ts'
 import { useOperationWords } from '#client/crm/accounting/shared/useOperationWords.ts'
 import { ConnectorBacklog } from '#client/crm/connectors/ConnectorBacklog.tsx'
@@ -7,6 +10,7 @@ import { openInvoicingPause } from '#client/crm/connectors/data.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { openMail } from '#client/email/shared/openMail.ts'
 import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -16,15 +20,17 @@ import type { Connector } from '#common/crm/connectors/connectors.ts'
 export function ConnectorCard({ connector }: { connector: Connector }) {
   const t = useText()
   const nameOf = useOperationWords()
+  const { language } = useLanguage()
   const { open } = useCrmPage()
   const { decimal } = useCrmFormatters()
   const { kind, id, name, disconnected, connectionChecked, enabled, queue, phonebook, originals } = connector
   const { record: connection } = useRecord('CrmAccountingConnection', kind === 'ACCOUNTING' ? id : undefined)
   const isAccounting = kind === 'ACCOUNTING'
+  const isPaused = !!connector.receiveEnabled && connector.receiveState === 'PAUSED'
   const openOriginal = {
     ACCOUNTING: (invoice_id: string) => openInvoiceOperation({ invoice_id }),
     MAIL: (outgoingId: string) => openMail({ mailboxId: id, outgoingId }),
-    SMS: undefined, // they stand in their conversations
+    SMS: undefined, // they stand with their records and customers
   }[kind]
   function configure() {
     if (kind === 'SMS') open({ section: 'panels' })
@@ -66,8 +72,9 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
             {connector.receiveEnabled === null
               ? t('Receive settings unavailable')
               : connector.receiveEnabled
-                ? t('Automatic receive configured')
+                ? connector.receiveState !== 'PAUSED' && t('Automatic receive configured')
                 : t('Automatic receive off')}
+            {isPaused && <span className="text-danger">{t('Automatic receive paused')}</span>}
             {connector.lastCompletedAt && (
               <>
                 {' · '}
@@ -75,6 +82,9 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
               </>
             )}
           </p>
+        )}
+        {isPaused && connector.receiveCode && (
+          <p className="text-danger">{describeEmailError(connector.receiveCode, language)}</p>
         )}
       </div>
       <ConnectorBacklog title={t('Original dispatch backlog')} backlog={queue} />
@@ -105,7 +115,7 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
         <div>
           <h4 className="font-medium">{t('Latest ten original operations')}</h4>
           <ul>
-            {originals.map(({ id: original, state, createdAt }) => {
+            {originals.map(({ id: original, state, createdAt, place }) => {
               const words = (
                 <>
                   {nameOf(state)} · <CrmTime value={createdAt} />
@@ -116,6 +126,10 @@ export function ConnectorCard({ connector }: { connector: Connector }) {
                   {openOriginal ? (
                     <Button size="sm" variant="ghost" onClick={() => openOriginal(original)}>
                       {words}
+                    </Button>
+                  ) : place ? (
+                    <Button size="sm" variant="ghost" asChild>
+                      <Link to={createPageUrl('CRM', place)}>{words}</Link>
                     </Button>
                   ) : (
                     <span className="text-muted">{words}</span>

@@ -18,7 +18,7 @@ export default function InvoicingPauseDialog({ connector, onClose }: InvoicingPa
   const { id: connection_id, name } = connector
   const { record } = useRecord('CrmAccountingConnection', connection_id)
   const [enabled, setEnabled] = useState(!!connector.enabled)
-  const request = useRequest('ACCOUNTING', connection_id)
+  const request = useRequest('ACCOUNTING')
   return (
     <FormDialog
       title={t('Review sending pause')}

@@ -25,6 +25,7 @@ export const { useText } = defineCopy({
   'Sender verification required': ['تأیید فرستنده لازم است', 'Gönderici doğrulaması gerekli'],
   'Receive settings unavailable': ['تنظیمات دریافت در دسترس نیست', 'Alma ayarları kullanılamıyor'],
   'Automatic receive configured': ['دریافت خودکار تنظیم شده است', 'Otomatik alma yapılandırıldı'],
+  'Automatic receive paused': ['دریافت خودکار متوقف است', 'Otomatik alma duraklatıldı'],
   'Automatic receive off': ['دریافت خودکار خاموش است', 'Otomatik alma kapalı'],
   'Last completed receive': ['آخرین دریافت کامل', 'Son tamamlanan alma'],
   'Original dispatch backlog': ['صف ارسال اصلی', 'Asıl gönderim kuyruğu'],

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Redeemed points stay with this profile, and others have all of theirs again:': [
+    'امتیازهای خرج‌شده با این نمایه می‌ماند و بقیه دوباره همهٔ امتیازهای خود را دارند:',
+    'Kullanılan puanlar bu profilde kalır, diğerleri tüm puanlarını geri alır:',
+  ],
   'Owner: {0}': ['مالک: {0}', 'Sahip: {0}'],
   Scope: ['محدوده', 'Kapsam'],
   'All customers': ['همهٔ مشتریان', 'Tüm müşteriler'],

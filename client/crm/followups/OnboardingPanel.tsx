@@ -64,6 +64,15 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
             'The Deal or its authority changed. Continuing requires a fresh review; committed Tasks and dependencies remain.',
           )}{' '}
           {t('Tasks still to come: {0}', waiting.left)}
+          {waiting.coming.length > 0 && (
+            <ul>
+              {waiting.coming.map(({ title, list }, at) => (
+                <li key={at}>
+                  <bdi>{title}</bdi> · <bdi>{list}</bdi>
+                </li>
+              ))}
+            </ul>
+          )}
         </Notice>
       )}
       {isOfAnother && (

@@ -8,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { ForecastSubmissionForm } from '#client/crm/forecasts/ForecastSubmissionForm.tsx'
 import { ForecastSubmissionView } from '#client/crm/forecasts/ForecastSubmissionView.tsx'
+import { SalesTargetEditor } from '#client/crm/forecasts/SalesTargetEditor.tsx'
 import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -19,11 +20,23 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { findCurrentTarget } from '#common/crm/forecasts/findCurrentTarget.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 const NOW = 'now'
+
+/** The targets of submissions, each once. */
+const targetsOf = (submissions: readonly RecordOf<'CrmForecastSubmission'>[]) =>
+  [...new Map(submissions.map(each => [each.target_id, each])).values()].map(
+    ({ target, target_id, targetVersion, ...others }): RecordOf<'CrmSalesTarget'> => ({
+      ...others,
+      ...target,
+      id: target_id,
+      record_revision: targetVersion,
+    }),
+  )
 
 /** What a period will bring, measured by a target: as it stands now, or as somebody has answered for it. */
 export default function CrmForecastPlanning() {
@@ -33,22 +46,26 @@ export default function CrmForecastPlanning() {
   const { whose, daysOf } = useTargetWords()
   const today = useToday()
   const { access } = useCrmGate()
-  const isClosed = !!access && !access.capabilities.revenue
+  const canManage = !!access?.capabilities.revenue
   const { user } = useAuth()
   const { instant } = useCrmFormatters()
   const [address] = useSearchParams()
+  const [isAdding, setIsAdding] = useState(false)
   const [isSubmitting, setIsSubmitting] = useState(false)
-  const { records: targets, ...from } = useRecords('CrmSalesTarget', {
-    query: { measure: 'WON_VALUE' },
-    sort: '-endsOn',
-  })
+  const managed = useRecords('CrmSalesTarget', canManage ? { query: { measure: 'WON_VALUE' }, sort: '-endsOn' } : null)
+  // All others read what they have submitted themselves, with the targets as they were then.
+  const own = useRecords('CrmForecastSubmission', canManage ? null : { sort: '-created_date' })
+  const from = canManage ? managed : own
+  const targets = canManage ? managed.records : targetsOf(own.records)
+  const isClosed = !canManage && !own.isLoading && !own.error && !own.records.length
   const target =
     targets.find(({ id }) => id === address.get('target')) ?? findCurrentTarget(targets, today, user?.email)
   const { records: submissions } = useRecords(
     'CrmForecastSubmission',
     target ? { query: { target_id: target.id }, sort: '-created_date' } : null,
   )
-  const submission = submissions.find(({ id }) => id === address.get('submission'))
+  const submission =
+    submissions.find(({ id }) => id === address.get('submission')) ?? (canManage ? undefined : submissions[0])
   const title = pickLanguageText(language, ...titleOfCrmSection(section))
   const choose = (target?: string, submission?: string) => open({ section, target, submission }, { replace: true })
   if (!target || isClosed)
@@ -77,9 +94,10 @@ export default function CrmForecastPlanning() {
               illustration={<EmptyListDrawing />}
               title={t('A forecast needs a target')}
               description={t('Say first what somebody should win, and until when.')}
-              action={<Button onClick={() => open({ section: 'sales-targets' })}>{t('New target')}</Button>}
+              action={<Button onClick={() => setIsAdding(true)}>{t('New target')}</Button>}
             />
           )}
+          {isAdding && <SalesTargetEditor onSaved={id => choose(id)} onClose={() => setIsAdding(false)} />}
         </div>
       </main>
     )
@@ -107,7 +125,7 @@ export default function CrmForecastPlanning() {
           <ChoiceMenu
             value={submission?.id ?? NOW}
             options={[
-              { value: NOW, look: t('As it stands now') },
+              ...(canManage ? [{ value: NOW, look: t('As it stands now') }] : []),
               ...submissions.map(({ id, label, created_date }) => ({
                 value: id,
                 look: `${label} · ${instant(created_date)}`,
@@ -124,14 +142,18 @@ export default function CrmForecastPlanning() {
               <ChevronDownGlyph />
             </Button>
           </ChoiceMenu>
-          <Button onClick={() => setIsSubmitting(true)}>{t('Submit forecast')}</Button>
+          {canManage && <Button onClick={() => setIsSubmitting(true)}>{t('Submit forecast')}</Button>}
         </>
       }
     />
   )
   return (
     <main className="forecast-page">
-      <ForecastSubmissionView target={target} submission={submission} submissions={submissions} header={header} />
+      {canManage || submission ? (
+        <ForecastSubmissionView target={target} submission={submission} submissions={submissions} header={header} />
+      ) : (
+        <div className="forecast-main">{header}</div>
+      )}
       {isSubmitting && (
         <ForecastSubmissionForm
           target={target}

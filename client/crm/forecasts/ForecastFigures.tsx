@@ -20,7 +20,7 @@ const categories = ['CLOSED', 'COMMIT', 'BEST_CASE', 'PIPELINE', 'OMITTED'] as c
 export function ForecastFigures({ plan, target, isSubmitted }: ForecastFiguresProps) {
   const t = useText()
   const { status } = useRecordWords()
-  const { decimal, money, dateOnly } = useCrmFormatters()
+  const { decimal, money, dateOnly, percent } = useCrmFormatters()
   const { totals, counts, submittedEstimate, pipelineCoverage, accuracy } = plan
   const nameOf = (category: (typeof categories)[number]) => (category === 'CLOSED' ? t('Closed won') : status(category))
   const parts = categories.slice(0, -1).map(category => ({ category, size: Number(totals[category]) }))
@@ -70,7 +70,9 @@ export function ForecastFigures({ plan, target, isSubmitted }: ForecastFiguresPr
           {accuracy ? (
             <>
               {t('Estimate error after period close')}: <bdi dir="ltr">{decimal(accuracy.signedError)}</bdi> ·{' '}
-              <bdi dir="ltr">{accuracy.percentageError === null ? '—' : decimal(accuracy.percentageError)}%</bdi>
+              <bdi dir="ltr">
+                {accuracy.percentageError === null ? '—' : percent(Number(accuracy.percentageError) * 100)}
+              </bdi>
             </>
           ) : (
             t('Accuracy is available after the period closes.')

@@ -4,6 +4,7 @@ import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { adjustForecast } from '#client/crm/forecasts/data.ts'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -23,6 +24,7 @@ const SHOWN = 50
 export function ManagerEstimate({ submission }: { submission: RecordOf<'CrmForecastSubmission'> }) {
   const t = useText()
   const { person } = useRecordWords()
+  const canManage = useCrmGate().access?.capabilities.revenue
   const [isAdjusting, setIsAdjusting] = useState(false)
   const { records, isLoading } = useRecords('CrmForecastAdjustment', {
     query: { submission_id: submission.id },
@@ -58,9 +60,11 @@ export function ManagerEstimate({ submission }: { submission: RecordOf<'CrmForec
           </li>
         ))}
       </ol>
-      <Button variant="secondary" size="sm" disabled={isLoading && !latest} onClick={() => setIsAdjusting(true)}>
-        {t('Adjust')}
-      </Button>
+      {canManage && (
+        <Button variant="secondary" size="sm" disabled={isLoading && !latest} onClick={() => setIsAdjusting(true)}>
+          {t('Adjust')}
+        </Button>
+      )}
       {isAdjusting && <Adjustment submission={submission} latest={latest} onClose={() => setIsAdjusting(false)} />}
     </section>
   )

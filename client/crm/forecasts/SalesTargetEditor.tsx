@@ -107,7 +107,11 @@ export function SalesTargetEditor({ target, onSaved, onClose }: SalesTargetEdito
       <ChoiceField
         label={t('Measure')}
         value={measure}
-        onChange={measure => change({ measure })}
+        onChange={next => {
+          // Pieces and money are counted in other units.
+          const isOther = (next === 'PRODUCT_QUANTITY') !== (measure === 'PRODUCT_QUANTITY')
+          change({ measure: next, ...(isOther && { amountUnit: '', productCode: '' }) })
+        }}
         options={TARGET_MEASURES.map(each => [each, measures[each]])}
       />
       {!countsWins(measure) && <MeasuredFacts fields={fields} onChange={change} />}

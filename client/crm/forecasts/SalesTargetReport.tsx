@@ -78,7 +78,7 @@ function Attainment({
   excluded: { currencyMismatch = 0, unobservedScope = 0, ...others },
 }: SalesTargetAttainment & { of: SalesTarget }) {
   const t = useText()
-  const { decimal } = useCrmFormatters()
+  const { percent } = useCrmFormatters()
   const unit = hasCurrency(measure) ? (countsWins(measure) ? currency : (amountUnit ?? currency)) : undefined
   const labels: Record<string, string> = {
     outsidePeriod: t('Outside target period'),
@@ -100,7 +100,7 @@ function Attainment({
           {attainmentPercent === null ? (
             t('Zero target; percentage undefined')
           ) : (
-            <bdi>{decimal(attainmentPercent)}%</bdi>
+            <bdi>{percent(Number(attainmentPercent) * 100)}</bdi>
           )}
         </ForecastFact>
         <ForecastFact label={t('Remaining')}>

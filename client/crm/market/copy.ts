@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Noted: {0}': ['یادداشت: {0}', 'Not edildi: {0}'],
   'Commerce connections': ['اتصال‌های فروشگاهی', 'Mağaza bağlantıları'],
   'Commerce, field work and partner programs on native Ririda records.': [
     'فروشگاه، بازدید میدانی و برنامه‌های همکاری روی پرونده‌های خود ریریدا.',

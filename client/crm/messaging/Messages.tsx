@@ -3,7 +3,8 @@ import { useDates } from '#client/core/text/useDates.ts'
 import type { PortalMessage } from '#common/crm/messaging/functions.ts'
 
 interface MessagesProps {
-  messages: Pick<PortalMessage, 'id' | 'authorship' | 'body' | 'created_date'>[]
+  /** `account`: whose conversation it belongs to, where there are several. */
+  messages: (Pick<PortalMessage, 'id' | 'authorship' | 'body' | 'created_date'> & { account?: string })[]
   /** Who reads them: their own stand on the other side. */
   reader: PortalMessage['authorship']
   /** What their authors are called. */
@@ -15,10 +16,10 @@ export function Messages({ messages, reader, names }: MessagesProps) {
   const { formatDate } = useDates()
   return (
     <ol className="crm-messages">
-      {messages.map(({ id, authorship, body, created_date }) => (
+      {messages.map(({ id, authorship, body, created_date, account }) => (
         <li key={id} data-own={authorship === reader || undefined}>
           <small>
-            {names[authorship]}{' '}
+            {names[authorship]} {account && <bdi>({account})</bdi>}{' '}
             <time dateTime={created_date}>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</time>
           </small>
           <p>{body}</p>

@@ -1,13 +1,16 @@
 import { useState } from 'react'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/messaging/copy.ts'
-import { answerPortalCase, listPortalAccounts, revokePortalCase } from '#client/crm/messaging/data.ts'
+import { answerPortalCase, revokePortalCase } from '#client/crm/messaging/data.ts'
 import { Messages } from '#client/crm/messaging/Messages.tsx'
 import { ShareCaseDialog } from '#client/crm/messaging/ShareCaseDialog.tsx'
+import { usePortalAccounts } from '#client/crm/messaging/shared/usePortalAccounts.ts'
+import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
+import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -19,6 +22,7 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { isPortalShare, isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
 
@@ -37,14 +41,13 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
     'CrmMessage',
     ids.length ? { query: { conversation_id: ids }, sort: '-created_date', limit: 20 } : null,
   )
-  const accounts = useAnswer(
-    async () => (canEdit ? listPortalAccounts({ record_id: record.id, __fresh: true }) : []),
-    ({ entity }) => entity === 'PortalPrincipal',
-    `${record.id} ${record.customer_id} ${canEdit}`,
-  )
+  // What customers follow can also be ended in the archive.
+  const isEditor = useRecordLevel(record).level !== 'VIEW'
+  const { accounts, error, accountOf, audienceOf } = usePortalAccounts(record, isEditor)
   const revoking = useGovernanceWrite('PORTAL_CASE_REVOKE', record.id)
+  const named = useNamedConversation()
   const [isSharing, setIsSharing] = useState(false)
-  const joined = accounts.answer ?? []
+  const joined = accounts ?? []
   const live = shares.records.filter(isShareOpen)
   const stateOf = (share: Conversation) => {
     if (share.revoked_at) return t('Access revoked')
@@ -57,7 +60,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
       isWaiting={!ids.length && shares.isLoading}
       count={
         ids.length ||
-        (accounts.answer && canEdit && !joined.length && (
+        (accounts && canEdit && !joined.length && (
           <span className="max-md:hidden">
             {t('Nobody has joined for this customer yet. Invite them on their page.')}
           </span>
@@ -72,34 +75,32 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
         )
       }
     >
-      <ErrorNotice error={shares.error ?? written.error ?? accounts.error} onRetry={shares.reload} />
+      <ErrorNotice error={shares.error ?? written.error ?? error} onRetry={shares.reload} />
       <GovernanceStatus write={revoking} />
       {ids.length > 0 && (
-        <ul className="grid gap-sm">
-          {shares.records.filter(isPortalShare).map(share => {
-            const account = joined.find(({ id }) => id === share.principal_id)
-            return (
-              <li key={share.id} className="flex flex-wrap items-center gap-md">
-                <span className="min-w-0 flex-1">
-                  <bdi>{share.label}</bdi>
-                  <span className="block type-caption text-muted">
-                    {account && <bdi>{[account.label, account.email].filter(Boolean).join(' · ')}</bdi>}{' '}
-                    {stateOf(share)} {isShareOpen(share) && <CrmTime value={share.expires_at} />}
-                  </span>
+        <ul className="grid gap-sm" ref={named && ids.includes(named) ? bringIntoSight : undefined}>
+          {shares.records.filter(isPortalShare).map(share => (
+            <li key={share.id} className="flex flex-wrap items-center gap-md">
+              <span className="min-w-0 flex-1">
+                <bdi>{share.label}</bdi>
+                <span className="block type-caption text-muted">
+                  <bdi>{accountOf(share)}</bdi> {stateOf(share)}{' '}
+                  {isShareOpen(share) && <CrmTime value={share.expires_at} />}
                 </span>
-                {canEdit && !share.revoked_at && (
-                  <Button
-                    size="sm"
-                    variant="ghost"
-                    disabled={revoking.isLocked}
-                    onClick={() => void revoking.run(revokePortalCase, { conversation_id: share.id }, share.label)}
-                  >
-                    {t('Revoke this audience')}
-                  </Button>
-                )}
-              </li>
-            )
-          })}
+              </span>
+              {isEditor && !share.revoked_at && (
+                <RevokeButton
+                  label={t('Revoke this audience')}
+                  name={audienceOf(share)}
+                  consequence={t(
+                    'The customer no longer reads this ticket and its files. If it is shared with them again, they find all that was written.',
+                  )}
+                  disabled={revoking.isLocked}
+                  revoke={() => void revoking.run(revokePortalCase, { conversation_id: share.id }, share.label)}
+                />
+              )}
+            </li>
+          ))}
         </ul>
       )}
       {shares.hasMore && (
@@ -114,21 +115,30 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
       )}
       {written.records.length > 0 && (
         <Messages
-          messages={written.records.toReversed()}
+          messages={written.records.toReversed().map(message => {
+            const share = ids.length > 1 && shares.records.find(({ id }) => id === message.conversation_id)
+            return { ...message, account: share ? accountOf(share) : undefined }
+          })}
           reader="STAFF"
           names={{ STAFF: t('Support agent'), CUSTOMER: t('Customer') }}
         />
       )}
-      {canEdit && live.length > 0 && <Answer record_id={record.id} live={live} />}
+      {canEdit && live.length > 0 && <Answer record_id={record.id} live={live} audienceOf={audienceOf} />}
       {isSharing && <ShareCaseDialog record_id={record.id} accounts={joined} onClose={() => setIsSharing(false)} />}
     </RecordBlock>
   )
 }
 
-function Answer({ record_id, live }: { record_id: string; live: Conversation[] }) {
+interface AnswerProps {
+  record_id: string
+  live: Conversation[]
+  audienceOf: (share: Conversation) => string
+}
+
+function Answer({ record_id, live, audienceOf }: AnswerProps) {
   const t = useText()
   const draft = useCrmDraft('PORTAL_STAFF_REPLY', { body: '', asks_reply: false }, record_id)
-  const [chosen, setChosen] = useState('')
+  const [chosen, setChosen] = useState(useNamedConversation())
   const audience = live.find(({ id }) => id === chosen) ?? live[0]!
   const { body, asks_reply } = draft.fields
   const [isReviewed, setIsReviewed] = useReview(body, audience.id)
@@ -148,7 +158,7 @@ function Answer({ record_id, live }: { record_id: string; live: Conversation[] }
             label={t('Response audience')}
             value={audience.id}
             onChange={setChosen}
-            options={live.map(({ id, label }) => [id, label] as const)}
+            options={live.map(share => [share.id, audienceOf(share)] as const)}
           />
         )}
         <FormField label={t('Customer-facing message')}>

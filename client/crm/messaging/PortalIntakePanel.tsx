@@ -17,6 +17,7 @@ import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 /** Whether a customer may open requests of their own, and who gets them. */
 export default function PortalIntakePanel({ customer, canEdit }: CustomerSectionProps) {
@@ -38,7 +39,7 @@ export default function PortalIntakePanel({ customer, canEdit }: CustomerSection
     <RecordBlock
       title={t('Customer portal intake')}
       isWaiting={!policy && isLoading}
-      count={policy?.enabled && t('Open')}
+      count={joinFacts([policy?.enabled && t('Open'), policy?.referrals && t('Referrals allowed')])}
       actions={
         <>
           {policy?.enabled && (
@@ -75,7 +76,7 @@ function IntakeDialog({ customer, policy, write: { request }, onClose }: IntakeD
   const [owner_email, setOwner] = useState(policy?.owner_email ?? user?.email ?? '')
   const [enabled, setEnabled] = useState(policy?.enabled ?? false)
   const [referrals, setReferrals] = useState(policy?.referrals ?? false)
-  const queue_id = queues.find(({ id }) => id === queue)?.id ?? queues[0]?.id ?? ''
+  const queue_id = queues.find(({ id }) => id === queue)?.id ?? queues[0]?.id
   const [isReviewed, setIsReviewed] = useReview(queue_id, owner_email, enabled, referrals)
   const choice = {
     customer_id: customer.id,
@@ -90,18 +91,12 @@ function IntakeDialog({ customer, policy, write: { request }, onClose }: IntakeD
       title={t('Review queue and internal owner')}
       description={<bdi>{customer.name}</bdi>}
       saveLabel={t('Save request intake')}
-      canSave={isReviewed && !!queue_id && people.some(({ email }) => email === owner_email)}
+      canSave={isReviewed && (!enabled || !!queue_id) && people.some(({ email }) => email === owner_email)}
       save={() => request.send(savePortalIntake, choice, customer.name)}
       request={request}
       onClose={onClose}
     >
       <ErrorNotice error={from.error} onRetry={from.reload} />
-      <ChoiceField
-        label={t('Support queue')}
-        value={queue_id}
-        onChange={setQueue}
-        options={queues.map(({ id, name }) => [id, name] as const)}
-      />
       <ChoiceField
         label={t('Internal owner')}
         placeholder={t('Choose active owner')}
@@ -112,6 +107,14 @@ function IntakeDialog({ customer, policy, write: { request }, onClose }: IntakeD
       <Checkbox checked={enabled} onCheckedChange={setEnabled}>
         {t('This customer can create new support requests.')}
       </Checkbox>
+      {enabled && (
+        <ChoiceField
+          label={t('Support queue')}
+          value={queue_id ?? ''}
+          onChange={setQueue}
+          options={queues.map(({ id, name }) => [id, name] as const)}
+        />
+      )}
       <Checkbox checked={referrals} onCheckedChange={setReferrals}>
         {t('This customer can refer others, who become leads of this owner.')}
       </Checkbox>

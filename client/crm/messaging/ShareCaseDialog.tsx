@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/crm/messaging/copy.ts'
 import { sharePortalCase } from '#client/crm/messaging/data.ts'
+import { nameOfAccount } from '#client/crm/messaging/shared/usePortalAccounts.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -39,12 +40,15 @@ export function ShareCaseDialog({ record_id, accounts, onClose }: ShareCaseDialo
       request={request}
       onClose={onClose}
     >
+      <p className="type-caption text-muted">
+        {t('If this account has followed the ticket before, its messages and files are there again.')}
+      </p>
       <ChoiceField
         label={t('Joined customer account')}
         placeholder={t('Choose account')}
         value={principal_id}
         onChange={setPrincipal}
-        options={accounts.map(({ id, label, email }) => [id, [label, email].filter(Boolean).join(' · ')] as const)}
+        options={accounts.map(account => [account.id, nameOfAccount(account)] as const)}
       />
       <FormField label={t('Customer-facing title')}>
         <Input dir="auto" maxLength={200} value={label} onChange={event => setLabel(event.target.value)} />

@@ -4,5 +4,6 @@ export default {
   key: 'portal-conversation',
   order: 12,
   kinds: ['TICKET'],
+  hasConversations: true,
   load: () => import('#client/crm/messaging/PortalCaseSharing.tsx'),
 } satisfies RecordSection

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Referrals allowed': ['معرفی مجاز است', 'Önerilere açık'],
   'Your support requests': ['درخواست‌های پشتیبانی شما', 'Destek talepleriniz'],
   'New support request': ['درخواست پشتیبانی تازه', 'Yeni destek talebi'],
   'No support requests are currently shared with you.': [
@@ -59,6 +60,15 @@ export const { useText } = defineCopy({
   'Read and reply': ['خواندن و پاسخ', 'Okuma ve yanıt'],
   'Read only': ['فقط خواندنی', 'Salt okunur'],
   'Revoke this audience': ['لغو دسترسی این مخاطب', 'Bu alıcının erişimini iptal et'],
+  'The customer no longer reads this ticket and its files. If it is shared with them again, they find all that was written.':
+    [
+      'مشتری دیگر این تیکت و فایل‌هایش را نمی‌بیند. اگر دوباره با او به اشتراک گذاشته شود، همهٔ نوشته‌ها را باز می‌یابد.',
+      'Müşteri bu talebi ve dosyalarını artık okuyamaz. Yeniden paylaşılırsa yazılan her şeyi yine bulur.',
+    ],
+  'If this account has followed the ticket before, its messages and files are there again.': [
+    'اگر این حساب پیش‌تر تیکت را دنبال کرده باشد، پیام‌ها و فایل‌هایش دوباره در دسترس‌اند.',
+    'Bu hesap talebi daha önce izlediyse mesajları ve dosyaları yeniden görünür.',
+  ],
   'Older audiences': ['مخاطبان قدیمی‌تر', 'Daha eski alıcılar'],
   'Support agent': ['کارشناس پشتیبانی', 'Destek temsilcisi'],
   Customer: ['مشتری', 'Müşteri'],

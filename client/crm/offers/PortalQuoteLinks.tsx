@@ -7,8 +7,10 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/offers/copy.ts'
 import { revokeQuoteLink } from '#client/crm/offers/data.ts'
 import { QuoteLinkDialog } from '#client/crm/offers/QuoteLinkDialog.tsx'
+import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -28,6 +30,8 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
   const [isOpen, setIsOpen] = useState(false)
   /** What the server says once. Without a token, nobody can say it any more. */
   const [made, setMade] = useState<{ id?: string; token?: string; isCopied?: boolean }>()
+  // What customers have can also be ended in the archive.
+  const isEditor = useRecordLevel(record).level !== 'VIEW'
   const isIssued = record.status === 'ISSUED'
   if (!records.length && !(canEdit && isIssued) && !error) return null
 
@@ -47,6 +51,7 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       title={t('Secure customer quotation acceptance')}
       count={records.length || undefined}
       isWaiting={isLoading && !records.length && !error}
+      isNext={isIssued}
       actions={
         canEdit &&
         isIssued && (
@@ -101,15 +106,14 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
                 </small>
               </div>
               <span>{stateOf(link)}</span>
-              {canEdit && isWaiting(link) && (
-                <Button
-                  size="sm"
-                  variant="ghost"
+              {isEditor && isWaiting(link) && (
+                <RevokeButton
+                  label={t('Revoke acceptance link')}
+                  name={link.party_name}
+                  consequence={t('The customer can no longer accept the quotation with this link.')}
                   disabled={revoking.isLocked}
-                  onClick={() => void revoking.run(revokeQuoteLink, { link_id: link.id }, link.party_name)}
-                >
-                  {t('Revoke acceptance link')}
-                </Button>
+                  revoke={() => void revoking.run(revokeQuoteLink, { link_id: link.id }, link.party_name)}
+                />
               )}
             </li>
           ))}

@@ -7,6 +7,7 @@ import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection
 import { usePortalAnswer } from '#client/crm/portal/shared/usePortalAnswer.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { inPresentedUnit } from '#common/crm/commercial/paper/quotationRows.ts'
 
 /** The quotation with whose link the customer has come, until they have accepted it. */
 export default function PortalQuoteOffer({ place, chosen, choose }: PortalSectionProps) {
@@ -18,7 +19,7 @@ function Offer({ place, chosen, choose, token }: PortalSectionProps & { token: s
   const t = useText()
   const { answer, error } = usePortalAnswer(() => reviewPortalQuote({ ...place, token, __fresh: true }))
   if (!answer) return <ErrorNotice error={error} />
-  const { title, total, currency, validUntil } = answer.document
+  const { title, total, currency, validUntil } = inPresentedUnit(answer.document)
   return (
     <button
       type="button"

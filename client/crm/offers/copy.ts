@@ -74,5 +74,9 @@ export const { useText } = defineCopy({
   Revoked: ['لغوشده', 'İptal edildi'],
   'Awaiting acceptance': ['در انتظار پذیرش', 'Kabul bekleniyor'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
+  'The customer can no longer accept the quotation with this link.': [
+    'مشتری دیگر نمی‌تواند با این پیوند پیش‌فاکتور را بپذیرد.',
+    'Müşteri bu bağlantıyla teklifi artık kabul edemez.',
+  ],
   'Revoke acceptance link': ['لغو پیوند پذیرش', 'Kabul bağlantısını iptal et'],
 })

@@ -10,6 +10,7 @@ import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -20,21 +21,29 @@ import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { channelNames, sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
+import { CHAT_CHANNELS } from '#common/crm/messaging/conversations/records.ts'
 import type { AgentQueueCase } from '#common/crm/operations/functions.ts'
 import { nextDeadlineOf } from '#common/crm/operations/serviceTime.ts'
 
 interface AgentQueueRowProps {
   row: AgentQueueCase
   customer?: RecordOf<'CrmCustomer'>
-  /** Its chats, the newest first. */
+  /** What was written about it, the newest first. */
   conversations?: readonly RecordOf<'CrmConversation'>[]
+  /** Its latest conversation by email. */
+  thread?: string
 }
 
 /** More would leave no room for the rest. */
 const MOST_CHATS = 2
 
 /** A ticket, what is due for it, and the ways to do that from here. */
-export function AgentQueueRow({ row: { ticket, commitment }, customer, conversations = [] }: AgentQueueRowProps) {
+export function AgentQueueRow({
+  row: { ticket, commitment },
+  customer,
+  conversations = [],
+  thread,
+}: AgentQueueRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { status, person } = useRecordWords()
@@ -63,12 +72,28 @@ export function AgentQueueRow({ row: { ticket, commitment }, customer, conversat
               className="rd-icon-button rd-touch"
               aria-label={label}
               data-tooltip={label}
-              to={createPageUrl('CRM', { section: sectionOfChannel(channel), conversation })}
+              // Only chats stand together: all else is open at the ticket.
+              to={createPageUrl(
+                'CRM',
+                CHAT_CHANNELS.some(chat => chat === channel)
+                  ? { section: sectionOfChannel(channel), conversation }
+                  : { section: 'tickets', record: id, conversation },
+              )}
             >
               <RiridaChat size={16} />
             </Link>
           )
         })}
+        {thread && (
+          <Link
+            className="rd-icon-button rd-touch"
+            aria-label={t('Open {0}', t('Email'))}
+            data-tooltip={t('Open {0}', t('Email'))}
+            to={createPageUrl('CRM', { section: 'tickets', record: id, conversation: thread })}
+          >
+            <RiridaMail size={16} />
+          </Link>
+        )}
         {phone && (
           <a
             className="rd-icon-button rd-touch"

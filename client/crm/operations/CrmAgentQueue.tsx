@@ -20,7 +20,6 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { groupBy } from '#common/core/groupBy.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
-import { CHAT_CHANNELS } from '#common/crm/messaging/conversations/records.ts'
 
 /** All tickets on which somebody works, and by when they have to do something: what is due next stands first. */
 export default function CrmAgentQueue() {
@@ -31,7 +30,7 @@ export default function CrmAgentQueue() {
   const pages = useMemo(() => followQueue(isMine), [isMine])
   const { records, isLoading, error, hasMore } = useSyncExternalStore(pages.subscribe, pages.getState)
   const customers = useCustomersOf(records.map(({ ticket }) => ticket))
-  const conversations = useConversationsOf(records.map(({ id }) => id))
+  const { conversations, threads } = useConversationsOf(records.map(({ id }) => id))
   return (
     <AppPage>
       <CrmPageHeader
@@ -57,6 +56,7 @@ export default function CrmAgentQueue() {
                   row={row}
                   customer={customers.get(row.ticket.customer_id)}
                   conversations={conversations.get(row.id)}
+                  thread={threads.get(row.id)?.[0]?.thread_id}
                 />
               ))}
             </ul>
@@ -78,12 +78,16 @@ export default function CrmAgentQueue() {
   )
 }
 
-/** The chats of some tickets, by the ids of these. */
+/** What customers have written about some tickets, by the ids of these: in chats and texts, on their page and by email. */
 function useConversationsOf(ids: readonly string[]) {
   const record_id = ids.toSorted()
-  const query = { record_id, channel: [...CHAT_CHANNELS] }
-  const { records } = useRecords('CrmConversation', ids.length ? { query, sort: '-last_at', limit: 200 } : null)
-  return groupBy(records, conversation => conversation.record_id!)
+  const search = ids.length ? { query: { record_id }, limit: 200 } : null
+  const conversations = useRecords('CrmConversation', search && { ...search, sort: '-last_at' })
+  const connections = useRecords('CrmEmailConnection', search && { ...search, sort: '-created_date' })
+  return {
+    conversations: groupBy(conversations.records, conversation => conversation.record_id!),
+    threads: groupBy(connections.records, connection => connection.record_id),
+  }
 }
 
 const followQueue = (isMine: boolean) =>

@@ -1,6 +1,13 @@
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
+import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
+
+const Amount = ({ event }: { event: CrmActivityEvent<'INVOICE_PAID'> | CrmActivityEvent<'INVOICE_MONEY_BACK'> }) => (
+  <p>
+    <CrmAmount amount={event.amount} currency="IRR" /> · <bdi>{event.label}</bdi>
+  </p>
+)
 
 export default {
   follows: ['PaymentOrder'],
@@ -8,11 +15,19 @@ export default {
     INVOICE_PAID: {
       nameOf: () => ['Invoice paid online', 'فاکتور آنلاین پرداخت شد', 'Fatura çevrim içi ödendi'],
       iconOf: () => RiridaReceipt,
-      Content: ({ event }) => (
-        <p>
-          <CrmAmount amount={event.amount} currency="IRR" /> · <bdi>{event.label}</bdi>
-        </p>
-      ),
+      Content: Amount,
+    },
+    INVOICE_MONEY_BACK: {
+      nameOf: ({ isRefund }) =>
+        isRefund
+          ? [
+              'Refund of an online payment requested',
+              'بازپرداخت پرداخت آنلاین درخواست شد',
+              'Çevrim içi ödemenin iadesi istendi',
+            ]
+          : ['Online payment reversed', 'پرداخت آنلاین برگشت خورد', 'Çevrim içi ödeme geri alındı'],
+      iconOf: () => RiridaReceipt,
+      Content: Amount,
     },
   },
 } satisfies FeatureActivities

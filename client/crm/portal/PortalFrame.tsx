@@ -41,15 +41,13 @@ export function PortalFrame({ name, joined, chosen, choose, children }: PortalFr
         {name && (
           <>
             <WorkspaceMark workspace={{ name }} />
-            <b>
-              <bdi>{name}</bdi>
-            </b>
+            <b dir="auto">{name}</b>
           </>
         )}
         {joined.length > 1 && (
           <Select value={chosen} onValueChange={choose}>
             <SelectTrigger aria-label={t('Customer')} className="portal-customer">
-              <SelectValue />
+              <SelectValue dir="auto" />
             </SelectTrigger>
             <SelectContent>
               {joined.map(({ id, label }) => (

@@ -7,6 +7,7 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/portal/copy.ts'
 import { revokePortalAccess, revokePortalInvite } from '#client/crm/portal/data.ts'
 import { InviteDialog } from '#client/crm/portal/InviteDialog.tsx'
+import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -100,14 +101,13 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
             </div>
             <span>{revoked_at ? t('Access revoked') : t('Customer account joined')}</span>
             {!revoked_at && (
-              <Button
-                size="sm"
-                variant="ghost"
+              <RevokeButton
+                label={t('Revoke this customer access')}
+                name={`${label} · ${email}`}
+                consequence={t('They can no longer open the customer page.')}
                 disabled={revoking.isLocked}
-                onClick={() => void revoking.run(revokePortalAccess, { principal_id: id }, label)}
-              >
-                {t('Revoke this customer access')}
-              </Button>
+                revoke={() => void revoking.run(revokePortalAccess, { principal_id: id }, label)}
+              />
             )}
           </li>
         ))}
@@ -121,17 +121,16 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
             </div>
             <span>{stateOf(invite)}</span>
             {!invite.revoked_at && (
-              <Button
-                size="sm"
-                variant="ghost"
+              <RevokeButton
+                label={t('Revoke this invitation and its access')}
+                name={`${invite.label} · ${invite.email}`}
+                consequence={t('They can no longer open the customer page.')}
                 disabled={revoking.isLocked}
-                onClick={() => {
+                revoke={() => {
                   setLink(undefined)
                   void revoking.run(revokePortalInvite, { invite_id: invite.id }, invite.label)
                 }}
-              >
-                {t('Revoke this invitation and its access')}
-              </Button>
+              />
             )}
           </li>
         ))}

@@ -91,5 +91,9 @@ export const { useText, textIn } = defineCopy({
   'Revoke this invitation and its access': ['لغو این دعوت و دسترسی آن', 'Bu daveti ve erişimini iptal et'],
   'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
   'Customer account joined': ['حساب مشتری پیوسته است', 'Müşteri hesabı katıldı'],
+  'They can no longer open the customer page.': [
+    'دیگر نمی‌تواند صفحهٔ مشتری را باز کند.',
+    'Artık müşteri sayfasını açamaz.',
+  ],
   'Revoke this customer access': ['لغو دسترسی این مشتری', 'Bu müşteri erişimini iptal et'],
 })

@@ -61,28 +61,30 @@ export function ProductCategoryCounts({ field, filters, onChoose }: ProductCateg
           </table>
           <details open={answer.options.length <= SHOWN}>
             <summary>{t('Category count breakdown')}</summary>
-            <table className="product-counts">
-              <thead>
-                <tr>
-                  <th scope="col">{t('Category')}</th>
-                  <th scope="col">{t('Exact')}</th>
-                  <th scope="col">{t('With subcategories')}</th>
-                </tr>
-              </thead>
-              <tbody>
-                {answer.options.map(({ value, path, exact, subtree }) => (
-                  <tr key={value}>
-                    <td>
-                      <button type="button" className="text-primary" onClick={() => onChoose(value)}>
-                        {path}
-                      </button>
-                    </td>
-                    <td>{say(exact)}</td>
-                    <td>{say(subtree)}</td>
+            <div className="overflow-x-auto">
+              <table className="product-counts">
+                <thead>
+                  <tr>
+                    <th scope="col">{t('Category')}</th>
+                    <th scope="col">{t('Exact')}</th>
+                    <th scope="col">{t('With subcategories')}</th>
                   </tr>
-                ))}
-              </tbody>
-            </table>
+                </thead>
+                <tbody>
+                  {answer.options.map(({ value, path, exact, subtree }) => (
+                    <tr key={value}>
+                      <td>
+                        <button type="button" className="text-start text-primary" onClick={() => onChoose(value)}>
+                          {path}
+                        </button>
+                      </td>
+                      <td>{say(exact)}</td>
+                      <td>{say(subtree)}</td>
+                    </tr>
+                  ))}
+                </tbody>
+              </table>
+            </div>
           </details>
         </>
       )}

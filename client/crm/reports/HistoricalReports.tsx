@@ -28,13 +28,14 @@ const MONTHS = 12
 
 /** What somebody asks of the past. It stands in the address, so that the way back from a record leads to the same numbers. */
 function useChoice() {
-  const { pipelines } = useRecordWords()
+  const { pipelines, isWaiting } = useRecordWords()
   const [address, setAddress] = useSearchParams()
   const read = <Value extends string>(name: string, options: readonly Value[]) =>
     options.find(each => each === address.get(name)) ?? options[0]!
   const offered = pipelines.filter(({ archived }) => !archived)
   return {
     pipelines: offered,
+    isWaiting,
     family: read('family', HISTORICAL_FAMILIES),
     kind: read('kind', ['DEAL', ...CRM_RECORD_KINDS]),
     pipeline: read('pipeline', offered.length ? offered.map(({ id }) => id) : ['']),
@@ -59,7 +60,7 @@ export function HistoricalReports() {
   const periods = useCalendarPeriods()
   const today = useToday()
   const timeZone = useTimeZone()
-  const { pipelines, family, kind, pipeline, period, choose } = useChoice()
+  const { pipelines, isWaiting, family, kind, pipeline, period, choose } = useChoice()
   const periodNames: Record<ReportPeriod, string> = {
     MONTH: t('This month'),
     QUARTER: t('This quarter'),
@@ -115,7 +116,9 @@ export function HistoricalReports() {
           />
         )}
       </div>
-      {isMissing ? (
+      {isMissing && isWaiting ? (
+        <WaitingRows className="h-row" />
+      ) : isMissing ? (
         <p className="text-muted">{t('There is no sales pipeline yet.')}</p>
       ) : (
         <Answer key={JSON.stringify(query)} query={query} />

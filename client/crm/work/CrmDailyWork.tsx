@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { LatePromiseRow } from '#client/crm/collections/shared/LatePromiseRow.tsx'
 import { useLatePromises } from '#client/crm/collections/shared/useLatePromises.ts'
+import { useApprovalWork } from '#client/crm/commercial/shared/useApprovalWork.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -20,12 +21,14 @@ import { useMyFigures } from '#client/crm/work/useMyFigures.ts'
 import { useMyWork } from '#client/crm/work/useMyWork.ts'
 import { WorkRow } from '#client/crm/work/WorkRow.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { LinkRow } from '#client/ui/table/LinkRow.tsx'
 
 const SHOWN = 50
 /** Whoever asks what is overdue wants to see all of it. */
@@ -44,6 +47,7 @@ export default function CrmDailyWork() {
   const limit = isOverdue && overdue > SHOWN ? MOST_OVERDUE : SHOWN
   const { items, isLoading, error, reload } = useMyWork(limit, isOverdue)
   const late = useLatePromises(today)
+  const approvals = useApprovalWork()
   const customers = useCustomersOf(items.map(({ record }) => record))
   const sells = useRecords('CrmPipeline', { query: { archived: false }, limit: 1 })
   // A workspace that only helps has no deals.
@@ -89,7 +93,7 @@ export default function CrmDailyWork() {
         ))}
         {access?.capabilities.configure && <InquiryChip />}
       </div>
-      {late.isLoading || (!items.length && (isLoading || error)) ? (
+      {late.isLoading || (!items.length && (isLoading || approvals.isLoading || error)) ? (
         <UnreadRecords error={error} reload={reload} />
       ) : (
         <div className="crm-work">
@@ -97,10 +101,21 @@ export default function CrmDailyWork() {
             <h2 id="crm-work-first" className="type-h3">
               {t('Start here')}
             </h2>
-            {items.length || late.promises.length ? (
+            {items.length || late.promises.length || approvals.records.length ? (
               <ul>
                 {late.promises.map(promise => (
                   <LatePromiseRow key={promise.id} promise={promise} className="crm-work-row" />
+                ))}
+                {approvals.records.map(({ id, title }) => (
+                  <LinkRow
+                    key={id}
+                    to={createPageUrl('CRM', { section: 'approvals', record: id })}
+                    title={title}
+                    mark={<RiridaReceipt size={14} aria-hidden />}
+                    className="crm-work-row"
+                  >
+                    <span>{t('Waits for your approval')}</span>
+                  </LinkRow>
                 ))}
                 {items.map(item => (
                   <WorkRow key={item.record.id} item={item} customer={customers.get(item.record.customer_id)?.name} />

@@ -23,5 +23,6 @@ export const { useText } = defineCopy({
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'Opened {0}': ['ثبت: {0}', 'Açıldı: {0}'],
   'Recent customers': ['مشتریان اخیر', 'Son müşteriler'],
+  'Waits for your approval': ['منتظر تأیید شماست', 'Onayınızı bekliyor'],
   'Start here': ['از اینجا شروع کنید', 'Buradan başlayın'],
 })

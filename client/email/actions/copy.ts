@@ -73,4 +73,8 @@ export const { textIn, useText } = defineCopy({
     'Özgün işlemi oku ve konumları gözden geçir',
   ],
   'Check current result without repeating': ['بررسی نتیجهٔ کنونی بدون تکرار', 'Yinelemeden geçerli sonucu denetle'],
+  'Some of these lie in no folder that is received any more, so nothing was changed there': [
+    'برخی از این‌ها دیگر در پوشه‌ای نیستند که دریافت می‌شود، پس آنجا چیزی تغییر نکرد',
+    'Bunlardan bazıları artık alınan bir klasörde değil, bu yüzden orada bir şey değişmedi',
+  ],
 })

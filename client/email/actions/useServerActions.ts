@@ -6,6 +6,7 @@ import { fileMails } from '#client/email/actions/fileMails.ts'
 import { openRemoteAction } from '#client/email/actions/openServerActions.ts'
 import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { folderActionDestination, type MessageFolderAction } from '#common/email/actions/folderActions.ts'
 
 /** Does what people ask for with mails on their server. It happens at once, unless there is something to choose or to review. */
@@ -15,6 +16,11 @@ export function useServerActions(connectionId: string) {
   return useCallback(
     ({ action, items }: ServerActionRequest) => {
       const mails = findPlaced({ items })
+      if (mails.length < items.length)
+        toast({
+          title: t('Some of these lie in no folder that is received any more, so nothing was changed there'),
+        })
+      if (!mails.length) return
       const what = action.slice('SERVER:'.length)
       if (what === 'READ' || what === 'UNREAD') {
         const mark = () => changeOnServer(mails, { seen: what === 'READ' })

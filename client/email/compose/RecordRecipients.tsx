@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/compose/copy.ts'
 import { RecipientChip } from '#client/email/compose/RecipientChip.tsx'
@@ -13,6 +15,7 @@ import {
   DropdownMenu,
   DropdownMenuCheckboxItem,
   DropdownMenuContent,
+  DropdownMenuItem,
   DropdownMenuLabel,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
@@ -102,6 +105,11 @@ export function RecordRecipients({ content, about, onChange }: RecordRecipientsP
   )
 }
 
+const isSameCustomer =
+  ({ customer_id }: RecordRecipient) =>
+  (other: RecordRecipient) =>
+    other.customer_id === customer_id
+
 interface KnownRowProps {
   role: RecipientRole
   recipients: readonly EmailRecipient[]
@@ -173,6 +181,15 @@ function KnownRow({ role, recipients, purpose, people, onChange, children }: Kno
                 </DropdownMenuCheckboxItem>
               )
             })}
+            {people
+              ?.filter((person, at) => !mayGetEmail(person, purpose) && people.findIndex(isSameCustomer(person)) === at)
+              .map(({ customer_id, name }) => (
+                <DropdownMenuItem key={customer_id} asChild>
+                  <Link to={createPageUrl('CRM', { section: 'contacts', customer: customer_id })}>
+                    {t('Open the customer “{0}”', name)}
+                  </Link>
+                </DropdownMenuItem>
+              ))}
           </DropdownMenuContent>
         </DropdownMenu>
       </fieldset>

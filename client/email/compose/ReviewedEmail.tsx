@@ -84,7 +84,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
           onClick={() => void send()}
         >
           <RiridaSend size={16} />
-          {t('Send')}
+          {review.delivery.mode === 'SCHEDULED' ? t('Send later') : t('Send')}
         </Button>
         <Button type="button" variant="ghost" disabled={isSending} onClick={onBack}>
           {t('Keep writing')}

@@ -40,6 +40,8 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
   const shown = copy ?? record?.locations[0]
   const mail: ListedMail | undefined = record && { ...record, location: shown }
   const specialUse = folders.find(({ id }) => id === shown?.folderId)?.specialUse
+  /** Somebody has deleted it with another program: the mail server has nothing to change any more. */
+  const isGone = !!record && !shown
   const act = (action: string) => mail && run(action, [mail])
 
   /** It leaves the list, and the next one opens. */
@@ -76,13 +78,17 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
         }
         menu={
           <>
-            {shown && !shown.seen
-              ? entry('SERVER:READ', t('Mark read on server'))
-              : entry('SERVER:UNREAD', t('Mark unread on server'), leave)}
-            {entry('SERVER:MOVE', t('Move or copy this message'))}
-            {specialUse !== 'JUNK' && entry('SERVER:SPAM', t('Move to Spam'), fileAway)}
-            {specialUse !== 'INBOX' && entry('SERVER:INBOX', t('Move to Inbox'), fileAway)}
-            <DropdownMenuSeparator />
+            {!isGone && (
+              <>
+                {shown && !shown.seen
+                  ? entry('SERVER:READ', t('Mark read on server'))
+                  : entry('SERVER:UNREAD', t('Mark unread on server'), leave)}
+                {entry('SERVER:MOVE', t('Move or copy this message'))}
+                {specialUse !== 'JUNK' && entry('SERVER:SPAM', t('Move to Spam'), fileAway)}
+                {specialUse !== 'INBOX' && entry('SERVER:INBOX', t('Move to Inbox'), fileAway)}
+                <DropdownMenuSeparator />
+              </>
+            )}
             {snoozedUntil && entry('UNSNOOZE', t('Remove snooze'))}
             {muted ? entry('UNMUTE', t('Unmute')) : entry('MUTE', t('Mute'))}
             {labels.map(({ id, name }) => (
@@ -104,12 +110,15 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
             <RiridaIconButton label={t('Snooze for one hour')} onClick={() => fileAway('SNOOZE')}>
               <RiridaAlarm size={16} />
             </RiridaIconButton>
-            {specialUse !== 'TRASH' && (
+            {isGone && (
+              <span className="type-caption text-muted">{t('It lies in no folder that is received any more.')}</span>
+            )}
+            {!isGone && specialUse !== 'TRASH' && (
               <RiridaIconButton label={t('Move to Trash')} onClick={() => fileAway('SERVER:TRASH')}>
                 <RiridaTrash size={16} />
               </RiridaIconButton>
             )}
-            {specialUse !== 'ARCHIVE' && (
+            {!isGone && specialUse !== 'ARCHIVE' && (
               <Button variant="outline" aria-label={t('Archive on server')} onClick={() => fileAway('SERVER:ARCHIVE')}>
                 <RiridaArchive size={16} />
                 <span className="mail-folds">{t('Archive')}</span>

@@ -121,4 +121,8 @@ export const { useText } = defineCopy({
     'Çalışma alanı yöneticinizden kişisel veya paylaşılan bir posta kutusuna erişim vermesini isteyin.',
   ],
   'Manage access': ['مدیریت دسترسی', 'Erişimi yönet'],
+  'It lies in no folder that is received any more.': [
+    'دیگر در هیچ پوشه‌ای نیست که دریافت می‌شود.',
+    'Artık alınan hiçbir klasörde değil.',
+  ],
 })

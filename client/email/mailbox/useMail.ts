@@ -126,9 +126,11 @@ export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, t
     )
   }, [isMarked, view, labelId, marks.records, now])
   const [count, setCount] = useState(PAGE)
+  // What is marked may lie elsewhere, or say other words: only all of it shows what there is.
+  const isNarrowed = !!text || !!folderId
   const ids = useMemo(
-    () => chosen.slice(0, text ? undefined : count).map(({ sourceId }) => sourceId),
-    [chosen, count, text],
+    () => chosen.slice(0, isNarrowed ? undefined : count).map(({ sourceId }) => sourceId),
+    [chosen, count, isNarrowed],
   )
 
   const whole = mailSearch({ connectionId, folderId, isUnreadOnly, text })
@@ -168,14 +170,15 @@ export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, t
   // The marks of all that shows have to be there, and in a marked list all of them may be of older mails.
   const lastMail = list.records.at(-1)?.created_date ?? ''
   const lastMark = marks.records.at(-1)?.created_date ?? ''
-  const needsMarks = marks.hasMore && !marks.error && (isMarked ? chosen.length < count || !!text : lastMark > lastMail)
+  const needsMarks =
+    marks.hasMore && !marks.error && (isMarked ? chosen.length < count || isNarrowed : lastMark > lastMail)
   const { loadMore: loadMarks } = marks
   useEffect(() => {
     if (needsMarks) loadMarks()
   }, [needsMarks, loadMarks, lastMark])
 
   // Where much is out of sight, a page may have too little to scroll.
-  const hasMore = isMarked ? chosen.length > count && !text : list.hasMore
+  const hasMore = isMarked ? chosen.length > count && !isNarrowed : list.hasMore
   const needsMails = !isMarked && list.hasMore && !list.error && mails.length < PAGE / 2
   const { loadMore: loadMails } = list
   useEffect(() => {

@@ -35,17 +35,25 @@ const EmailAttachmentPreview = lazyPage(
   'EmailAttachmentPreview',
 )
 
+interface OutgoingReaderProps {
+  id: string
+  /** Shows another mail in its place, such as the report of a mail server. Otherwise it closes, and the page opens that. */
+  onRead?: (mail: { mailboxId: string; messageId: string }) => void
+  onClose: () => void
+}
+
 /** A mail that was sent from here or waits for that: whom it reaches, what it says, and what has become of it. */
-export default function OutgoingReader({ id, onClose }: { id: string; onClose: () => void }) {
+export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { record: email, error, reload } = useRecord('OutgoingEmail', id)
   const { records: blind } = useRecords('OutgoingBlindCopies', { query: { outgoingId: id }, limit: 1 })
   const { user } = useAuth()
-  // What nobody has got is a draft of its author again.
-  const isBack = (email?.state === 'REJECTED' || email?.state === 'NOT_SUBMITTED') && email.created_by === user?.email
-  const { record: draft } = useRecord('EmailDraft', isBack ? email.draftId : undefined)
+  // For those who have not got it, it is a draft of its author again.
+  const isBack =
+    ['REJECTED', 'NOT_SUBMITTED', 'PARTIAL'].includes(email?.state ?? '') && email?.created_by === user?.email
+  const { record: draft } = useRecord('EmailDraft', isBack ? email?.draftId : undefined)
   const { open } = useEmailPage()
   const focus = useMailFocus(onClose)
   const [isBusy, setIsBusy] = useState(false)
@@ -167,6 +175,7 @@ export default function OutgoingReader({ id, onClose }: { id: string; onClose: (
             <DeliveryFactsList
               outgoingId={id}
               onRead={messageId => {
+                if (onRead) return onRead({ mailboxId, messageId })
                 onClose()
                 open({ mailboxId, messageId })
               }}

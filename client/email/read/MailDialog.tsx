@@ -1,6 +1,6 @@
 import './mailDialog.css'
-import { useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useEffect, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -23,6 +23,13 @@ export default function MailDialog({ record_id, onClose, ...first }: ShownMail &
   const [shown, setShown] = useState<Omit<ShownMail, 'record_id'>>(first)
   const [pane, setPane] = useState<HTMLElement | null>(null)
   const { mailboxId, messageId, outgoingId } = shown
+  // What leads to another page, such as the ticket of a mail, leads away from here.
+  const { pathname, search } = useLocation()
+  const address = pathname + search
+  const [openedAt] = useState(address)
+  useEffect(() => {
+    if (address !== openedAt) onClose()
+  }, [address, openedAt, onClose])
   function go(section: string, mailboxId: string) {
     onClose()
     void navigate(createPageUrl('WorkspaceEmail', { connection: mailboxId, section }))
@@ -60,7 +67,7 @@ export default function MailDialog({ record_id, onClose, ...first }: ShownMail &
           )}
           {outgoingId && (
             <LateContent name={outgoingId}>
-              <OutgoingReader id={outgoingId} onClose={onClose} />
+              <OutgoingReader id={outgoingId} onRead={setShown} onClose={onClose} />
             </LateContent>
           )}
           <div ref={setPane} className="mail-dialog-pane" />

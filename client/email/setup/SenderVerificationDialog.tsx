@@ -28,23 +28,27 @@ export function SenderVerificationDialog({ mailbox, reload, onClose }: SenderVer
   const confirming = useRequest('SENDER_CONFIRM', mailbox.id)
   const [asked, setAsked] = useState(mailbox.challenge)
   const [wantsOther, setWantsOther] = useState(false)
-  const [code, setCode] = useState('')
+  const [typed, setTyped] = useState('')
+  // Between Persian words, invisible signs stand around it and are copied along.
+  const code = typed.replace(/[\s\p{Cf}]/gu, '')
   const challenge = mailbox.challenge ?? asked
   const now = useNowUntil(challenge?.expiresAt)
   const isSpent = !!challenge && !(Date.parse(challenge.expiresAt) > now && challenge.attemptsLeft > 0)
+  const verifiedUntil = Date.parse(mailbox.senderVerifiedUntil ?? '') || 0
   const isOpen = !!challenge && !isSpent && !wantsOther
   const time = (instant: string) => formatDate(instant, { dateStyle: 'medium', timeStyle: 'short' })
   const one = { connection_id: mailbox.id, revision: mailbox.revision }
 
   async function ask() {
     setAsked(await asking.send(requestSender, one, mailbox.address))
+    setTyped('')
     setWantsOther(false)
     reload()
     return false
   }
   async function confirm() {
-    const { isVerified } = await confirming.send(confirmSender, { ...one, code: code.trim() }, mailbox.address)
-    setCode('')
+    const { isVerified } = await confirming.send(confirmSender, { ...one, code }, mailbox.address)
+    setTyped('')
     reload()
     if (!isVerified) throw new Error('This is not the code. Please look at the newest email.')
   }
@@ -54,7 +58,7 @@ export function SenderVerificationDialog({ mailbox, reload, onClose }: SenderVer
       title={t('Verify email sender')}
       description={t('Verify this mailbox’s primary sender. Account email and notification settings are unchanged.')}
       saveLabel={isOpen ? t('Verify sender address') : t('Request verification code')}
-      canSave={!isOpen || SENDER_CODE.test(code.trim())}
+      canSave={!isOpen || SENDER_CODE.test(code)}
       save={isOpen ? confirm : ask}
       request={asking.open ? asking : confirming}
       otherAction={
@@ -68,7 +72,12 @@ export function SenderVerificationDialog({ mailbox, reload, onClose }: SenderVer
       <p dir="ltr" className="text-start">
         <strong>{mailbox.address}</strong>
       </p>
-      {isSpent && (
+      {verifiedUntil > now && (
+        <Notice tone="success">
+          {t('Sender address verified.')} {t('Until {0}', time(mailbox.senderVerifiedUntil!))}
+        </Notice>
+      )}
+      {isSpent && verifiedUntil <= now && (
         <Notice>
           {t('The previous verification code expired or has no attempts left. Request a new code to continue.')}
         </Notice>
@@ -90,9 +99,9 @@ export function SenderVerificationDialog({ mailbox, reload, onClose }: SenderVer
               autoComplete="off"
               autoCapitalize="none"
               spellCheck={false}
-              maxLength={40}
-              value={code}
-              onChange={({ target }) => setCode(target.value)}
+              maxLength={100}
+              value={typed}
+              onChange={({ target }) => setTyped(target.value)}
             />
           </FormField>
         </>

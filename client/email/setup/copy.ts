@@ -203,4 +203,5 @@ export const { useText } = defineCopy({
     'این کد درست نیست. لطفاً جدیدترین ایمیل را ببینید.',
     'Kod bu değil. Lütfen en yeni e-postaya bakın.',
   ],
+  'Sender address verified.': ['نشانی فرستنده تأیید شد.', 'Gönderen adresi doğrulandı.'],
 })

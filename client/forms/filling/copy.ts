@@ -17,6 +17,10 @@ export const { useText } = defineCopy({
     'Bu form bu arada kapandı, bu yüzden hiçbir şey gönderilmedi.',
   ],
   'This is a preview': ['این یک پیش‌نمایش است', 'Bu bir önizleme'],
+  'The process that this form begins rests now': [
+    'فرایندی که با این فرم آغاز می‌شود اکنون متوقف است',
+    'Bu formun başlattığı süreç şu anda duraklatıldı',
+  ],
   'This form is not open': ['این فرم باز نیست', 'Bu form açık değil'],
   'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
   'Your signature has arrived.': ['امضای شما رسید.', 'İmzanız ulaştı.'],

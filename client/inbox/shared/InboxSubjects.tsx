@@ -42,7 +42,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     const statusOf = createTaskStatusResolver(workflows)
     const named = [
       ...[...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title })),
-      ...conversations.records.map(({ id, label: title }) => ({ id, title })),
+      ...conversations.records.map(({ id, label, phone }) => ({ id, title: label || (phone ?? undefined) })),
     ]
     const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
     return {

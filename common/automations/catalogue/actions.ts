@@ -3,8 +3,8 @@ import type { Parameter, ParameterKind, RuleStep, ValuesOf } from '#common/autom
 
 export type ActionType = keyof StepEntries
 
-/** On which task a step works: `current` where it says nothing. Only steps whose task can be `chosen` have one. */
-export const TASK_TARGETS = ['current', 'event', 'parent', 'specific'] as const
+/** On which task a step works: `current` where it says nothing, `made` by an earlier step. Only steps whose task can be `chosen` have one. */
+export const TASK_TARGETS = ['current', 'event', 'parent', 'made', 'specific'] as const
 export type TaskTarget = (typeof TASK_TARGETS)[number]
 
 /** What any step may say besides. Names only spare whoever describes the step a look at what the ids mean. */

@@ -56,6 +56,8 @@ export interface ParameterValues {
   territory: string
   /** A line from which texts leave: the id of its account, a space, and its number. */
   senderLine: string
+  /** The id of a mailbox, a space, and its address. */
+  mailbox: string
   /** The stage of a deal, or the status of another record of the CRM. */
   recordState: string
   /** A field that a workspace has thought of for its customers or records, as conditions name it. */

@@ -1,4 +1,4 @@
-import { isConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import { flattenConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import { type Fact, type Facts, type Held, type Loose, numberOf, type Value } from '#common/automations/model/facts.ts'
 import { matchesPattern } from '#common/automations/model/matchesPattern.ts'
 import type { AutomationCondition, ConditionMember } from '#common/automations/model/rule.ts'
@@ -102,7 +102,7 @@ function judge(conditions: ConditionMember, facts: Facts, canBeOpen: boolean): V
   if (!isConditionGroup(conditions)) {
     const fact = facts.factOf(conditions)
     if (!fact) return false
-    if (fact.isHidden) return canBeOpen ? undefined : false
+    if (fact.hidden) return canBeOpen ? undefined : false
     return canBeOpen && fact.isOpen && !asksForAny.includes(conditions.op) ? undefined : holds(conditions, fact, facts)
   }
   const { operator, conditions: members } = conditions
@@ -117,6 +117,12 @@ function judge(conditions: ConditionMember, facts: Facts, canBeOpen: boolean): V
   if (isOpen) return undefined
   return !settles && operator !== 'NOT'
 }
+
+/** What the person of a rule does not see of all for which its conditions ask. */
+export const findHidden = (conditions: ConditionMember | null | undefined, facts: Facts) =>
+  flattenConditions(conditions)
+    .map(condition => facts.factOf(condition)?.hidden)
+    .find(Boolean)
 
 /** Whether the facts meet the conditions of a rule or a branch. Without any they always do. */
 export const evaluateConditions = (conditions: ConditionMember | null | undefined, facts: Facts): boolean =>

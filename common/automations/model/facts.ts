@@ -1,5 +1,6 @@
 import type { AutomationCondition } from '#common/automations/model/rule.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
+import type { Words } from '#common/core/text/words.ts'
 
 export type Value = string | number
 export type Loose = Value | null | undefined
@@ -21,8 +22,8 @@ export interface Fact {
   wanted?: readonly Loose[]
   /** Nothing stands there yet. Somebody will fill it in, so that a decision by it can wait. */
   isOpen?: boolean
-  /** The person of the rule does not see it. */
-  isHidden?: boolean
+  /** What it is called, if the person of the rule does not see it. */
+  hidden?: Words
 }
 
 /** All that conditions ask for. Any record can answer: a task, a deal, its customer. */

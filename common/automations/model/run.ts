@@ -1,5 +1,6 @@
 import type { EventContext } from '#common/automations/model/event.ts'
 import type { AutomationTrigger, StepPresentation } from '#common/automations/model/rule.ts'
+import type { Words } from '#common/core/text/words.ts'
 
 /**
  * `PENDING` waits for its turn, `WAITING` for a time, an answer or an approval. `BLOCKED`: the run-as person may not do it.
@@ -52,6 +53,13 @@ export interface RunReview {
   at: string
 }
 
+/** Conditions ask for a field that the person of the rule does not see, so that they are never met. */
+export interface Unseen {
+  /** By e-mail. */
+  person: string
+  field: Words
+}
+
 /** A run as people read it. */
 export interface AutomationRun {
   id: string
@@ -63,6 +71,7 @@ export interface AutomationRun {
   finished_at?: string | null
   error_message?: string | null
   skip_reasons_json: string[]
+  unseen?: Unseen | null
   action_results_json: ActionResult[]
   affected_entities_json: AffectedEntity[]
   trigger_json: AutomationTrigger & { context_json: EventContext }

@@ -23,7 +23,8 @@ function* problemsOf(
   if (taskTarget) {
     if (task !== 'chosen' || !TASK_TARGETS.some(target => target === taskTarget))
       yield t('Choose a supported task target.')
-    if (taskTarget === 'specific' && isBlank(targetTaskId)) yield t('Choose the target task.')
+    if ((taskTarget === 'specific' || taskTarget === 'made') && isBlank(targetTaskId))
+      yield t('Choose the target task.')
   }
   if (lacksTask(action, context)) yield t('Create a task in an earlier step before using this task action.')
   if (task === 'inside' && parentTaskSelection === 'specific' && isBlank(parentTaskId))
@@ -50,10 +51,13 @@ function validate(
     const here = context
     context = automationTaskContextAfter([action], here)
     const known = [...earlier, ...actions.slice(0, at).flatMap(each => (makesTask(each) ? each.id : []))]
-    const after = Array.isArray(action.params?.after) ? (action.params.after as string[]) : []
+    const { after: listed, taskTarget, targetTaskId } = action.params ?? {}
+    const after = [...(Array.isArray(listed) ? listed : []), ...(taskTarget === 'made' ? [targetTaskId] : [])]
     const problems = [
       ...problemsOf(action, here, language),
-      ...(after.every(id => known.includes(id)) ? [] : [t('A task can only wait for one that an earlier step makes.')]),
+      ...(after.every(id => known.includes(id as string))
+        ? []
+        : [t('A task can only wait for one that an earlier step makes.')]),
     ].map(message => ({ step, message }))
     if (!hasWays(action.type)) return problems
     return [

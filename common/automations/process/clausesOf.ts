@@ -23,13 +23,21 @@ function splitAtComma(clause: string) {
   return isTwo ? [before, after] : [clause]
 }
 
+/** "Write to them", "به او بنویس", "ona yaz": somebody is told to do something. */
+const orders = new RegExp(
+  `^(?:add|assign|book|call|create|email|inform|make|notify|open|order|pay|prepare|schedule|send|tell|text|write)(?!\\p{L})|(?<!\\p{L})(?:بنویس|بفرست|بساز|بده|ایجاد کن|ارسال کن|خبر کن)(?:ید)?$|(?<!\\p{L})(?:yaz|gönder|oluştur|ara|ekle|bildir)$`,
+  'iu',
+)
+const isInQuotes = (before: string) => (before.match(/["“”«»]/g)?.length ?? 0) % 2 === 1
+
 /** "Cem approves and Ana orders it" tells two things, "Elif and Cem approve" and "he reads and approves it" do not. */
 function splitAtAnd(clause: string, isName: (word: string) => boolean): string[] {
   for (const { index, 0: and } of clause.matchAll(/,?\s(?:and|و|ve)\s/giu)) {
     const [before, after] = [clause.slice(0, index), clause.slice(index + and.length)]
+    if (isInQuotes(before)) continue
     const words = before.split(/\s+/)
     const hasOwnPerson = words.length > 2 && isName(after.split(/\s/)[0]!) && !isName(words.at(-1)!)
-    if (hasOwnPerson || (approvalWords.test(before) && taskWords.test(after)))
+    if (hasOwnPerson || (approvalWords.test(before) && taskWords.test(after)) || orders.test(withoutStop(after)))
       return [before, ...splitAtAnd(after, isName)]
   }
   return [clause]

@@ -221,6 +221,13 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     ],
     {},
   ],
+  [
+    'Somebody travels. Create the task "Book and pay the trip" in Trips and write an email to the sender.',
+    'en',
+    ['task always: Book and pay the trip', 'task always: Write an email to the sender'],
+    {},
+  ],
+  ['Somebody asks. The boss reads and approves it.', 'en', ['approval always: The boss reads and approves it'], {}],
   ['Hello', 'en', ['task always: Task'], { questions: ['What happens after somebody has sent the form?'] }],
 ])('“%s” is understood', (text, language, steps, rest) => {
   const plan = designByWords(text, language, known)

@@ -24,6 +24,11 @@ export const pressFieldButton = change<(input: { task_id: string; field_id: stri
 /** The same once more from the beginning, with the rule as it is now. */
 export const rerunAutomation = change<(input: { run_id: string }) => { run_id: string }>()
 
-/** Does one step again that has failed, or of which nobody knows whether it was done. */
+/**
+ * Does one step again that has failed. If nobody knows whether it was done, somebody has to say so first: one that `was_done` is not repeated, and
+ * the run goes on after it.
+ */
 export const retryAutomationAction =
-  change<(input: { run_id: string; action_index: number; step_path: string }) => { run_id: string }>()
+  change<
+    (input: { run_id: string; action_index: number; step_path: string; was_done?: boolean }) => { run_id: string }
+  >()

@@ -135,7 +135,7 @@ function nameTask(
   const { taskTarget, targetTaskName, parentTaskId, parentTaskName } = params as ActionParams<'set_status'>
   if (taskTarget === 'parent') return t('{0} (parent task)', sentence)
   if (taskTarget === 'event' && task?.kind !== 'trigger') return t('{0} (task of the event)', sentence)
-  if (taskTarget === 'specific') return t('{0} (task {1})', sentence, targetTaskName || '…')
+  if (taskTarget === 'specific' || taskTarget === 'made') return t('{0} (task {1})', sentence, targetTaskName || '…')
   return parentTaskId ? t('{0} (task {1})', sentence, parentTaskName || '…') : sentence
 }
 

@@ -28,6 +28,7 @@ export function valueName(
     case 'people':
       return personIn(names, value)
     case 'senderLine':
+    case 'mailbox':
       return value.split(' ').at(-1)!
     case 'recordState': {
       const status = recordStatusLabel(value, language)

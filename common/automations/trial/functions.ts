@@ -1,5 +1,6 @@
 import type { CreationSource, EventContext } from '#common/automations/model/event.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
+import type { Unseen } from '#common/automations/model/run.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -65,6 +66,7 @@ export interface AutomationTestResult {
   wouldExecute: boolean
   /** Why not. */
   reasons: string[]
+  unseen?: Unseen
   sampleContext: EventContext
   /** What it would do, with the branches that it would take and the texts that it would write. */
   actionResults: AutomationAction[]

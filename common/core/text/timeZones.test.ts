@@ -29,3 +29,10 @@ test.each([
   expect(campaignScheduleChoices(local, 'Europe/Berlin').map(({ instant }) => instant)).toEqual(instants)
   expect(campaignScheduleChoices(local, 'Nowhere/Here')).toEqual([])
 })
+
+test('of an hour that is there twice, each says how the clocks stand then', () => {
+  expect(campaignScheduleChoices('2026-10-25T02:30', 'Europe/Berlin').map(({ label }) => label)).toEqual([
+    '25/10/2026, 02:30 GMT+2',
+    '25/10/2026, 02:30 GMT+1',
+  ])
+})

@@ -82,7 +82,17 @@ export function campaignScheduleChoices(local: string, timeZone: string): { inst
     .toSorted((one, other) => one.getTime() - other.getTime())
     .map(instant => ({
       instant: instant.toISOString(),
-      label: `${local.replace('T', ' ')} ${offsetOf(timeZone, instant)}`,
+      label: intlFormatterPool
+        .dateTimeFormatter('en-GB', {
+          timeZone,
+          day: '2-digit',
+          month: '2-digit',
+          year: 'numeric',
+          hour: '2-digit',
+          minute: '2-digit',
+          timeZoneName: 'shortOffset',
+        })
+        .format(instant),
     }))
 }
 

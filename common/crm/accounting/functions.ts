@@ -1,3 +1,4 @@
+import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -17,10 +18,12 @@ export interface Balance {
   unknown: number
   /** And so many should have been paid before today. */
   late: number
+  /** It counts an account of which nobody knows whether it is still theirs: see `needsReview`. */
+  reviewRequired: boolean
 }
 
 /** What a customer owes, by the id of any of their profiles, as far as the caller may read the accounts. */
-export const getBalances = read<(input: { customer_id: string }) => Balance[]>()
+export const getBalances = read<(input: { customer_id: string; today: Day }) => Balance[]>()
 
 /** What a file would do, all of it or nothing. `reviewHash` stands for that. */
 export interface ImportPreview {

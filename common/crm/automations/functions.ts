@@ -46,6 +46,8 @@ export interface RecordRun {
   halted: 'field' | 'review' | null
   /** How many of its steps it would still do, if it is `halted`. */
   left: number
+  /** Those of them that make tasks, with the lists for these, as far as the reader may open them. */
+  coming: { title: string; list: string }[]
   event: AutomationEventType
   /** Whose record it was when it began. */
   customer_id: string | null
@@ -76,8 +78,9 @@ export interface OneRun {
   run_id: string
 }
 
-/** Does a step again that has failed. */
-export const retryFollowUp = change<(input: OneRun & Pick<FollowUp, 'index' | 'stepPath'>) => OneRun>()
+/** Does a step again that has failed. `was_done`: what somebody has found out, if nobody knew it. */
+export const retryFollowUp =
+  change<(input: OneRun & Pick<FollowUp, 'index' | 'stepPath'> & { was_done?: boolean }) => OneRun>()
 
 /** Lets a rule go on that was `halted`: it looks again at what it hangs on. */
 export const resumeFollowUps = change<(input: OneRun) => OneRun>()

@@ -60,7 +60,7 @@ const rules = {
       ...event,
       order: 10,
       icon: 'plus',
-      name: ['New CRM record', 'پروندهٔ تازه', 'Yeni CRM kaydı'],
+      name: ['New CRM record', 'پروندهٔ تازه‌ای ساخته شد', 'Yeni CRM kaydı'],
       facts: [],
       factsFor: ({ recordKind: kind }) => factsAbout(isKind(kind) ? kind : 'CUSTOMER'),
       filters: { recordKind },
@@ -70,7 +70,7 @@ const rules = {
       ...event,
       order: 20,
       icon: 'route',
-      name: ['Deal enters a stage', 'ورود فرصت به یک مرحله', 'Fırsat bir aşamaya girdi'],
+      name: ['Deal enters a stage', 'فرصت وارد مرحله‌ای شد', 'Fırsat bir aşamaya girdi'],
       facts: factsAbout('DEAL'),
       filters: { stageId },
     },
@@ -80,7 +80,7 @@ const rules = {
       icon: 'approved',
       name: [
         'Deal is first won (onboarding plan)',
-        'نخستین بردن فرصت (برنامهٔ آنبوردینگ)',
+        'فرصت نخستین بار برده شد (برنامهٔ آنبوردینگ)',
         'Fırsat ilk kez kazanıldı (başlangıç planı)',
       ],
       facts: factsAbout('DEAL'),
@@ -101,7 +101,7 @@ const rules = {
       ...event,
       order: 40,
       icon: 'flag',
-      name: ['Ticket reaches a status', 'رسیدن تیکت به یک وضعیت', 'Destek talebi bir duruma ulaştı'],
+      name: ['Ticket reaches a status', 'تیکت به وضعیتی رسید', 'Destek talebi bir duruma ulaştı'],
       facts: factsAbout('TICKET'),
       filters: { toStatus, queueId },
     },
@@ -167,7 +167,8 @@ const rules = {
         [
           ['Enter the value of the property.', 'مقدار ویژگی را وارد کنید.', 'Özelliğin değerini girin.'],
           ({ operation = 'SET', value }) =>
-            operation === 'SET' && (value === undefined || value === null || value === ''),
+            operation === 'SET' &&
+            (value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)),
         ],
       ],
     }),
@@ -186,6 +187,13 @@ const rules = {
             SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet yanıtları'],
             MARKETING: ['Marketing', 'بازاریابی', 'Pazarlama'],
           },
+          isExtra: true,
+        },
+        /** Without one, it leaves from one that several people share, or else from that of its person. */
+        mailbox: {
+          kind: 'mailbox',
+          name: ['Mailbox', 'صندوق پستی', 'Posta kutusu'],
+          isOptional: true,
           isExtra: true,
         },
       },

@@ -1,3 +1,4 @@
+import { minorDigitsOf } from '#common/core/currencies.ts'
 import {
   addDecimals,
   compareDecimals,
@@ -6,18 +7,18 @@ import {
   multiplyDecimals,
   roundDecimal,
   subtractDecimals,
+  trimDecimal,
 } from '#common/core/decimals.ts'
 import type { QuotationBreakdown, QuotationDuties, TypedQuotation } from '#common/crm/commercial/records.ts'
 
-/** Those that are not paid in hundredths. Browsers do not agree on all of them, and a sum is the same everywhere. */
-const places: { [currency: string]: number } = {
-  ...Object.fromEntries(
-    'BIF CLP DJF GNF IRR ISK JPY KMF KRW PYG RWF UGX VND VUV XAF XOF XPF'.split(' ').map(c => [c, 0]),
-  ),
-  TOMAN: 0, // it only shows rial
-  ...Object.fromEntries('BHD IQD JOD KWD LYD OMR TND'.split(' ').map(c => [c, 3])),
-}
-export const minorDigitsOf = (currency: string) => places[currency] ?? 2
+const placesIn = (amount: Decimal) => amount.split('.')[1]?.length ?? 0
+/** With as many places as this currency has, or more if the amount has them. */
+export const inPlacesOf = (currency: string, amount: Decimal) =>
+  roundDecimal(amount, Math.max(placesIn(amount), minorDigitsOf(currency)))
+
+/** It costs parts of what is paid at least: only sums are rounded. */
+export const hasFinerPrice = (currency: string, prices: readonly Decimal[]) =>
+  prices.some(price => placesIn(trimDecimal(price)) > minorDigitsOf(currency))
 
 /** No discount takes more than there is. */
 const capped = (discount: Decimal, most: Decimal) => {

@@ -1,3 +1,6 @@
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import type { ReceiveState } from '#common/email/records.ts'
+
 /** By what a workspace reaches others from the CRM. */
 export type ConnectorKind = 'ACCOUNTING' | 'SMS' | 'MAIL'
 
@@ -20,6 +23,9 @@ export interface Connector {
   senderVerified?: boolean
   /** Null if nobody knows. */
   receiveEnabled?: boolean | null
+  receiveState?: ReceiveState
+  /** Why it is paused, or has to wait. */
+  receiveCode?: EmailErrorCode | null
   lastCompletedAt?: string | null
   queue: Backlog
   phonebook?: Backlog
@@ -27,5 +33,11 @@ export interface Connector {
   canConfigure: boolean
   canReceiveConfigure: boolean
   /** The latest ten that the caller has started. */
-  originals: { id: string; state: string; createdAt: string }[]
+  originals: {
+    id: string
+    state: string
+    createdAt: string
+    /** Of what has no page of its own: that of its record or customer, if the caller reads it. */
+    place?: { section: string; record?: string; customer?: string }
+  }[]
 }

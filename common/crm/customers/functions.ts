@@ -66,6 +66,8 @@ export interface IdentityReview {
   /** Price books and service accounts of the second: they stay with those profiles. */
   price_books: string[]
   service_accounts: string[]
+  /** Points that were redeemed while they were together, and with which profile that stays: all others have theirs again. */
+  redeemed: { name: string; points: string }[]
 }
 
 /** What combining or separating customers would do. */

@@ -82,7 +82,7 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
   /** A rate in hundredths of a percent: 1250 reads "12.5%". */
   const percent = (bps: number) =>
     intlFormatterPool
-      .numberFormatter(formatLocale, { numberingSystem, style: 'percent', maximumFractionDigits: 2 })
+      .numberFormatter(formatLocale, { numberingSystem, style: 'percent', maximumFractionDigits: 4 })
       .format(bps / 10_000)
 
   return { conventions, dateOnly, instant, decimal, money, percent }

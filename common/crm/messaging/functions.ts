@@ -30,7 +30,7 @@ export const answerPortalCase = change<
 
 export interface IntakeChoice {
   customer_id: string
-  queue_id: string
+  queue_id?: string | null
   owner_email: string
   enabled: boolean
   referrals?: boolean

@@ -27,6 +27,7 @@ export type PaymentProblem = (typeof PAYMENT_PROBLEMS)[number]
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     INVOICE_PAID: { amount: string; label: string; reference: string }
+    INVOICE_MONEY_BACK: { amount: string; label: string; isRefund: boolean }
   }
 }
 declare module '#common/core/records.ts' {

@@ -105,6 +105,10 @@ export interface CrmField {
   isLocked?: boolean
 }
 
+/** So many letters a text can have. */
+export const mostLetters = ({ type, most }: Pick<CrmField, 'type' | 'most'>) =>
+  most ?? (type === 'textarea' || type === 'website' ? 2000 : 200)
+
 const records = CRM_RECORD_KINDS
 /** All that has fields. */
 export const FIELD_KINDS = ['CUSTOMER', ...records] as const

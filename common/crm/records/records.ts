@@ -74,6 +74,8 @@ declare module '#common/core/records.ts' {
       /** What a visitor of the website has written, if somebody made it of that. */
       inquiry_id?: string | null
       note_count?: number
+      /** It came from a file: nobody here knows how it stood before. */
+      is_imported?: boolean
     }
     /** A private note on a record, for those who read the record. */
     CrmNote: { record_id: string; body: string }

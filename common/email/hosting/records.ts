@@ -2,6 +2,9 @@ export const HOSTED_STATES = ['RESERVED', 'ACTIVE', 'SUSPENDED', 'REVOKED'] as c
 export const ADDRESS_KINDS = ['PERSONAL', 'SHARED', 'ALIAS'] as const
 export type AddressKind = (typeof ADDRESS_KINDS)[number]
 
+/** To so many people campaigns write in one day from a mailbox that is hosted here. */
+export const MOST_CAMPAIGN_MAILS_A_DAY = 400
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** An address that the server itself hosts: a mailbox, or another name of one. */

@@ -26,7 +26,8 @@ export async function listProcesses(_: object, c: Reading): Promise<AnswerOf<typ
   return {
     items: items.filter(({ rule, canEdit }) => {
       const isOpen = rule.approval_status === 'APPROVED' && rule.is_active
-      return canEdit || (isOpen && forms.get(rule.process_form_id!)?.status === 'PUBLISHED')
+      const form = forms.get(rule.process_form_id!)
+      return canEdit || (isOpen && form?.status === 'PUBLISHED' && !form.is_archived)
     }),
   }
 }

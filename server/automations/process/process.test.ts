@@ -132,3 +132,17 @@ test('without a model, a plan is made by the words', async () => {
   expect(mode).toBe('words')
   expect(plan.steps).toMatchObject([{ kind: 'approval', threshold: 1000, email: 'ada@example.com' }, { kind: 'task' }])
 })
+
+test('while a process rests its form takes no requests, and once it is deleted never again', async () => {
+  const { rule, forms } = await ask('ada', 'publishProcess', { ...input, plan: { ...plan, title: 'Resting' } })
+  const open = () => ask('bea', 'getFormForSubmission', { formId: forms[0].id })
+  expect(await open()).toMatchObject({ form: { name: 'Resting' } })
+  const set = (is_active: boolean) => ask('ada', 'updateAutomationRule', { rule_id: rule.id, is_active })
+  await set(false)
+  expect(await open()).toBe('409 FORM_RESTS')
+  await set(true)
+  expect(await open()).toMatchObject({ form: { name: 'Resting' } })
+  await ask('ada', 'deleteAutomationRule', { rule_id: rule.id })
+  expect(await open()).toBe('409 FORM_CLOSED')
+  expect(await call('ada', `GET /entities/Form/${forms[0].id}`)).toMatchObject({ is_archived: true })
+})

@@ -5,6 +5,7 @@ import { automationRuleProblems } from '#common/automations/model/ruleProblems.t
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { upcomingRuns } from '#common/automations/schedule.ts'
 import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
+import { findStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -15,6 +16,10 @@ export async function checkRule(rule: Omit<AutomationRuleFields, 'name' | 'run_a
   const { is_active, scope_id, trigger_json } = rule
   const [problem] = automationRuleProblems({ ...rule, scope_id: scope_id || (is_active ? null : 'later') })
   if (problem) throw wrongInput(problem)
+  for (const { type, params } of is_active ? flattenActions(rule.actions_json) : []) {
+    const step = findStep(type)
+    if (step && 'check' in step) await step.check?.(params, c)
+  }
   const schedule = trigger_json.eventType === 'schedule.due' && trigger_json.schedule
   const works = is_active && schedule ? await readWorkdays(c, c.caller.workspace, schedule) : undefined
   if (is_active && schedule && !upcomingRuns(schedule, new Date(), 1, works).length)

@@ -62,6 +62,13 @@ async function checkAlone(c: Changing, { id, ...rule }: AutomationRuleFields & {
   if (other) throw planExists(other.name)
 }
 
+/** Nobody can begin a deleted process any more: its first form stays in the archive, with its answers. */
+export async function removeRule(c: Changing, { id, process_form_id }: Rule) {
+  await c.asSystem.remove('AutomationRule', id)
+  const [form] = process_form_id ? await c.asSystem.list('Form', { query: { id: process_form_id } }) : []
+  if (form) await c.asSystem.update('Form', form.id, { is_archived: true })
+}
+
 /** With `process`, it is that which a form begins. */
 export async function createRule(
   fields: InputOf<typeof createAutomationRule>,
@@ -108,7 +115,8 @@ export async function updateRule(
   const last_edited_by = c.caller.email
   if (isSwitched) {
     const draft = before.draft_json && (!isKept || isPublished) ? { draft_json: null } : {}
-    return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...draft, last_edited_by })
+    const rest = typed.is_active && !before.is_active ? { paused_until: null } : {}
+    return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...draft, ...rest, last_edited_by })
   }
   if (isCrmEvent(before.event) && after.is_active && before.is_active && !publish) {
     await checkRule(after, c)

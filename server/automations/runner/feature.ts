@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
-import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
+import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener, renewRuns } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
@@ -55,6 +55,7 @@ export default feature(functions, f => {
       if (!isHeld) await beginSweep(c, rule)
       if (action === 'created') continue
       holdRuns(c.queries, { rule: id })
+      if (changed.is_active && rule.is_active) renewRuns(c.queries, { rule: id })
       if (!isHeld) await wake(c, workspaceId)
     }
   })
@@ -123,7 +124,12 @@ export default feature(functions, f => {
   f.function(
     'retryAutomationAction',
     {
-      input: { run_id: id, action_index: z.int().min(0).max(999), step_path: z.string().max(300) },
+      input: {
+        run_id: id,
+        action_index: z.int().min(0).max(999),
+        step_path: z.string().max(300),
+        was_done: z.boolean().optional(),
+      },
       access: member,
       once: 'AUTOMATION_RUN',
     },

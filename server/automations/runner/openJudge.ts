@@ -1,5 +1,5 @@
 import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
-import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import { evaluateConditions, findHidden } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
@@ -7,6 +7,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
+import type { RunState } from '#server/automations/runner/runState.ts'
 import { asksPersonally, readPersonalFacts } from '#server/automations/shared/facts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { report } from '#server/core/report.ts'
@@ -43,13 +44,16 @@ export async function openJudge(
   return (
     { id, run_as_user_email: me, trigger_json, conditions_json }: Rule,
     { isFiltered = true } = {},
-  ): { reasons?: string[] } | undefined => {
+  ): Pick<RunState, 'reasons' | 'unseen'> | undefined => {
     const start = performance.now()
     try {
       if (spent > MOST_MS) throw new Error('The rules before it have taken too long.')
       if (isFiltered && !passesFilters(trigger_json, event, facts)) return
-      if (!evaluateConditions(conditions_json, factsOfEvent({ ...facts, ...personal.get(me), me })))
-        return { reasons: ['Conditions do not match'] }
+      const known = factsOfEvent({ ...facts, ...personal.get(me), me })
+      if (!evaluateConditions(conditions_json, known)) {
+        const field = findHidden(conditions_json, known)
+        return { reasons: ['Conditions do not match'], ...(field && { unseen: { person: me, field } }) }
+      }
     } catch (error) {
       // Whoever has changed something does not answer for what rules make of it.
       report(`The conditions of the rule ${id} can not be judged:`, error)

@@ -1,12 +1,16 @@
 import { eventOf } from '#common/automations/catalogue/events.ts'
 import type { RunRow } from '#server/automations/queries.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 
 /** Acts in the names of colleagues, by their addresses and with the rights that they have now. Nothing for whoever has left. */
-export function openPeople(c: Changing, workspace: string) {
+export function openPeople<Person>(
+  c: Pick<Reading, 'queries'> & { as: (person: Caller) => Person },
+  workspace: string,
+) {
   let colleagues: ReturnType<typeof openColleagues> | undefined
-  const known = new Map<string, Promise<Changing | undefined>>()
+  const known = new Map<string, Promise<Person | undefined>>()
   return (email: string) => {
     if (!known.has(email)) {
       colleagues ??= openColleagues(c.queries, workspace)

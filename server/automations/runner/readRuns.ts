@@ -63,6 +63,7 @@ export async function listRuns(c: Reading, rule: string): Promise<AutomationRun[
       finished_at: ended,
       error_message: doc.error ?? null,
       skip_reasons_json: doc.reasons ?? [],
+      unseen: doc.unseen,
       action_results_json: isOpen ? doc.results : doc.results.map(withoutOutcome),
       affected_entities_json: doc.affected.filter(({ id }) => (id ? mayOpen(id) : isOpen)),
       is_closed: !isOpen,

@@ -4,10 +4,11 @@ import type { ActionResult, AutomationRunMode } from '#common/automations/model/
 import type { rerunAutomation, retryAutomationAction, runAutomationNow } from '#common/automations/runs/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { begunByPeople, ruleNotApproved, runNotOver } from '#server/automations/errors.ts'
+import { begunByPeople, ruleNotApproved, runNotOver, stepUncertain } from '#server/automations/errors.ts'
 import { keepRun, type RunRow, storeRuns, takeRun } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
+import { goOnAfter, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { openJudge } from '#server/automations/runner/openJudge.ts'
 import { beginRun, type RunState } from '#server/automations/runner/runState.ts'
@@ -66,19 +67,27 @@ export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Chan
 
 const bad = ['FAILED', 'BLOCKED', 'UNKNOWN']
 
-export async function retry({ run_id, action_index, step_path }: InputOf<typeof retryAutomationAction>, c: Changing) {
+export async function retry(
+  { run_id, action_index, step_path, was_done }: InputOf<typeof retryAutomationAction>,
+  c: Changing,
+) {
   const { run, rule } = await take(c, run_id)
   if (run.doc.about) await c.get(run.doc.about.kind, run.doc.about.id)
-  await repeatStep(c, run, rule, { index: action_index, stepPath: step_path })
+  await repeatStep(c, run, rule, { index: action_index, stepPath: step_path, was_done })
   return { run_id }
 }
 
-/** Does a step again that has failed. */
+export interface Repeated extends Pick<ActionResult, 'index' | 'stepPath'> {
+  /** What somebody has found out, if nobody knew whether it was done. */
+  was_done?: boolean
+}
+
+/** Does a step again that has failed, or lets the run go on after one that was done after all. */
 export async function repeatStep(
   c: Changing,
   run: RunRow,
   rule: RecordOf<'AutomationRule'>,
-  place: Pick<ActionResult, 'index' | 'stepPath'>,
+  { was_done, ...place }: Repeated,
 ) {
   if (rule.approval_status !== 'APPROVED') throw ruleNotApproved()
   const { doc } = run
@@ -86,10 +95,14 @@ export async function repeatStep(
   const path = readPath(place)
   const result = path && doc.results.find(isAt(path))
   if (!result || !bad.includes(result.status) || !actionAt(doc.rule.actions_json, path)) throw notFound()
+  if ((result.status === 'UNKNOWN') !== (was_done !== undefined)) throw stepUncertain()
   // A run that has stopped there goes on from there. Otherwise the rest has been done.
   doc.isRepeated = doc.results.at(-1) !== result
   doc.at = path
   doc.error = undefined
-  keepRun(c.queries, run, { status: 'PENDING', doc, due: new Date() })
+  if (was_done) {
+    noteResult(run, { status: 'SUCCESS' })
+    await goOnAfter(c, run)
+  } else keepRun(c.queries, run, { status: 'PENDING', doc, due: new Date() })
   await c.start(runRules, { workspace: run.workspace })
 }

@@ -1,7 +1,8 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionPath } from '#common/automations/model/rule.ts'
-import type { ActionResult, AffectedEntity, RunReview } from '#common/automations/model/run.ts'
-import type { Kind, Records } from '#common/core/records.ts'
+import type { ActionResult, AffectedEntity, RunReview, Unseen } from '#common/automations/model/run.ts'
+import type { Records } from '#common/core/records.ts'
+import type { About } from '#server/automations/shared/events.ts'
 
 /** The rule as it was when the run was caused. */
 export type RuleThen = Pick<
@@ -14,7 +15,7 @@ export interface RunState {
   rule: RuleThen
   event: AutomationEvent
   /** The record that its person has to be able to read, or they hear nothing of it. */
-  about?: { kind: Kind; id: string }
+  about?: About
   /** Who has begun the chain to which it belongs, by e-mail. */
   initiator: string | null
   /** The rules that have led to it, without its own. */
@@ -35,12 +36,15 @@ export interface RunState {
   isPaused?: true
   /** Its time had come while its record was archived: it asks before it goes on. */
   isLate?: true
+  /** When its time came, if that was so long ago that nothing is done any more for a customer. */
+  overdueSince?: string
   /** Once somebody has let it go on although its record has changed, it does not ask again. */
   reviews?: RunReview[]
   results: ActionResult[]
   affected: AffectedEntity[]
   /** Why it does nothing. */
   reasons?: string[]
+  unseen?: Unseen
   error?: string
   /** Somebody has had it done again: it needs no attention any more. */
   isAnswered?: boolean

@@ -1,4 +1,5 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { readRunsAbout } from '#server/automations/queries.ts'
 import { openSight } from '#server/automations/runner/readRuns.ts'
 import type { RunState } from '#server/automations/runner/runState.ts'
@@ -11,8 +12,18 @@ const SHOWN = 50
 const say = (text: string | null | undefined) => (text ? inEachLanguage(language => localize(text, language)) : null)
 
 /** From where it stands to the end of its list. What a branch will decide nobody knows yet. */
-const countLeft = ({ at, isRepeated, rule }: RunState) =>
-  isRepeated ? 1 : rule.actions_json.length - Number(at?.[0] ?? rule.actions_json.length)
+function stepsLeft({ at, isHalted, isRepeated, rule }: RunState) {
+  const from = Number(at?.[0] ?? rule.actions_json.length)
+  return isHalted ? rule.actions_json.slice(from, isRepeated ? from + 1 : undefined) : []
+}
+
+/** The tasks that these steps would make. */
+const tasksOf = (steps: readonly AutomationAction[]) =>
+  steps.flatMap(({ type, params }) =>
+    type === 'create_task' && typeof params.title === 'string' && typeof params.listId === 'string'
+      ? { title: params.title, listId: params.listId }
+      : [],
+  )
 
 interface Wanted {
   event?: AutomationEventType
@@ -28,6 +39,9 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
   const found = await readRunsAbout(c.queries, record, { event, before: after, limit: SHOWN + 1 })
   const shown = found.slice(0, SHOWN)
   const mayOpen = await openSight(c, shown)
+  const leftOf = new Map(shown.map(({ id, ended, doc }) => [id, ended ? [] : stepsLeft(doc)]))
+  const listIds = new Set(tasksOf([...leftOf.values()].flat()).map(({ listId }) => listId))
+  const lists = listIds.size ? await c.list('List', { query: { id: [...listIds] }, limit: listIds.size }) : []
   const rows = shown.map(({ id, rule, status, created, ended, due, doc }) => ({
     id,
     rule_id: rule,
@@ -35,7 +49,11 @@ export async function listRunsAbout(c: Reading, record: string, { event, after }
     version: doc.rule.version ?? 1,
     is_paused: !ended && !!doc.isPaused,
     halted: (!ended && doc.isHalted) || null,
-    left: ended || !doc.isHalted ? 0 : countLeft(doc),
+    left: leftOf.get(id)!.length,
+    coming: tasksOf(leftOf.get(id)!).flatMap(({ title, listId }) => {
+      const list = lists.find(each => each.id === listId)
+      return list ? { title, list: list.name } : []
+    }),
     event: doc.event.type,
     customer_id: doc.event.context.customer_id ?? null,
     status,

@@ -1,5 +1,5 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
-import type { ActionResult, RunReview } from '#common/automations/model/run.ts'
+import type { RunReview } from '#common/automations/model/run.ts'
 import { runGone } from '#server/automations/errors.ts'
 import {
   findOpenRuns,
@@ -7,13 +7,14 @@ import {
   keepRun,
   noteLateRuns,
   pauseRun as holdRun,
+  renewRuns,
   type RunRow,
   takeRun,
 } from '#server/automations/queries.ts'
 import { noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { wake } from '#server/automations/runner/jobs.ts'
-import { repeatStep } from '#server/automations/runner/runByHand.ts'
+import { type Repeated, repeatStep } from '#server/automations/runner/runByHand.ts'
 import { endRuns } from '#server/automations/shared/endRuns.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -25,11 +26,7 @@ async function take(c: Changing, record: string, id: string) {
   return run
 }
 
-export async function retryRun(
-  c: Changing,
-  record: string,
-  { run_id, ...place }: Pick<ActionResult, 'index' | 'stepPath'> & { run_id: string },
-) {
+export async function retryRun(c: Changing, record: string, { run_id, ...place }: Repeated & { run_id: string }) {
   const run = await take(c, record, run_id)
   await repeatStep(c, run, await c.asSystem.get('AutomationRule', run.rule), place)
 }
@@ -63,7 +60,10 @@ export async function pauseRun(c: Changing, record: string, run_id: string, isPa
  * restored.
  */
 export async function followArchive(c: Changing, workspace: string, record: string, isArchived: boolean) {
-  if (!isArchived) noteLateRuns(c.queries, record)
+  if (!isArchived) {
+    noteLateRuns(c.queries, record)
+    renewRuns(c.queries, { record })
+  }
   holdRuns(c.queries, { record })
   if (!isArchived) await wake(c, workspace)
 }

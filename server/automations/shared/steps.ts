@@ -2,6 +2,7 @@ import type { ActionParams, ActionType } from '#common/automations/catalogue/act
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionResult, AffectedEntity } from '#common/automations/model/run.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { About } from '#server/automations/shared/events.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { LocalTime } from '#server/core/jobs/forEachRecord.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -13,11 +14,15 @@ export interface Around {
   /** The task on which it works, as it is now, if there is one. */
   task?: RecordOf<'Task'>
   event: AutomationEvent
+  /** The record of which that tells. */
+  about?: About
   /** Who has begun the chain of rules, by e-mail. */
   initiator: string | null
   rule: { id: string; name: string }
   run: string
-  /** What the clocks of the workspace show. */
+  /** When its time came: now, or long ago for what is only done to know when the next steps are due. */
+  time: Date
+  /** What the clocks of the workspace show then. */
   now: LocalTime
   /** What a model has written in an earlier step. */
   answer?: string
@@ -54,8 +59,12 @@ interface OfferedStep<Type extends ActionType = ActionType> {
    * who look after the rule, and the next steps are done all the same.
    */
   run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
+  /** Refuses what could only fail, before a rule with it is at work. */
+  check?: (params: ActionParams<Type>, c: Reading) => Promise<void>
   /** What has become of it once the time or the answer has come for which it has made the next steps wait. */
   resume?: (params: ActionParams<Type>, around: Around) => Outcome | Promise<Outcome>
+  /** It only says when or where the rule goes on, and is done however late it comes. */
+  isOnlyWay?: true
   /** The rule ends where this fails: what follows was meant for the answer. */
   mustSucceed?: true
   /** The rule is deleted while a run waits for this (`awaits`): whoever was asked need not answer any more. */

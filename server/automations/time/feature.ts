@@ -11,5 +11,9 @@ export default feature(functions, f => {
   f.follow('AutomationRule', planSchedules)
   f.job(runSchedule, startScheduled)
   f.function('skipNextAutomationRun', { input: seen, access: member }, skipNext)
-  f.function('pauseAutomationUntil', { input: { ...seen, until: z.iso.datetime() }, access: member }, pauseUntil)
+  f.function(
+    'pauseAutomationUntil',
+    { input: { ...seen, until: z.iso.datetime().nullable() }, access: member },
+    pauseUntil,
+  )
 })

@@ -1,12 +1,14 @@
 import { branchActions, branchConditions, flattenActions } from '#common/automations/model/conditionGroups.ts'
-import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import { evaluateConditions, findHidden } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent, EventContext } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { AutomationTestResult, testAutomationRule } from '#common/automations/trial/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { managesRules } from '#server/automations/rules/saveRule.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
+import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
@@ -39,18 +41,27 @@ export async function testRule(
     task: task?.id,
     conditions: [rule.conditions_json, ...branches],
   })
-  const personal = await readPersonalFacts(event, [rule.conditions_json, ...branches], c)
-  const facts = factsOfEvent({ ...read, ...personal, me: rule.run_as_user_email || email })
-  if (!evaluateConditions(rule.conditions_json, facts))
+  const me = rule.run_as_user_email || email
+  const seenBy = async (person: Reading) =>
+    factsOfEvent({ ...read, ...(await readPersonalFacts(event, [rule.conditions_json, ...branches], person)), me })
+  const facts = await seenBy(c)
+  // Only those who let rules run as others learn what these see.
+  const other = me !== email && managesRules(c.caller) && (await openPeople(c, workspace)(me))
+  const views = [{ person: email, known: facts }, ...(other ? [{ person: me, known: await seenBy(other) }] : [])]
+  const unmet = views.find(({ known }) => !evaluateConditions(rule.conditions_json, known))
+  if (unmet) {
+    const field = findHidden(rule.conditions_json, unmet.known)
     return {
       result: {
         success: true,
         wouldExecute: false,
         reasons: ['The conditions are not met.'],
+        ...(field && { unseen: { person: unmet.person, field } }),
         sampleContext,
         actionResults: [],
       },
     }
+  }
 
   const timezone = await readTimeZone(c.queries, workspace)
   const around = { c: own, task, event, now: { timezone, ...clockIn(timezone, new Date()) } }

@@ -11,6 +11,7 @@ import {
 import { signedIn } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
+import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 
 /** Messages that wait for their time. */
 export function serveScheduling(f: Registry<typeof functions>) {
@@ -32,7 +33,7 @@ export function serveScheduling(f: Registry<typeof functions>) {
     write: 'SYSTEM',
     skipsTrash: true,
   })
-  f.job(sendScheduled, serveScheduled)
+  f.job(sendScheduled, serveScheduled, tryAgainLater(sendScheduled))
   f.function(
     'scheduleMessage',
     {

@@ -35,7 +35,7 @@ import {
 } from '#server/crm/accounting/connections.ts'
 import { hearSystem, INGEST_SCOPE, readHeads } from '#server/crm/accounting/hearSystem.ts'
 import { commitImport, previewImport } from '#server/crm/accounting/importRows.ts'
-import { externalId, facts } from '#server/crm/accounting/inputs.ts'
+import { day, externalId, facts } from '#server/crm/accounting/inputs.ts'
 import { linkLifecycle, readLinks, reviewLink, reviewLinkLifecycle, saveLink } from '#server/crm/accounting/links.ts'
 import { connectOdoo, findOdooAccounts, takeOdooAccount } from '#server/crm/accounting/odoo/connectOdoo.ts'
 import { readAllBooks, readBooks, readBooksOf, serveAllBooks } from '#server/crm/accounting/odoo/readBooks.ts'
@@ -175,9 +175,7 @@ export default feature(functions, f => {
     sample: { resource_id: 'sample-CrmAccountingResource' },
   })
 
-  f.function('getBalances', { input: { customer_id: id }, access: may('crm.access') }, ({ customer_id }, c) =>
-    readBalances(customer_id, c),
-  )
+  f.function('getBalances', { input: { customer_id: id, today: day }, access: may('crm.access') }, readBalances)
 
   f.function('financialGrants', { input: {}, access: may('crm.access') }, async (_, c) =>
     Object.fromEntries(

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'A rule can not change the property “{0}” in this way. Choose another change for it.': [
+    'قانون نمی‌تواند ویژگی «{0}» را این‌گونه تغییر دهد. تغییر دیگری برای آن انتخاب کنید.',
+    'Bir kural “{0}” özelliğini bu şekilde değiştiremez. Onun için başka bir değişiklik seçin.',
+  ],
   'There is no record here on which this step could work.': [
     'اینجا پرونده‌ای نیست که این مرحله روی آن کار کند.',
     'Burada bu adımın işleyebileceği bir kayıt yok.',

@@ -29,7 +29,15 @@ export default feature(functions, f => {
   const one = { record_id: id, run_id: id }
   f.function(
     'retryFollowUp',
-    { input: { ...one, index: z.int().min(0).max(999), stepPath: z.string().max(300) }, ...ofEditors },
+    {
+      input: {
+        ...one,
+        index: z.int().min(0).max(999),
+        stepPath: z.string().max(300),
+        was_done: z.boolean().optional(),
+      },
+      ...ofEditors,
+    },
     async ({ record_id, ...step }, c) => {
       await retryRun(c, record_id, step)
       return { record_id, run_id: step.run_id }

@@ -1,14 +1,17 @@
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
+import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS } from '#common/crm/records/fields.ts'
 import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
-import { noRecord } from '#server/crm/automations/errors.ts'
+import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
@@ -16,6 +19,7 @@ import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
+import { checkValue } from '#server/crm/properties/shared/checkValue.ts'
 import { findHolding, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -43,7 +47,8 @@ offerEvent({
   async read({ id }, inside, type) {
     const [record] = await inside.list('CrmRecord', { query: { id } })
     if (!record || !isAbout[type]?.(record)) return
-    return { about: { kind: 'CrmRecord', id }, context: recordContext(record) }
+    const url = `/CRM?section=${sectionOfRecord(record.kind)}&record=${id}`
+    return { about: { kind: 'CrmRecord', id, url }, context: recordContext(record) }
   },
 })
 
@@ -73,6 +78,8 @@ offerPersonalFacts({
   read: readRecordFacts,
 })
 
+const MOST_PROPERTIES = 2000
+
 /** The record that the rule is about, if its person sees it. */
 async function findRecord({ c, event }: Around) {
   const id = event.context.record_id
@@ -93,6 +100,13 @@ offerStep({
 
 offerStep({
   type: 'update_property',
+  async check({ property = '', operation = 'SET', value }, c) {
+    const [of, name] = property.split('.')
+    const properties = await c.asSystem.list('CrmProperty', { limit: MOST_PROPERTIES })
+    const field = ownFieldsOf(properties, of === 'customer' ? 'CUSTOMER' : 'RECORD').find(each => each.name === name)
+    if (!field || !canChangeProperty(field, operation)) throw propertyUnfit(field?.title[0] ?? name ?? '')
+    if (operation === 'SET') checkValue(field, value)
+  },
   async run({ property = '', operation = 'SET', value }, around) {
     const record = await findRecord(around)
     const [of, name = ''] = property.split('.')
@@ -105,9 +119,10 @@ offerStep({
 
 offerStep({
   type: 'email_customer',
-  async run({ subject = '', message = '', purpose = 'SERVICE' }, around) {
+  async run({ subject = '', message = '', purpose = 'SERVICE', mailbox }, around) {
     const record = await findRecord(around)
-    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose }, around.c)
+    const from = mailbox?.split(' ')[0]
+    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
     return named(record)
   },
 })

@@ -13,6 +13,7 @@ import { toRecords } from '#server/core/records/lean.ts'
 import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
 import { findSight } from '#server/crm/collections/findSight.ts'
 import { groupOwed, listOwed, sumOwed } from '#server/crm/collections/queries.ts'
+import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 
 type PaymentPromise = RecordOf<'CrmPaymentPromise'>
 
@@ -30,7 +31,11 @@ const isLate = ({ state, promisedOn }: PaymentPromise, today: Day) => state === 
 async function findByWords(text: string, c: Reading) {
   const findOfCustomers = async () => {
     const customers = toRecords(await c.lean('CrmCustomer', ['id'], { text })).slice(0, MOST_FOUND)
-    return c.lean('CrmRecord', ['id'], { where: [{ field: 'customer_id', texts: customers.map(({ id }) => id) }] })
+    const profiles = await findAllProfiles(
+      customers.map(({ id }) => id),
+      c,
+    )
+    return c.lean('CrmRecord', ['id'], { where: [{ field: 'customer_id', texts: [...profiles.keys()] }] })
   }
   const [invoices, titles, named] = await Promise.all([
     c.lean('CrmAccountingResource', ['id'], { query: { resourceType: 'INVOICE', is_open: true }, text }),

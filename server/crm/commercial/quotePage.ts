@@ -1,9 +1,10 @@
-import { type Decimal, roundDecimal } from '#common/core/decimals.ts'
+import { currencyName } from '#common/core/currencies.ts'
+import type { Decimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
 import { locales } from '#common/core/text/numbers.ts'
 import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
-import { minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
+import { inPlacesOf } from '#common/crm/commercial/calculateQuotation.ts'
 import { inPresentedUnit, sumRows } from '#common/crm/commercial/paper/quotationRows.ts'
 import {
   defaultQuoteTemplateLayout,
@@ -25,8 +26,7 @@ import { paperStyle } from '#server/crm/commercial/paper/paperStyle.ts'
 
 /** Persian offers say it in a word. */
 function nameOfCurrency(currency: string, language: Language) {
-  if (currency === 'TOMAN') return { en: 'toman', fa: 'تومان', tr: 'tümen' }[language]
-  if (language !== 'fa') return currency
+  if (currency === 'TOMAN' || language !== 'fa') return currencyName(currency, language)
   if (currency === 'IRR') return 'ریال'
   return new Intl.DisplayNames(locales.fa, { type: 'currency' }).of(currency) ?? currency
 }
@@ -58,13 +58,9 @@ export function quotePage({ snapshot, version, created_date, registration }: Off
   const layout = template.layout ?? defaultQuoteTemplateLayout
   const t = textIn(language)
   const format = createCrmFormatters(usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone))
-  const digits = minorDigitsOf(currency)
-  /** With as many places as this currency has, so that the numbers stand below each other. */
-  const amount = (value: Decimal, sign = '') => {
-    const held = value.split('.')[1]?.length ?? 0
-    const number = format.decimal(roundDecimal(value, Math.max(held, digits)))
-    return `<bdi dir="ltr">${sign}${number}</bdi>`
-  }
+  /** So that the numbers stand below each other. */
+  const amount = (value: Decimal, sign = '') =>
+    `<bdi dir="ltr">${sign}${format.decimal(inPlacesOf(currency, value))}</bdi>`
   const percent = (bps = 0) => (bps ? apart(format.percent(bps)) : '')
   const sum = `${amount(total)} ${apart(nameOfCurrency(currency, language))}`
   const isDiscounted = lines.some(({ discountBps, discountAmount }) => discountBps || discountAmount)

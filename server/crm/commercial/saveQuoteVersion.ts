@@ -50,9 +50,18 @@ export async function saveQuoteVersion(input: Saved, c: Changing) {
   return saved!
 }
 
+/** An amendment belongs to the deal of what it amends, if its writer may change that. */
+async function findDealOfAmended(id: string | undefined, c: Changing) {
+  const [amended] = id ? await c.list('CrmRecord', { query: { id, kind: 'QUOTE' } }) : []
+  if (!amended?.deal_id) return
+  const [deal] = await c.list('CrmRecord', { query: { id: amended.deal_id, kind: 'DEAL', archived_at: null } })
+  return deal && (await c.holds('CrmRecord', deal.id, 'EDIT')) ? deal.id : undefined
+}
+
 /** One that is made for a deal has the people of that, who go on with the customer. */
 async function createQuotation(input: Saved, c: Changing) {
-  const { title, customer_id, deal_id } = input
+  const { title, customer_id, document } = input
+  const deal_id = input.deal_id ?? (await findDealOfAmended(document.amendsQuoteId, c))
   const deal = deal_id ? await readDeal(deal_id, c) : undefined
   const named = { title: title ?? deal?.title ?? '', customer_id: customer_id ?? deal?.customer_id ?? '' }
   if (!named.title || !named.customer_id) throw wrongInput('A new quotation has a title and a customer.')

@@ -1,13 +1,33 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { Backlog, Connector } from '#common/crm/connectors/connectors.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 
-/** Older ones have ended long ago. */
+/** What has ended is of interest for so long. */
 const MOST_DAYS = 30
+/** What still waits for a service or a person stays, however old it is. */
+const WAITING = ['QUEUED', 'SUBMITTING', 'SENDING', 'UNKNOWN', 'BLOCKED', 'CONFLICT']
+const MOST_SHOWN = 10
 
 type Own = 'CrmInvoiceOperation' | 'CrmMessage' | 'PhonebookOperation' | 'OutgoingEmail'
+
+interface Group {
+  by: [state: string]
+  count: number
+  smallest: { created_date: string }
+}
+interface Original {
+  id: string
+  created_date: string
+  state: string
+  /** Of a text message. */
+  conversation_id?: string
+  /** Of an entry of a phone book. */
+  customer_id?: string
+}
 
 /** What the caller has started of one kind, and the newest of it. Jobs are none of these. */
 async function readOwn<K extends Own & Kind>(
@@ -17,22 +37,56 @@ async function readOwn<K extends Own & Kind>(
 ) {
   const since = new Date(Date.now() - MOST_DAYS * 86_400_000).toISOString()
   const query = { ...search.query, created_by: c.caller.email }
-  const recent = { query, where: [{ field: 'created_date', texts: [since, ''], isRange: true }] }
-  const [groups, originals] = await Promise.all([
-    c.asSystem.group(kind, { ...recent, by: ['state'], smallest: ['created_date'] } as never),
-    c.asSystem.list(kind, { ...recent, sort: '-created_date', limit: 10 } as never),
-  ])
-  const all = groups as unknown as { by: [string]; count: number; smallest: { created_date: string } }[]
+  const created = (...texts: string[]) => [{ field: 'created_date', texts, isRange: true }]
+  const parts = [
+    { query: { ...query, state: WAITING }, where: created('', since) },
+    { query, where: created(since, '') },
+  ]
+  const [older, recent] = await Promise.all(
+    parts.map(async part => {
+      const [groups, originals] = await Promise.all([
+        c.asSystem.group(kind, { ...part, by: ['state'], smallest: ['created_date'] } as never),
+        c.asSystem.list(kind, { ...part, sort: '-created_date', limit: MOST_SHOWN } as never),
+      ])
+      return { groups: groups as unknown as Group[], originals: originals as unknown as Original[] }
+    }),
+  )
+  const all = [...older!.groups, ...recent!.groups]
   const backlog: Backlog = {
-    states: all.map(({ by: [state], count }) => ({ state, count })),
+    states: [...groupBy(all, ({ by: [state] }) => state)].map(([state, same]) => ({
+      state,
+      count: same.reduce((sum, { count }) => sum + count, 0),
+    })),
     oldestQueuedAt: all.find(({ by: [state] }) => state === 'QUEUED')?.smallest.created_date,
   }
-  return {
-    backlog,
-    originals: (originals as unknown as { id: string; created_date: string; state: string }[]).map(
-      ({ id, state, created_date }) => ({ id, state, createdAt: created_date }),
-    ),
-  }
+  return { backlog, originals: [...recent!.originals, ...older!.originals].slice(0, MOST_SHOWN) }
+}
+
+const toShown = ({ id, state, created_date }: Original) => ({ id, state, createdAt: created_date })
+
+/** Text messages and entries of phone books, the newest first, with the record or customer to whom they belong. */
+async function findPlaces(all: readonly Original[], c: Reading): Promise<Connector['originals']> {
+  const shown = all.toSorted((one, other) => other.created_date.localeCompare(one.created_date)).slice(0, MOST_SHOWN)
+  const some = { limit: MOST_SHOWN }
+  const conversations = await c.asSystem.list('CrmConversation', {
+    query: { id: shown.flatMap(({ conversation_id }) => conversation_id ?? []) },
+    ...some,
+  })
+  const places = shown.map(({ conversation_id, customer_id }) =>
+    conversation_id ? conversations.find(({ id }) => id === conversation_id) : { record_id: null, customer_id },
+  )
+  const [records, customers] = await Promise.all([
+    c.list('CrmRecord', { query: { id: places.flatMap(place => place?.record_id ?? []) }, ...some }),
+    c.list('CrmCustomer', { query: { id: places.flatMap(place => place?.customer_id ?? []) }, ...some }),
+  ])
+  return shown.map((original, at) => {
+    const record = records.find(({ id }) => id === places[at]?.record_id)
+    const customer = customers.find(({ id }) => id === places[at]?.customer_id)
+    const place = record
+      ? { section: sectionOfRecord(record.kind), record: record.id }
+      : customer && { section: 'phonebook', customer: customer.id }
+    return { ...toShown(original), place }
+  })
 }
 
 const nothing = { canPause: false, canConfigure: false, canReceiveConfigure: false }
@@ -55,7 +109,7 @@ async function ofAccounting(c: Reading): Promise<Connector[]> {
         queue: backlog,
         canPause: configures && isAtOdoo,
         canConfigure: configures,
-        originals,
+        originals: originals.map(toShown),
       }
     }),
   )
@@ -94,7 +148,7 @@ async function ofTexts(c: Reading): Promise<Connector[]> {
         phonebook: entries?.backlog,
         canPause: configures,
         canConfigure: configures,
-        originals: texts.originals,
+        originals: await findPlaces([...texts.originals, ...(entries?.originals ?? [])], c),
       }
     }),
   )
@@ -118,11 +172,13 @@ async function ofMail(c: Reading): Promise<Connector[]> {
         connectionChecked: !!verifiedAt,
         senderVerified: !!senderVerifiedUntil && senderVerifiedUntil > new Date().toISOString(),
         receiveEnabled: receiving ? receiving.enabled : null,
+        receiveState: receiving?.state,
+        receiveCode: receiving?.code,
         lastCompletedAt: receiving?.lastCompletedAt,
         queue: backlog,
         canReceiveConfigure: mayManage,
         canPause: mayManage && !!receiving?.enabled,
-        originals,
+        originals: originals.map(toShown),
       }
     }),
   )

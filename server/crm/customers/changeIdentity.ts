@@ -62,9 +62,17 @@ export async function reviewIdentity(input: AskedIdentity, c: Reading): Promise<
   const [remaining, source] = [sides.remaining, sides.source]
   await Promise.all([...remaining, ...source].map(({ id }) => c.check('CrmCustomer', id, 'EDIT')))
   const query = { customer_id: source.map(({ id }) => id) }
-  const [assigned, accounts] = await Promise.all([
+  const all = [...remaining, ...source]
+  const [assigned, accounts, rewards] = await Promise.all([
     c.asSystem.list('CrmPriceAssignment', { query: { ...query, retired: false } }),
     c.list('CrmServiceAccount', { query: { ...query, archived_at: null } }),
+    sides.operation
+      ? c.asSystem.group('CrmReward', {
+          query: { customer_id: all.map(({ id }) => id), state: ['RESERVED', 'FULFILLED'] },
+          by: ['customer_id'],
+          sum: ['points'],
+        })
+      : [],
   ])
   const books = await c.list('CrmPriceBook', { query: { id: assigned.map(({ book_id }) => book_id) } })
   const seen = {
@@ -72,6 +80,10 @@ export async function reviewIdentity(input: AskedIdentity, c: Reading): Promise<
     source: source.map(reviewed),
     price_books: books.map(({ name }) => name).toSorted(),
     service_accounts: accounts.map(({ name }) => name).toSorted(),
+    redeemed: rewards.map(({ by: [customer_id], sum }) => ({
+      name: all.find(({ id }) => id === customer_id)!.name,
+      points: sum.points,
+    })),
   }
   return { ...sides, review: { ...seen, preview_hash: hashOfReview([sides.operation?.id, seen]) } }
 }

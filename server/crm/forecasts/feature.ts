@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { mayKey, principalKey } from '#common/access/principals.ts'
 import * as functions from '#common/crm/forecasts/functions.ts'
+import type { AskedForecast } from '#common/crm/forecasts/functions.ts'
 import {
   FORECAST_VISIBILITIES,
   type SalesTarget,
@@ -104,7 +105,8 @@ export default feature(functions, f => {
       target: z.object(targetShape),
       asOf: z.iso.datetime(),
     },
-    circle: () => ({ [revenue]: 'EDIT' }),
+    // Whoever has answered for it goes on reading it, also when others manage forecasts by now.
+    circle: (_, author) => ({ [principalKey('USER', author)]: 'VIEW', [revenue]: 'EDIT' }),
     index: ['target_id'],
     sample: { target: sampleTarget },
   })
@@ -180,10 +182,16 @@ export default feature(functions, f => {
     classifyDeal,
   )
   const asked = { target_id: id, submission_id: id.optional() }
-  f.function(
-    'readForecastPlan',
-    { input: { ...asked, compareId: id.optional() }, access: managesRevenue },
-    (input, c) => inLine(c.caller.account, () => readPlan(input, c)),
+  const readsForecast: [Rule<unknown>, Rule<AskedForecast>] = [
+    may('crm.access'),
+    {
+      needs: 'workspace',
+      check: ({ submission_id }, c) =>
+        submission_id ? c.check('CrmForecastSubmission', submission_id, 'VIEW') : may('crm.revenue').check({}, c),
+    },
+  ]
+  f.function('readForecastPlan', { input: { ...asked, compareId: id.optional() }, access: readsForecast }, (input, c) =>
+    inLine(c.caller.account, () => readPlan(input, c)),
   )
   f.function(
     'listForecastDeals',
@@ -198,7 +206,7 @@ export default feature(functions, f => {
           .meta({ examples: ['50'] }),
         limit: z.int().min(1).max(500).optional(),
       },
-      access: managesRevenue,
+      access: readsForecast,
     },
     (input, c) => inLine(c.caller.account, () => listDeals(input, c)),
   )

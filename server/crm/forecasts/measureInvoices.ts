@@ -18,7 +18,7 @@ function factOf(resource: Resource, { measure, productCode, amountUnit }: SalesT
   if (measure === 'INVOICED_VALUE') return net ?? undefined
   if (!lines) return
   if (measure === 'PRODUCT_QUANTITY') {
-    const wanted = lines.filter(line => line.productCode === productCode && line.unit === amountUnit)
+    const wanted = lines.filter(line => line.productCode === productCode && (line.unit ?? '') === (amountUnit ?? ''))
     return wanted.some(({ quantity }) => !quantity) ? undefined : sum(wanted.map(({ quantity }) => quantity!))
   }
   return lines.some(line => !line.net || !line.cost)

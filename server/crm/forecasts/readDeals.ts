@@ -24,6 +24,7 @@ const fields = [
   'owner_email',
   'team_id',
   'archived_at',
+  'is_imported',
 ] as const satisfies (keyof RecordOf<'CrmRecord'>)[]
 
 export type PastDeal = Pick<RecordOf<'CrmRecord'>, (typeof fields)[number]> & {
@@ -53,7 +54,8 @@ export async function readDeals(asOf: string, c: Reading): Promise<PastDeal[]> {
     ),
   )
   return toRecords(deals).flatMap(deal => {
-    if (deal.created_date > asOf) return []
+    // What was imported since was there already, and nobody knows how it stood.
+    if (deal.created_date > asOf) return deal.is_imported ? deal : []
     const before = changes.get(deal.id)
     const past = before ? { ...deal, ...before, title: deal.title } : deal
     return { ...past, stage: stages.get(past.stage_id ?? '') }

@@ -42,7 +42,11 @@ export async function findForecast(
     const wanted = of[field]
     if (!wanted) continue
     // What is won stays with whoever has won it.
-    const credited = deals.map(({ id, customer_id }) => ({ id, customer_id, at: wins.get(id) ?? of.asOf }))
+    const credited = deals.map(({ id, customer_id, created_date }) => ({
+      id,
+      customer_id,
+      at: wins.get(id) ?? (created_date > of.asOf ? created_date : of.asOf),
+    }))
     const whose = await readCredit({ scope, timezone }, credited, c)
     deals = deals.filter((_, at) => whose[at] === wanted)
   }

@@ -58,6 +58,11 @@ export default feature(functions, f => {
       const query = { reviewer_emails: c.caller.email }
       return !!isNamed || !!(await c.asSystem.list('CrmQuoteApproval', { query, limit: 1 })).length
     }
+    /** Shared with them, or submitted by them while they managed forecasts. */
+    const hasForecasts = async () =>
+      (await Promise.all([c.list('CrmForecast', { limit: 1 }), c.list('CrmForecastSubmission', { limit: 1 })])).some(
+        ({ length }) => length,
+      )
     const { standing, permissions } = c.caller
     const revenue = hasPermission(permissions, 'crm.revenue')
     const [[conventions], [daily], hasPipeline, hasQueue, hasCustomer, approveQuote, forecasts, accounting] =
@@ -68,7 +73,7 @@ export default feature(functions, f => {
         hasAny('CrmQueue'),
         hasAny('CrmCustomer'),
         isReviewer(),
-        revenue || c.list('CrmForecast', { limit: 1 }).then(({ length }) => !!length),
+        revenue || hasForecasts(),
         standing === 'MANAGE' || c.list('CrmAccountingConnection', { limit: 1 }).then(({ length }) => !!length),
       ])
     return {

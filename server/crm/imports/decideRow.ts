@@ -109,7 +109,9 @@ async function fillIn(customer_id: string, { own = {}, deal }: ImportedCustomer,
   const target_id = (await findCustomerOf({ customer_id }, c))?.id ?? customer_id
   for (const [name, value] of Object.entries(own))
     await saveOwnValue({ target_kind: 'CrmCustomer', target_id, name, value, revision: 'any' }, c)
-  if (deal) await saveRecord({ kind: 'DEAL', customer_id: target_id, ...deal }, c)
+  if (!deal) return
+  const { id } = await saveRecord({ kind: 'DEAL', customer_id: target_id, ...deal }, c)
+  await c.asSystem.update('CrmRecord', id, { is_imported: true })
 }
 
 async function addCustomer(

@@ -26,7 +26,7 @@ const instant = z.iso.datetime()
 export default feature(functions, f => {
   const intake = {
     customer_id: id,
-    queue_id: id,
+    queue_id: id.nullish(),
     owner_email: email,
     enabled: z.boolean(),
     referrals: z.boolean().optional(),

@@ -154,7 +154,7 @@ export async function openPortalCase(
   if (latest.length === MOST_A_DAY && isToday(latest.at(-1)!.created_date)) throw tooManyRequests()
 
   // What is gone by now is replaced by the customer's owner.
-  const [queue] = await c.asSystem.list('CrmQueue', { query: { id: intake.queue_id, archived: false } })
+  const [queue] = await c.asSystem.list('CrmQueue', { query: { id: intake.queue_id ?? '', archived: false } })
   const [other] = queue ? [] : await c.asSystem.list('CrmQueue', { query: { archived: false }, limit: 1 })
   const queue_id = (queue ?? other)?.id
   if (!queue_id) throw intakeClosed()

@@ -74,14 +74,15 @@ export async function sharePortalCase(
   const ticket = await hold(record_id, c)
   const account = (await listAudiences(ticket.customer_id, c)).find(({ shown }) => shown.id === principal_id)?.principal
   if (!account) throw accountGone()
-  const created = await c.asSystem.create('CrmConversation', {
-    ...share,
-    record_id,
-    principal_id,
-    channel: 'PORTAL',
-    expires_at: new Date(Date.now() + hours * HOUR_MS).toISOString(),
-  })
-  const conversation = shareOf(created)
+  const query = { record_id, principal_id, channel: 'PORTAL' } as const
+  const offered = { ...share, expires_at: new Date(Date.now() + hours * HOUR_MS).toISOString() }
+  // Whoever has followed it before finds what both have written, and the files.
+  const [last] = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
+  const conversation = shareOf(
+    last
+      ? await c.asSystem.update('CrmConversation', last.id, { ...offered, revoked_at: null })
+      : await c.asSystem.create('CrmConversation', { ...query, ...offered }),
+  )
   await watchConversation(c, conversation)
   await tellCustomer(c, conversation, account, 'This is shared with you now: {0}')
   return conversation
@@ -126,10 +127,8 @@ export async function savePortalIntake(
   { customer_id, revision, ...choice }: InputOf<typeof functions.savePortalIntake>,
   c: Changing,
 ) {
-  if (choice.enabled || choice.referrals) {
-    await checkQueue(choice.queue_id, c)
-    await checkCrmPeople(c, [choice.owner_email])
-  }
+  if (choice.enabled) await checkQueue(choice.queue_id, c)
+  if (choice.enabled || choice.referrals) await checkCrmPeople(c, [choice.owner_email])
   const profiles = (await findProfiles(customer_id, c)).map(({ id }) => id)
   const known = await findIntake(profiles, c.asSystem)
   const saved = known

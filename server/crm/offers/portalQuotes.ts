@@ -5,6 +5,7 @@ import { Answer } from '#server/core/door/answer.ts'
 import { linkExpired, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
+import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { otherParty } from '#server/crm/offers/errors.ts'
 import { isOffered, purpose, reviewOf, tellKeepers } from '#server/crm/offers/quoteLinks.ts'
 import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
@@ -24,8 +25,10 @@ async function openOffer({ workspace_id, token }: Held, c: Reading) {
   const { customers } = await openPortal({ workspace_id, principal_id }, c)
   const [record] = await inside.list('CrmRecord', { query: { id: record_id }, limit: 1 })
   const [stored] = await inside.list('CrmQuoteVersion', { query: { record_id, version }, limit: 1 })
-  if (!record || !stored || !isOffered(record, version) || !customers.includes(record.customer_id)) throw linkExpired()
-  return { link, record, stored, seen: reviewOf(stored, link) }
+  const today = await readQuoteDay(workspace_id, c)
+  if (!record || !stored || !isOffered(record, version, today) || !customers.includes(record.customer_id))
+    throw linkExpired()
+  return { link, record, stored, today, seen: reviewOf(stored, link) }
 }
 
 export const reviewPortalQuote = async (input: Held, c: Reading) => (await openOffer(input, c)).seen
@@ -43,12 +46,12 @@ export async function acceptPortalQuote(
   { party_name, review, ...input }: InputOf<typeof functions.acceptPortalQuote>,
   c: Changing,
 ) {
-  const { link, record, stored, seen } = await openOffer(input, c)
+  const { link, record, stored, today, seen } = await openOffer(input, c)
   if (party_name !== link.party_name) throw otherParty()
   if (review !== seen.review) throw stale()
   const inside = c.systemIn(input.workspace_id)
   const accepted = await inside.update('CrmRecord', record.id, now => {
-    if (!isOffered(now, link.version)) throw linkExpired() // somebody was faster
+    if (!isOffered(now, link.version, today)) throw linkExpired() // somebody was faster
     return { status: 'ACCEPTED' as const }
   })
   const accepted_at = new Date().toISOString()

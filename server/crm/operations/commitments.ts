@@ -35,6 +35,16 @@ export interface Watched {
 /** Looks after a ticket at the instant at which somebody may have to be told. */
 export const watchService = job<Watched>('watchService')
 
+export interface Unpromised {
+  workspace: string
+  record_id: string
+  /** When the customer has written. */
+  since: string
+}
+
+/** Comes after the change in which they have written: a ticket that was opened by that has its promises then. */
+export const promiseReply = job<Unpromised>('promiseReply')
+
 /** What was promised last, which may be over. */
 export async function findCommitment(c: Pick<Reading, 'asSystem'>, record_id: string): Promise<Commitment | undefined> {
   return (await c.asSystem.list('CrmServiceCommitment', { query: { record_id }, sort: '-episode', limit: 1 }))[0]

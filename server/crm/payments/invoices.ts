@@ -7,6 +7,7 @@ import { isBooked, paidRialsOf, payableUnits, rialsOf } from '#common/crm/paymen
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { alreadyAsked, alreadyPaid, notAskable, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
@@ -17,10 +18,12 @@ type Invoice = RecordOf<'CrmAccountingResource'>
 const SHOWN = 20
 const NEWEST = 200
 
-async function findCustomer({ account_id }: Invoice, c: Pick<Reading, 'list'>) {
-  const query = { resource_id: account_id ?? '', retired: false }
-  const [binding] = await c.list('CrmAccountingBinding', { query, limit: 1 })
-  return binding?.customer_id
+/** Whose accounts these are, as far as that is reviewed. */
+async function findOwners(invoices: readonly Invoice[], c: Pick<Reading, 'list'>) {
+  const query = { resource_id: invoices.map(({ account_id }) => account_id ?? ''), retired: false }
+  const bindings = invoices.length ? await c.list('CrmAccountingBinding', { query, limit: SHOWN }) : []
+  const unreviewed = await listUnreviewed(bindings, c)
+  return bindings.filter(({ resource_id }) => !unreviewed.includes(resource_id))
 }
 
 export async function findInvoiceBalances(
@@ -36,8 +39,7 @@ export async function findInvoiceBalances(
     limit: text ? SHOWN : NEWEST,
   })
   const payable = invoices.filter(rialsOf).slice(0, SHOWN)
-  const query = { resource_id: payable.map(({ account_id }) => account_id ?? ''), retired: false }
-  const bindings = payable.length ? await c.list('CrmAccountingBinding', { query, limit: SHOWN }) : []
+  const bindings = await findOwners(payable, c)
   const ids = bindings.map(({ customer_id }) => customer_id)
   const customers = ids.length ? await c.list('CrmCustomer', { query: { id: ids }, limit: SHOWN }) : []
   return payable.map(invoice => {
@@ -71,10 +73,10 @@ export async function reservePayment(
   const open = standing.find(({ state }) => state !== 'PAID')
   if (open) throw alreadyAsked().with({ order_id: open.id })
   if (standing.some(paid => !isBooked(paid, invoice))) throw alreadyPaid()
-  const customer_id = await findCustomer(invoice, c.asSystem)
+  const [owner] = await findOwners([invoice], c.asSystem)
   const label = numberOf(invoice).slice(0, 500)
   const booked_before = paidRialsOf(invoice)
-  return createOrder(c, { state: 'READY', amount, label, resourceId, booked_before, customer_id })
+  return createOrder(c, { state: 'READY', amount, label, resourceId, booked_before, customer_id: owner?.customer_id })
 }
 
 /** Accounting says that less is owed: nobody is to pay the old balance. */

@@ -37,6 +37,7 @@ export default feature(functions, f => {
       split_from: id.nullish(),
       amends_id: id.nullish(),
       note_count: z.int().optional(),
+      is_imported: z.boolean().optional(),
     },
     parent: 'Workspace',
     read: 'VIEW',

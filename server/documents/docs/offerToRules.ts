@@ -1,3 +1,4 @@
+import { defaultResourcePath } from '#common/access/sharing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
@@ -17,7 +18,7 @@ offerEvent({
     if (!doc) return
     const { workspace_id, title, body_rich, created_by, scope_type, scope_id } = doc
     return {
-      about: { kind: 'Doc', id },
+      about: { kind: 'Doc', id, url: defaultResourcePath('Doc', id) },
       context: {
         workspace_id,
         ...(scope_type === 'SPACE' && { space_id: scope_id }),

@@ -1,4 +1,5 @@
 import { takesMail } from '#common/email/domains/takesMail.ts'
+import { MOST_CAMPAIGN_MAILS_A_DAY } from '#common/email/hosting/records.ts'
 import type { Call, Reading } from '#server/core/feature.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -7,10 +8,8 @@ import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { readSigningKey } from '#server/email/shared/signingKey.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
-/** Whoever comes by the password of one mailbox sends no more than this with the good name of the server. */
+/** Whoever comes by the password of one mailbox sends no more than this with the good name of the server. Campaigns leave some of it to people. */
 const MOST_PEOPLE = 500
-/** Of these, so many are left to what people write themselves. */
-const KEPT_FOR_PEOPLE = 100
 /** All who are on the platform's own domains share their good name: so many people hear from one workspace there. */
 const MOST_FROM_PLATFORM = 2000
 
@@ -41,7 +40,7 @@ interface Message {
 
 /** To how many people a campaign can still write today from a mailbox that is hosted here. */
 export const readCampaignRoom = async ({ queries }: Pick<Reading, 'queries'>, connectionId: string) =>
-  Math.max(0, MOST_PEOPLE - KEPT_FOR_PEOPLE - (await readToday(queries, connectionId)))
+  Math.max(0, MOST_CAMPAIGN_MAILS_A_DAY - (await readToday(queries, connectionId)))
 
 /** Sends a message from a mailbox that is hosted here, in the name of its domain. */
 export async function sendHosted(
@@ -57,7 +56,7 @@ export async function sendHosted(
   // Strangers decide how much a mailbox answers by itself. Its person can write all the same.
   const writer = message.from ? connectionId : `${connectionId} by itself`
   const limits = (isOnPlatform: boolean): [what: string, most: number][] => [
-    [writer, isCampaign ? MOST_PEOPLE - KEPT_FOR_PEOPLE : MOST_PEOPLE],
+    [writer, isCampaign ? MOST_CAMPAIGN_MAILS_A_DAY : MOST_PEOPLE],
     ...(isOnPlatform ? [[`platform from ${workspace}`, MOST_FROM_PLATFORM] satisfies [string, number]] : []),
   ]
   const found = await change(async c => {

@@ -9,10 +9,10 @@ import { allowanceOf, requireAllowance } from '#server/core/files/room.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findAuthors } from '#server/email/inbound/queries.ts'
-import { withoutQuote } from '#server/email/inbound/withoutQuote.worker.ts'
 import { findAttachment, findLetter, lettersIn } from '#server/email/read/letters.ts'
 import { unpackMail } from '#server/email/read/unpackMail.worker.ts'
 import { type ArrivedMail, refuseMail } from '#server/email/shared/arrivals.ts'
+import { withoutQuote } from '#server/email/shared/withoutQuote.worker.ts'
 
 interface Taking extends Pick<Call, 'change'> {
   settings: Settings

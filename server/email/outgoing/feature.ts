@@ -30,7 +30,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     skipsTrash: true,
-    index: ['copyFolderIds', 'threadId'],
+    index: ['copyFolderIds', 'threadId', 'messageId'],
     projections: { row: { without: ['text', 'html', 'references'] } },
     fields: {
       connectionId: id,

@@ -7,10 +7,10 @@ type Read = typeof functions.readDeliveryFacts
 
 /** What came back for a message that was sent: such mails stand in its conversation. */
 export async function readDeliveryFacts({ outgoing_id }: InputOf<Read>, c: Reading): Promise<AnswerOf<Read>> {
-  const { connectionId, messageId, references = [] } = await c.get('OutgoingEmail', outgoing_id)
+  const { connectionId, messageId, threadId: own = '' } = await c.get('OutgoingEmail', outgoing_id)
   if (!messageId) return { items: [] }
-  // A report may name this message alone, and then stands in a conversation of its own.
-  const threadId = [references, []].map(references => threadIdOf(connectionId, { references, messageId }))
+  // An old report that names this message alone stands in a conversation of its own.
+  const threadId = [own, threadIdOf(connectionId, { messageId })]
   const mails = await c.list('RetrievedMessage', { query: { connectionId, threadId }, projection: 'row', limit: 500 })
   const items = mails.flatMap(({ id: sourceId, created_date: createdAt, parsed }) =>
     parsed.inReplyTo === messageId || parsed.references.includes(messageId)

@@ -128,15 +128,21 @@ async function end(
   { workspace, account, id }: Sending,
   result: Patch<'OutgoingEmail'> & Pick<Outgoing, 'state'>,
   readers = [account],
+  /** Those who alone have not got it. */
+  missed: readonly string[] = [],
 ) {
   const { state, code } = result
   const before = await c.systemIn(workspace).get('OutgoingEmail', id)
   const email = await c.systemIn(workspace).update('OutgoingEmail', id, result)
   const drafts = c.systemIn(workspace, account)
   const [draft] = email.draftId ? await drafts.list('EmailDraft', { query: { id: email.draftId } }) : []
-  // What nobody has got can be changed and sent again.
-  const isBack = state === 'REJECTED' || state === 'NOT_SUBMITTED'
-  if (draft && isBack) await drafts.update('EmailDraft', draft.id, { state: 'DRAFT' })
+  // What somebody has not got can be changed and sent again, to them alone.
+  const isBack = state === 'REJECTED' || state === 'NOT_SUBMITTED' || missed.length > 0
+  if (draft && isBack)
+    await drafts.update('EmailDraft', draft.id, ({ recipients }) => ({
+      state: 'DRAFT' as const,
+      ...(missed.length && { recipients: recipients.filter(({ address }) => missed.includes(address)) }),
+    }))
   else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
   const isShutOut = state === 'QUEUED' && REFUSALS.includes(code) && before.code !== code
   if (!isShutOut && !(state in titles)) return
@@ -224,7 +230,13 @@ export function serveSending(f: Registry<typeof functions>) {
         const outcome = refusal && state === 'PARTIAL' ? 'REJECTED' : others
         return { ...person, submission: { state: outcome, ...(answer && { answer }) } } satisfies OutgoingRecipient
       })
-    await end(c, sending, { state, code, waitingSince, recipients: withOutcome(email.recipients) })
+    await end(
+      c,
+      sending,
+      { state, code, waitingSince, recipients: withOutcome(email.recipients) },
+      undefined,
+      state === 'PARTIAL' ? refused.flatMap(({ address }) => address ?? []) : [],
+    )
     if (state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + pauseAfter(waited)) })
     const own = c.systemIn(sending.workspace, sending.account)
     const [kept] = blind.length ? await own.list('OutgoingBlindCopies', { query: { outgoingId: email.id } }) : []

@@ -255,6 +255,18 @@ async function storePart(
   }
 }
 
+/** Whoever answers may name only what they answer: a mail from here then says to which conversation it belongs. */
+async function findAnswered(
+  c: Pick<Changing, 'list'>,
+  connectionId: string,
+  { references, inReplyTo }: Message['parsed'],
+) {
+  const messageId = [...references, ...(inReplyTo ? [inReplyTo] : [])]
+  if (!messageId.length) return
+  const query = { connectionId, messageId }
+  return (await c.list('OutgoingEmail', { query, projection: 'row', limit: 1 }))[0]?.threadId
+}
+
 async function keep(
   c: Changing,
   folder: Folder,
@@ -286,7 +298,7 @@ async function keep(
     parsed,
     searchText,
     reviewCode,
-    threadId: threadIdOf(connectionId, parsed, identity),
+    threadId: (await findAnswered(inside, connectionId, parsed)) ?? threadIdOf(connectionId, parsed, identity),
     ...placedAt([locationOf(folder, found, id)]),
   }
   await inside.create('RetrievedMessage', { id, ...mail }, { created: arrivalOf(found) })

@@ -32,4 +32,9 @@ export const textIn = defineCopy({
     'برای ارسال از این نشانی، این کد را در ریریدا وارد کنید:\n\n{0}\n\nاگر شما آن را نخواسته‌اید، کاری نکنید.',
     'Bu adresten göndermek için bu kodu Ririda’ya girin:\n\n{0}\n\nBunu siz istemediyseniz bir şey yapmayın.',
   ],
+  'Verify the sender {0} again': ['فرستندهٔ {0} را دوباره تأیید کنید', '{0} göndericisini yeniden doğrulayın'],
+  'Otherwise nobody can send from this mailbox any more in a few days.': [
+    'وگرنه چند روز دیگر کسی نمی‌تواند از این صندوق ایمیل بفرستد.',
+    'Yoksa birkaç gün sonra bu posta kutusundan kimse e-posta gönderemez.',
+  ],
 })

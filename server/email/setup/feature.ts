@@ -9,6 +9,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { approveAlias, readAliasOptions, withdrawAlias } from '#server/email/setup/aliases.ts'
 import { followLeavers } from '#server/email/setup/followLeavers.ts'
 import { listMailboxConnections, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import { renewAllSenders, renewSenders } from '#server/email/setup/renewSenders.ts'
 import { disconnectMailbox, saveMailboxConnection } from '#server/email/setup/saveConnection.ts'
 import { confirmSender, requestSender, serveSenders } from '#server/email/setup/senders.ts'
 import { finishMailSignIn, startMailSignIn } from '#server/email/setup/signIn.ts'
@@ -147,4 +148,5 @@ export default feature(functions, f => {
     confirmSender,
   )
   serveSenders(f)
+  f.job(renewSenders, renewAllSenders)
 })

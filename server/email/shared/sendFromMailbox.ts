@@ -14,19 +14,29 @@ interface Letter {
   subject: string
   text: string
   about?: EmailAbout
+  /** The id of a mailbox, if somebody has chosen one. */
+  from?: string
 }
 
-/** The mailbox from which the caller writes where nobody chooses one: personal ones come first. */
-export const findMailbox = async (c: Pick<Reading, 'list'>) =>
-  (await c.list('MailboxConnection', { sort: 'kind' })).find(each => !sendingProblemOf(each))
+/**
+ * The mailbox from which the caller writes. Where nobody has chosen one, personal ones come first, but for customers those that others read
+ * too: they answer there.
+ */
+export async function findMailbox(
+  c: Pick<Reading, 'list'>,
+  { from, isToCustomer }: { from?: string; isToCustomer?: boolean } = {},
+) {
+  const search = { ...(from && { query: { id: from } }), sort: isToCustomer ? '-kind' : 'kind' } as const
+  return (await c.list('MailboxConnection', search)).find(each => !sendingProblemOf(each))
+}
 
 /** Writes to people in the caller's name, from a mailbox of theirs that is proved to be theirs: to strangers nothing else may write. */
-export async function sendFromMailbox(c: Changing, { to, subject, text, about }: Letter) {
+export async function sendFromMailbox(c: Changing, { to, subject, text, about, from }: Letter) {
   const { workspace, account, permissions, isOwner } = c.caller
   if (!isOwner && !hasPermission(permissions, 'email.send')) throw forbidden()
   if (to.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
   for (const address of to) if (!isEmailAddress(address)) throw wrongRecipient(address)
-  const mailbox = await findMailbox(c)
+  const mailbox = await findMailbox(c, { from, isToCustomer: !!about })
   if (!mailbox) throw noMailbox()
   const { id } = await c.asSystem.create('OutgoingEmail', {
     connectionId: mailbox.id,

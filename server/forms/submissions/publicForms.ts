@@ -19,6 +19,7 @@ import { findVisitor, grantFiles } from '#server/core/files/visitors.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { answersRefused, formNeedsAccount } from '#server/forms/errors.ts'
+import { checkAtWork } from '#server/forms/shared/restingForms.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withoutMembers } from '#server/forms/submissions/withoutMembers.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
@@ -40,6 +41,7 @@ async function findPublicForm(formId: string, c: Reading) {
   const inside = c.systemIn(workspace)
   const [form] = await inside.list('Form', { query: { id: formId }, limit: 1 })
   if (!form?.is_public || form.is_archived || !form.current_version_id) throw notFound()
+  await checkAtWork(c.queries, workspace, formId)
   const current = await inside.get('FormVersion', form.current_version_id)
   const mustSignIn =
     current.schema_json.settings.requireLogin || (await readSharingRules(c, workspace)).account_authenticated_forms

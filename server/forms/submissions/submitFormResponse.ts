@@ -14,6 +14,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { answersRefused, formClosed } from '#server/forms/errors.ts'
 import { askForPayment } from '#server/forms/shared/payments.ts'
+import { checkAtWork } from '#server/forms/shared/restingForms.ts'
 import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
 import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
@@ -30,6 +31,7 @@ async function openForm({ formId, assignmentId }: InputOf<typeof GetFormForSubmi
   const records = asked ? c.asSystem : c
   const form = await records.get('Form', asked?.form_id ?? formId ?? '')
   if (form.is_archived || !form.current_version_id) throw formClosed()
+  if (!asked) await checkAtWork(c.queries, c.caller.workspace, form.id)
   return { form, records, version_id: form.current_version_id }
 }
 

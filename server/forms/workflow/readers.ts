@@ -20,8 +20,8 @@ export async function takeOpenResponse(c: Inside, id: string) {
 }
 
 /**
- * Lets those read a response whom it names: whoever looks after its form, and the people who fill in, approve or receive something
- * of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
+ * Lets those read a response whom it names: whoever looks after its form or has asked for it, and the people who fill in, approve or receive
+ * something of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
  */
 export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<ReturnType<typeof openClearances>>) {
   const mayRead = isCleared ?? (await openClearances(c))
@@ -37,6 +37,9 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     ...assignments
       .filter(each => each.status !== 'CANCELLED' && each.copy_scope !== 'SUMMARY' && !each.external_signer)
       .map(each => each.assignee_email),
+    ...assignments.flatMap(each =>
+      each.status !== 'CANCELLED' && each.assignment_type === 'FORM' ? (each.assigned_by_email ?? []) : [],
+    ),
     ...approvals.map(each => each.reviewer_email),
   ]
   const reader_emails = [...new Set(named)].filter(clears).toSorted()
@@ -58,15 +61,16 @@ export async function renewReadersOf(
   const inside = <Result>(work: (c: Inside) => Promise<Result>) =>
     change(c => work({ queries: c.queries, asSystem: c.systemIn(workspace), caller: { workspace } }))
   const found = await inside(async ({ asSystem }) => {
-    const [assignments, approvals, forms] = await Promise.all([
+    const [assignments, asked, approvals, forms] = await Promise.all([
       asSystem.list('FormAssignment', { query: { assignee_email: emails }, ...all }),
+      asSystem.list('FormAssignment', { query: { assigned_by_email: emails, assignment_type: 'FORM' }, ...all }),
       asSystem.list('FormApproval', { query: { reviewer_email: emails }, ...all }),
       asSystem.list('Form', { query: { created_by: emails }, projection: 'row', ...all }),
     ])
     const query = { form_id: forms.map(({ id }) => id) }
     const responses = forms.length ? await asSystem.list('FormResponse', { query, projection: 'letter', ...all }) : []
     return [
-      ...[...assignments, ...approvals].flatMap(({ response_id }) => response_id ?? []),
+      ...[...assignments, ...asked, ...approvals].flatMap(({ response_id }) => response_id ?? []),
       ...responses.filter(({ correspondence }) => correspondence).map(({ id }) => id),
     ]
   })

@@ -18,7 +18,7 @@ import {
   weekdayOf,
 } from '#common/automations/schedule.ts'
 import { addDays } from '#common/core/days.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
+import { browserTimeZone, clockIn } from '#common/core/text/timeZones.ts'
 
 interface AutomationScheduleEditorProps {
   value: AutomationSchedule
@@ -185,7 +185,12 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
           value={value.startDate}
           onChange={startDate => change({ startDate })}
         />
-        <TimeField label={t('Time')} value={value.time} onChange={time => change({ time })} />
+        <TimeField
+          label={t('Time')}
+          hint={value.timezone === browserTimeZone() ? undefined : t('In the time zone {0}', value.timezone)}
+          value={value.time}
+          onChange={time => change({ time })}
+        />
       </div>
       {!isOfTask && frequency !== 'ONCE' && (
         <div>

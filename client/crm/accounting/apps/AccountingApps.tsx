@@ -11,6 +11,7 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { ACCOUNTING_APP_VENDORS } from '#common/crm/accounting/apps/records.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
@@ -21,9 +22,12 @@ export default function AccountingApps() {
   const { language } = useLanguage()
   const { open } = useCrmPage()
   const canManage = !!useCrmGate().access?.capabilities.configure
-  const connections = useRecords('CrmAccountingConnection', { query: { mode: 'AUTHENTICATED_BRIDGE' }, sort: 'name' })
+  const connections = useRecords('CrmAccountingConnection', { sort: 'name' })
   const profiles = useRecords('CrmAccountingApp')
-  const { records, isLoading, error, reload } = connections
+  const { isLoading, error, reload } = connections
+  const profileOf = ({ id }: RecordOf<'CrmAccountingConnection'>) =>
+    profiles.records.find(({ connection_id }) => connection_id === id)
+  const records = connections.records.filter(each => each.mode === 'AUTHENTICATED_BRIDGE' || profileOf(each))
   const settings = (
     <Button variant="outline" onClick={() => open({ section: 'accounting', tab: 'connections' })}>
       {t('Native Accounting connection settings')}
@@ -53,8 +57,12 @@ export default function AccountingApps() {
         ))}
       <ul className="grid gap-xl">
         {records.map(connection => {
-          const profile = profiles.records.find(({ connection_id }) => connection_id === connection.id)
-          const needsReview = !!profile && profile.sourceGeneration !== connection.sourceGeneration
+          const profile = profileOf(connection)
+          const needsReview =
+            !!profile &&
+            (profile.sourceGeneration !== connection.sourceGeneration ||
+              !!profile.disconnected !== connection.disconnected ||
+              connection.mode !== 'AUTHENTICATED_BRIDGE')
           const vendor = profile && (ACCOUNTING_APP_VENDORS[profile.vendor] ?? t('Other accounting app'))
           return (
             <li key={connection.id} aria-label={connection.name} className="grid gap-sm">

@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
 import { useText } from '#client/crm/accounting/invoices/copy.ts'
@@ -48,7 +50,11 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
     setLines(lines.map((line, place) => (place === at ? { ...line, ...change } : line)))
   const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
   const rises = quote.lines.flatMap(({ id, isRise }) => (isRise ? id : []))
-  const isReady = wanted.length > 0 && wanted.every(({ line, productId }) => productId !== null || rises.includes(line))
+  const binding = bindings.find(({ id }) => id === binding_id)!
+  const isReady =
+    !binding.reviewRequired &&
+    wanted.length > 0 &&
+    wanted.every(({ line, productId }) => productId !== null || rises.includes(line))
   return (
     <ReviewedDialog
       title={t('Create reviewed Odoo draft invoice')}
@@ -126,6 +132,23 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
           }}
           options={bindings.map(({ id, connection, account }) => [id, `${account} · ${connection}`] as const)}
         />
+      )}
+      {binding.reviewRequired && (
+        <Notice
+          tone="warning"
+          action={
+            <Link
+              className="font-medium text-primary"
+              to={createPageUrl('CRM', { section: 'phonebook', customer: binding.customer_id })}
+            >
+              {t('Open the customer')}
+            </Link>
+          }
+        >
+          {t(
+            'The source of this account has changed. First review on the page of the customer whether it is still theirs.',
+          )}
+        </Notice>
       )}
       {quote.cycles && (
         <ChoiceField

@@ -34,7 +34,7 @@ export function InvoiceOperationsSection({ record, canEdit }: InvoiceOperationsS
     entity === 'CrmRecord' && id === record_id
   const history = useAnswer(() => invoiceHistory({ record_id, __fresh: true }), concerns, record_id)
   const { answer: options } = useAnswer(() => invoiceOptions({ record_id, __fresh: true }), concerns, record_id)
-  const request = useRequest('ACCOUNTING', record_id, history.refresh)
+  const request = useRequest('ACCOUNTING', '', history.refresh)
   const mayCreate = canEdit && !!options?.quotes.length
   const drafts = history.answer ?? []
   if (!mayCreate && !drafts.length) return null

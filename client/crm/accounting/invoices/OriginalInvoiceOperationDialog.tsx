@@ -16,7 +16,7 @@ export default function OriginalInvoiceOperationDialog({ invoice_id, onClose }: 
   const t = useText()
   const nameOf = useOperationWords()
   const { answer, error, reload, refresh } = useAnswer(() => invoiceStatus({ invoice_id, __fresh: true }))
-  const request = useRequest('ACCOUNTING', invoice_id)
+  const request = useRequest('ACCOUNTING')
   const { state = '', code } = answer ?? {}
   const isOnItsWay = state === 'UNKNOWN' || state === 'SUBMITTING'
   async function resolve() {

@@ -1,12 +1,13 @@
-import { useText } from '#client/crm/accounting/copy.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { currencyName } from '#common/core/currencies.ts'
+import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
 
 /** What accounting counts an amount in. Rials and tomans are two units of one currency: nobody should take one for the other. */
 export function useUnitName() {
-  const t = useText()
+  const { language } = useLanguage()
   return ({ currency, amountUnit }: { currency?: string | null; amountUnit?: string | null }) => {
-    const unit = amountUnit?.toUpperCase()
-    if (unit === 'TOMAN') return t('tomans')
-    if (unit === 'RIAL' || unit === 'IRR') return t('rials')
+    const unit = codeOfUnit(amountUnit ?? '')
+    if (unit === 'TOMAN' || unit === 'IRR') return currencyName(unit, language)
     return [currency, amountUnit !== currency && amountUnit].filter(Boolean).join(' · ')
   }
 }

@@ -113,7 +113,8 @@ function Run({ run, record_id, canEdit, showDone, reload }: RunProps) {
             showDone={showDone}
             retry={
               canEdit && !!finished_at && failed.includes(step.status)
-                ? () => void act(() => retryFollowUp({ ...one, index: step.index, stepPath: step.stepPath }))
+                ? was_done =>
+                    void act(() => retryFollowUp({ ...one, index: step.index, stepPath: step.stepPath, was_done }))
                 : undefined
             }
           />
@@ -159,7 +160,8 @@ interface StepProps extends Pick<RecordRunListProps, 'showDone'> {
   step: FollowUp
   /** When the rule did. */
   began: string
-  retry?: () => void
+  /** `was_done`: what the person has found out, if nobody knew it. */
+  retry?: (was_done?: boolean) => void
 }
 
 /** What comes later than that has a time of its own. */
@@ -191,11 +193,21 @@ function Step({ step, began, showDone, retry }: StepProps) {
           <CrmTime value={at} />
         </span>
       )}
-      {retry && (
-        <Button size="sm" variant="ghost" onClick={retry}>
-          {t('Retry')}
-        </Button>
-      )}
+      {retry &&
+        (status === 'UNKNOWN' ? (
+          <>
+            <Button size="sm" variant="ghost" onClick={() => retry(true)}>
+              {t('It was done')}
+            </Button>
+            <Button size="sm" variant="ghost" onClick={() => retry(false)}>
+              {t('It was not done')}
+            </Button>
+          </>
+        ) : (
+          <Button size="sm" variant="ghost" onClick={() => retry()}>
+            {t('Retry')}
+          </Button>
+        ))}
       {presentation?.description && <p dir="auto">{presentation.description}</p>}
     </li>
   )

@@ -1,4 +1,4 @@
-import { useApprovalWork } from '#client/crm/commercial/approval/useApprovalWork.ts'
+import { useApprovalWork } from '#client/crm/commercial/shared/useApprovalWork.ts'
 import { SidebarRowCount } from '#client/ui/sidebar/SidebarRow.tsx'
 
 /** How many quotations wait for the person's decision. */

@@ -95,13 +95,14 @@ function ApprovalPolicyForm({ policy }: { policy?: RecordOf<'CrmApprovalPolicy'>
     setRules({ editableStatuses: isOn ? [...others, status] : others })
   }
 
-  function save(event: SubmitEvent) {
+  async function save(event: SubmitEvent) {
     event.preventDefault()
     const about = { id: policy?.id, revision: policy?.record_revision, review: changes.answer?.review }
-    void draft.run(publishPolicy, { ...fields, ...about }, t('Quotation approval policy'))
+    const isPublished = await draft.run(publishPolicy, { ...fields, ...about }, t('Quotation approval policy'))
+    if (!isPublished) changes.refresh()
   }
   return (
-    <form className="flex flex-col gap-xl" onSubmit={save}>
+    <form className="flex flex-col gap-xl" onSubmit={event => void save(event)}>
       <CrmCurrentVersionNotice draft={draft} />
       <fieldset disabled={draft.isLocked || !mayChange} className="flex flex-col gap-xl">
         <label className="flex items-center gap-md">

@@ -7,8 +7,8 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ApprovalDecision } from '#client/crm/commercial/approval/ApprovalDecision.tsx'
 import { useText } from '#client/crm/commercial/approval/copy.ts'
-import { useApprovalWork } from '#client/crm/commercial/approval/useApprovalWork.ts'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
+import { useApprovalWork } from '#client/crm/commercial/shared/useApprovalWork.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -114,7 +114,7 @@ function AskedRow({ request, isOpen }: { request: RecordOf<'CrmQuoteApproval'>; 
         <bdi>{request.title}</bdi>
       </b>
       <span className="text-muted">
-        <CrmTime value={request.created_date.slice(0, 10)} dateOnly />
+        <CrmTime value={request.created_date} />
       </span>
       <bdi className="text-muted">{customer}</bdi>
       <span className="text-muted">

@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { ApprovalReasons } from '#client/crm/commercial/approval/ApprovalReasons.tsx'
 import { useText } from '#client/crm/commercial/approval/copy.ts'
@@ -15,6 +17,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useReview } from '#client/ui/requests/useReview.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -80,6 +83,19 @@ export function QuoteGovernanceActionDialog(props: QuoteGovernanceActionDialogPr
         <p>
           {t('Official number')}: <bdi dir="ltr">{numbering.number}</bdi>
         </p>
+      )}
+      {action === 'issue' && !numbering.number && !numbering.required && (
+        <Notice
+          action={
+            numbering.canAddSeries && (
+              <Link className="font-medium text-primary" to={createPageUrl('OfficeAutomation', { tab: 'settings' })}>
+                {t('Open Governance')}
+              </Link>
+            )
+          }
+        >
+          {t('It gets no official number: there is no series for quotations under Office > Governance.')}
+        </Notice>
       )}
       {isNumbered && (
         <ChoiceField

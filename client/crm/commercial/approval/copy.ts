@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Open Governance': ['باز کردن حاکمیت', 'Yönetişimi aç'],
+  'It gets no official number: there is no series for quotations under Office > Governance.': [
+    'شمارهٔ رسمی نمی‌گیرد: در اداری > حاکمیت هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',
+    'Resmî numara almaz: Ofis > Yönetişim altında teklifler için seri yok.',
+  ],
   'Pricing, approval and issue': ['قیمت‌گذاری، تأیید و صدور', 'Fiyatlandırma, onay ve düzenleme'],
   'Issue current quotation': ['صدور پیش‌فاکتور کنونی', 'Güncel teklifi düzenle'],
   'Request internal approval': ['درخواست تأیید داخلی', 'İç onay iste'],

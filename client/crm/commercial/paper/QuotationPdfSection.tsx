@@ -40,6 +40,7 @@ export default function QuotationPdfSection({ record, canEdit }: RecordSectionPr
       title={t('Quotation PDF')}
       count={records.length || undefined}
       isWaiting={isLoading && !records.length && !error}
+      isNext={record.status === 'ISSUED'}
       actions={
         canEdit &&
         !!record.quote_version && (

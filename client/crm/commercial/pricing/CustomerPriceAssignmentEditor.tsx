@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { assignmentLifecycle, saveAssignment } from '#client/crm/commercial/pricing/data.ts'
@@ -7,6 +8,7 @@ import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { useFinding } from '#client/ui/command/useFinding.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
@@ -16,19 +18,21 @@ import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 
 /** Chooses the price book of a customer, for the currency of that, or ends it. */
 export default function CustomerPriceAssignmentEditor(props: PriceAssignment & { onClose: () => void }) {
-  const { customer, assigned, isLifecycle, onClose } = props
+  const { profiles = [], assigned, isLifecycle, onClose } = props
   const t = useText()
   const { text, close, select } = useFinding()
   const levelOf = useRecordLevels()
   const books = useRecords('CrmPriceBook', { query: { archived: false }, sort: 'name', limit: MOST_PRICE_BOOKS })
+  const [profile, setProfile] = useState(props.customer.id)
+  const customer = profiles.find(({ id }) => id === profile) ?? props.customer
   const draft = useCrmDraft(
     'COMMERCIAL_CONFIGURATION',
     { book_id: assigned?.book.id ?? '' },
-    `prices of ${customer.id} ${assigned?.id ?? ''}`,
+    `prices of ${props.customer.id} ${assigned?.id ?? ''}`,
   )
   const { book_id } = draft.fields
   const chosen = books.records.find(({ id }) => id === book_id)
-  const [isReviewed, setIsReviewed] = useReview(book_id, chosen?.currency, assigned?.revision)
+  const [isReviewed, setIsReviewed] = useReview(customer.id, book_id, chosen?.currency, assigned?.revision)
   const canChoose = !!chosen && (draft.isChanged || !!assigned?.retired)
   function save() {
     const { send } = draft.request
@@ -48,6 +52,14 @@ export default function CustomerPriceAssignmentEditor(props: PriceAssignment & {
       save={save}
       onClose={onClose}
     >
+      {profiles.length > 1 && (
+        <ChoiceField
+          label={t('Customer profile')}
+          value={customer.id}
+          onChange={setProfile}
+          options={profiles.map(({ id, name }) => [id, name] as const)}
+        />
+      )}
       {isLifecycle ? (
         <p>
           <b>
@@ -69,6 +81,7 @@ export default function CustomerPriceAssignmentEditor(props: PriceAssignment & {
         >
           <CommandGroup>
             {books.records
+              .filter(book => !assigned || book.currency === assigned.currency)
               .filter(book => levelOf(book).canEdit && mentions([book.name, book.currency], text))
               .map(({ id, name, currency }) => (
                 <CommandItem

@@ -36,7 +36,12 @@ export default function CustomerPriceAssignmentsPanel({ customer, profiles, canE
       isWaiting={!answer && !error}
       actions={
         canEdit && (
-          <RiridaIconButton label={t('Assign price book')} onClick={() => openPriceAssignment({ customer })}>
+          <RiridaIconButton
+            label={t('Assign price book')}
+            onClick={() =>
+              openPriceAssignment({ customer, profiles: profiles.filter(({ archived_at }) => !archived_at) })
+            }
+          >
             <RiridaPlus size={16} />
           </RiridaIconButton>
         )
@@ -79,12 +84,20 @@ interface AssignedProps extends Omit<CustomerSectionProps, 'profiles'> {
 
 function Assigned({ assigned, customer, canEdit, isNamed }: AssignedProps) {
   const t = useText()
-  const { book, currency, retired, reviewRequired, canManage } = assigned
+  const { book, currency, retired, reviewRequired, canOpen, canManage } = assigned
   return (
     <li className="flex min-h-row items-center gap-md">
-      <Link dir="auto" className="min-w-0 truncate" to={createPageUrl('CRM', { section: 'pricing', record: book.id })}>
-        {book.name}
-      </Link>
+      {canOpen ? (
+        <Link
+          dir="auto"
+          className="min-w-0 truncate"
+          to={createPageUrl('CRM', { section: 'pricing', record: book.id })}
+        >
+          {book.name}
+        </Link>
+      ) : (
+        <bdi className="min-w-0 truncate">{book.name}</bdi>
+      )}
       <bdi className="text-muted">{currency}</bdi>
       {isNamed && <bdi className="min-w-0 truncate text-muted">{customer.name}</bdi>}
       {retired ? (

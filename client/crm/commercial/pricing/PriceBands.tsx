@@ -100,7 +100,7 @@ function PriceBandRow({ row, editing }: { row: BandRow; editing?: BandEditing })
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { key, product, before, now, isChanged, isFirst } = row
-  const { productName, productCode } = product
+  const { productName, productCode, unit } = product
   const band = now ?? {
     minQuantity: before!.minQuantity,
     maxQuantity: before!.maxQuantity ?? '',
@@ -142,6 +142,7 @@ function PriceBandRow({ row, editing }: { row: BandRow; editing?: BandEditing })
           </b>
         )}
         {isFirst && productCode && <bdi dir="ltr">{productCode}</bdi>}
+        {isFirst && <bdi>{unit}</bdi>}
       </span>
       {cell(t('From'), 'minQuantity', isAmount)}
       {cell(t('Below'), 'maxQuantity', isAmount)}

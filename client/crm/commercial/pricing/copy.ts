@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Customer profile': ['نمایهٔ مشتری', 'Müşteri profili'],
   'Price books': ['دفترهای قیمت', 'Fiyat listeleri'],
   'No price books yet': ['هنوز دفتر قیمتی نیست', 'Henüz fiyat listesi yok'],
   'Reuse original products with reviewed prices, quantity bands and customer assignments.': [

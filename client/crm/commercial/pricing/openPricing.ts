@@ -15,6 +15,8 @@ export const openBookPeople = createCrmDialog<{ book_id: string; mode: 'owner' |
 
 export interface PriceAssignment {
   customer: RecordOf<'CrmCustomer'>
+  /** All that can have one, where somebody adds it. */
+  profiles?: readonly RecordOf<'CrmCustomer'>[]
   /** What they have until now. Missing for one more. */
   assigned?: AssignedBook
   /** Ends it or brings it back, rather than change it. */

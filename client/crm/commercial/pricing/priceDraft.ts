@@ -31,7 +31,7 @@ export type TypedBands = Readonly<Record<string, TypedBand | null>>
 /** A price of a version, and what is to become of it. */
 export interface BandRow {
   key: string
-  product: Pick<BookEntry, 'productId' | 'productName' | 'productCode'>
+  product: Pick<BookEntry, 'productId' | 'productName' | 'productCode' | 'unit'>
   /** Missing of a new one. */
   before?: BookEntry
   /** Missing of one that ends. */

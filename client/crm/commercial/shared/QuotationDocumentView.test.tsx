@@ -74,7 +74,7 @@ test.for<[string, Partial<QuotationDocument>, shown: string[], hidden: string[]]
     },
     [
       'Stored currency: IRR · Shown in toman, exactly one tenth of rial.',
-      '175 TOMAN',
+      '175 toman',
       'Service',
       'Colour: —',
       'Seller: Ada',

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
-import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { QuoteAmount } from '#client/crm/commercial/shared/QuoteAmount.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
@@ -117,7 +117,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
             <Line key={line.id || at} line={line} currency={currency} presentation={presentation} />
           ))}
           {charges?.map(charge => (
-            <Charge key={charge.id} charge={charge} />
+            <Charge key={charge.id} charge={charge} currency={currency} />
           ))}
         </tbody>
       </table>
@@ -148,7 +148,7 @@ interface LineProps extends Pick<QuotationDocument, 'currency' | 'presentation'>
 function Line({ line, currency, presentation }: LineProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { decimal, money, percent } = useCrmFormatters()
+  const { decimal, percent } = useCrmFormatters()
   const {
     id,
     name,
@@ -166,7 +166,9 @@ function Line({ line, currency, presentation }: LineProps) {
   const say = (value: string | number | boolean | null | undefined) =>
     typeof value === 'boolean' ? (value ? t('Yes') : t('No')) : String(value ?? '—')
   const discount =
-    discountAmount == null ? discountBps > 0 && percent(discountBps) : <CrmAmount amount={lineDiscount} />
+    discountAmount == null
+      ? discountBps > 0 && percent(discountBps)
+      : lineDiscount && <QuoteAmount amount={lineDiscount} currency={currency} />
   const levy = levyBps > 0 && `${t('Levy')} ${percent(levyBps)}`
   return (
     <tr>
@@ -182,12 +184,12 @@ function Line({ line, currency, presentation }: LineProps) {
               </span>
             ))}
           {levy}
-          <Bases of={line} />
+          <Bases of={line} currency={currency} />
           {line.description && <span className="whitespace-pre-wrap">{line.description}</span>}
         </Details>
         <small className="quote-item-narrow">
           <bdi dir="ltr">
-            {decimal(quantity)} × {money(unitPrice, currency)}
+            {decimal(quantity)} × <QuoteAmount isNamed amount={unitPrice} currency={currency} />
           </bdi>{' '}
           · <bdi>{unit}</bdi>
           {discount && (
@@ -203,18 +205,18 @@ function Line({ line, currency, presentation }: LineProps) {
         <bdi dir="ltr">{decimal(quantity)}</bdi> <bdi className="text-muted">{unit}</bdi>
       </td>
       <td>
-        <CrmAmount amount={unitPrice} />
+        <QuoteAmount amount={unitPrice} currency={currency} />
       </td>
       <td className="text-muted">{discount}</td>
       <td className="text-muted">{taxBps > 0 && percent(taxBps)}</td>
       <td>
-        <CrmAmount amount={total} />
+        <QuoteAmount amount={total} currency={currency} />
       </td>
     </tr>
   )
 }
 
-function Charge({ charge }: { charge: QuotationCharge }) {
+function Charge({ charge, currency }: { charge: QuotationCharge; currency: string }) {
   const t = useText()
   const { percent } = useCrmFormatters()
   const { label, basis, rateBps, taxBps = 0, total } = charge
@@ -230,7 +232,7 @@ function Charge({ charge }: { charge: QuotationCharge }) {
               {rateBps !== undefined && ` · ${percent(rateBps)}`}
             </span>
           )}
-          <Bases of={charge} />
+          <Bases of={charge} currency={currency} />
         </Details>
         {taxBps > 0 && (
           <small className="quote-item-narrow">
@@ -242,14 +244,14 @@ function Charge({ charge }: { charge: QuotationCharge }) {
         {taxBps > 0 && percent(taxBps)}
       </td>
       <td>
-        <CrmAmount amount={total} />
+        <QuoteAmount amount={total} currency={currency} />
       </td>
     </tr>
   )
 }
 
 /** How the discount of the whole document, the tax and the levy go with an item or a charge. */
-function Bases({ of }: { of: QuotationLine | QuotationCharge }) {
+function Bases({ of, currency }: { of: QuotationLine | QuotationCharge; currency: string }) {
   const t = useText()
   const { language } = useLanguage()
   const { documentDiscountEligible, documentDiscount, taxBase, levyBase } = of
@@ -264,7 +266,7 @@ function Bases({ of }: { of: QuotationLine | QuotationCharge }) {
       )}
       {documentDiscount && (
         <span>
-          {t('Allocated document discount')}: <CrmAmount amount={documentDiscount} />
+          {t('Allocated document discount')}: <QuoteAmount amount={documentDiscount} currency={currency} />
         </span>
       )}
     </>

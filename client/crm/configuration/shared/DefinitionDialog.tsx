@@ -80,14 +80,20 @@ export function DefinitionDialog(props: DefinitionDialogProps) {
   return (
     <DraftDialog
       title={title}
-      saveLabel={saveLabel ?? (!publishing ? t('Save') : publishing.isOn ? t('Publish') : t('Save draft'))}
+      saveLabel={
+        isArchived
+          ? t('Restore')
+          : (saveLabel ?? (!publishing ? t('Save') : publishing.isOn ? t('Publish') : t('Save draft')))
+      }
       canSave={!!name.trim() && canSave && !definition.isMissing}
       draft={definition}
-      save={() => send(isArchived)}
+      save={() => send(false)}
       otherAction={
         isChanged
           ? { label: t('Discard draft'), does: definition.discard }
-          : record && { label: isArchived ? t('Restore') : t('Archive'), does: () => send(!isArchived) }
+          : record && !isArchived
+            ? { label: t('Archive'), does: () => send(true) }
+            : undefined
       }
       onClose={onClose}
       wayOn={problem => {

@@ -1,9 +1,11 @@
+import { Fragment } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { identityChange, identityPreview } from '#client/crm/customers/data.ts'
 import { FoundCustomer } from '#client/crm/customers/identity/FoundCustomer.tsx'
 import { ReasonField } from '#client/crm/customers/identity/ReasonField.tsx'
 import type { IdentityChange } from '#client/crm/customers/shared/openIdentityChange.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -81,7 +83,8 @@ export default function IdentityChangeDialog(props: IdentityChange & { onClose: 
 
 function WhatChanges({ review, isSeparation }: { review: IdentityReview; isSeparation: boolean }) {
   const t = useText()
-  const { remaining, source, price_books, service_accounts } = review
+  const { decimal } = useCrmFormatters()
+  const { remaining, source, price_books, service_accounts, redeemed } = review
   const stays = [...price_books, ...service_accounts]
   return (
     <Notice tone="info">
@@ -93,6 +96,17 @@ function WhatChanges({ review, isSeparation }: { review: IdentityReview; isSepar
       {stays.length > 0 && !isSeparation && (
         <p className="mt-sm">
           {t('These stay with their original profile:')} <bdi>{stays.join(' · ')}</bdi>
+        </p>
+      )}
+      {redeemed.length > 0 && (
+        <p className="mt-sm">
+          {t('Redeemed points stay with this profile, and others have all of theirs again:')}{' '}
+          {redeemed.map(({ name, points }, at) => (
+            <Fragment key={at}>
+              {at > 0 && ' · '}
+              <bdi>{name}</bdi> {decimal(points)}
+            </Fragment>
+          ))}
         </p>
       )}
     </Notice>

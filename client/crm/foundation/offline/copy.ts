@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Open “Field visits”': ['باز کردن «بازدیدهای میدانی»', '“Saha ziyaretleri”ni aç'],
+  'The connection is back. Your notes can become tasks under “Field visits”.': [
+    'اتصال برگشت. یادداشت‌های شما در «بازدیدهای میدانی» می‌توانند وظیفه شوند.',
+    'Bağlantı geri geldi. Notlarınız “Saha ziyaretleri” altında görev olabilir.',
+  ],
   'Encrypted offline records': ['پرونده‌های آفلاین رمزگذاری‌شده', 'Şifreli çevrimdışı kayıtlar'],
   'Selected record titles and customer names are available for four hours. Edit a title or draft a note, save the encrypted file, then review and sync after reconnecting. Access revoked while offline takes effect on reconnect; the saved copy remains readable until expiry.':
     [

@@ -58,6 +58,17 @@ test('whoever turns to another window leaves nothing open, and goes on with what
   expect(offlineEdits.get('spring')?.body).toBe('Spring order')
 })
 
+test('whoever saves the file and turns to another app at once leaves nothing open either', async () => {
+  vi.useFakeTimers()
+  expectFileDialog({ isSaving: true })
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(titles()).toEqual(['spring', 'autumn'])
+  await vi.advanceTimersByTimeAsync(2000)
+  vi.useRealTimers()
+  expect(titles()).toBeUndefined()
+})
+
 test('whoever loses the connection while records are prepared can open a file', () => {
   void offlineCopy.receive(new Promise(() => {}))
   expect(offlineCopy.getSnapshot().isBusy).toBe(false)

@@ -84,7 +84,7 @@ export const offlineCopy = {
         const items = pack.items.map(item => ({ ...item, edit: offlineEdits.get(item.id) }))
         const owner = [getAccountId(), getActiveWorkspaceId()] as const
         const text = await sealOfflinePack({ ...pack, items }, getSnapshot().passphrase, ...owner, Date.now())
-        expectFileDialog()
+        expectFileDialog({ isSaving: true })
         const file = new Blob([text], { type: 'application/json' })
         const { mode } = await downloadBlob(file, 'ririda-records.encrypted.json')
         return mode === 'cancelled' ? undefined : items

@@ -1,11 +1,10 @@
 import { useText } from '#client/crm/foundation/offline/copy.ts'
 import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
-import { visitJournal } from '#client/crm/visits/shared/visitJournal.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
-/** Closes the records that somebody has taken along, and their journal too. It asks first if that would lose something. */
-export function useClearOffline({ withJournal = false } = {}) {
+/** Closes the records that somebody has taken along, and answers whether it has. It asks first if that would lose something. */
+export function useClearOffline() {
   const t = useText()
   const { confirm } = useAppDialogs()
   const isSure = () =>
@@ -16,9 +15,8 @@ export function useClearOffline({ withJournal = false } = {}) {
       tone: 'danger',
     })
   return async () => {
-    const isUnsaved = offlineEdits.areUnsaved() || (withJournal && visitJournal.isUnsaved())
-    if (isUnsaved && !(await isSure())) return
+    if (offlineEdits.areUnsaved() && !(await isSure())) return false
     offlineCopy.clear()
-    if (withJournal) visitJournal.clear()
+    return true
   }
 }

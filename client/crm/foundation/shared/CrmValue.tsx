@@ -1,4 +1,6 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { currencyName } from '#common/core/currencies.ts'
 
 interface CrmTimeProps {
   /** A moment, or with `dateOnly` a plain day. */
@@ -14,6 +16,7 @@ export function CrmTime({ value, dateOnly = false }: CrmTimeProps) {
 
 /** An amount with its currency. Both keep their order in Persian too. */
 export function CrmAmount({ amount, currency }: { amount: string | null | undefined; currency?: string }) {
+  const { language } = useLanguage()
   const { money } = useCrmFormatters()
-  return <bdi dir="ltr">{money(amount, currency)}</bdi>
+  return <bdi dir="ltr">{money(amount, currency && currencyName(currency, language))}</bdi>
 }

@@ -99,7 +99,7 @@ function OrderRow({ order, unit, canEdit }: OrderRowProps) {
         <CrmTime value={changed_at} />
       </span>
       <span className="market-row-end">
-        <CrmAmount amount={total} currency={{ MAJOR: currency, RIAL: t('Rial'), TOMAN: t('Toman') }[unit]} />
+        <CrmAmount amount={total} currency={unit === 'MAJOR' ? currency : unit} />
       </span>
     </li>
   )

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/market/copy.ts'
 import { useReviewTick } from '#client/crm/market/useReviewTick.tsx'
 import { saveFieldVisit } from '#client/crm/market/visits/data.ts'
@@ -25,7 +26,9 @@ const isWithin = (value: number | null, most: number) => value !== null && Math.
 /** Asks to which record a visit belongs, and where its task is to lie. */
 export default function VisitReviewDialog({ entry, onClose }: { entry: NotedVisit; onClose: () => void }) {
   const t = useText()
-  const { entryId: entry_id, title, notes } = entry
+  const { entryId: entry_id, title, capturedAt } = entry
+  const { instant } = useCrmFormatters()
+  const notes = [entry.notes.trim(), t('Noted: {0}', instant(capturedAt))].filter(Boolean).join('\n\n')
   const request = useRequest('FIELD_VISIT', entry_id, () => visitJournal.remove(entry_id))
   const [record_id, setRecord] = useState('')
   const [list_id, setList] = useState('')

@@ -66,7 +66,10 @@ export default function CampaignRunControls({ run, campaign, action, onClose }: 
           {!answer && !error && <output>{t('Reviewing current qualification…')}</output>}
           {answer && <Remaining {...answer} hasParts={hasParts} />}
           {hasParts && (
-            <FormField label={t('Estimated SMS-part limit')}>
+            <FormField
+              label={t('Estimated SMS-part limit')}
+              error={answer && !isWithin ? t('More parts are left than this limit allows.') : undefined}
+            >
               <WholeNumberInput isField max={MOST_PARTS} value={most} onChange={setMost} />
             </FormField>
           )}

@@ -157,7 +157,7 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
   const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
   const { arrived: sent } = view.useWords()
-  const { controlState, paused_for, notBefore, scheduleTimeZone, waits_until, counts } = run
+  const { controlState, paused_for, notBefore, scheduleTimeZone, waits_until, awaits_texts, counts } = run
   const { arrived, all } = runFigures(run, view)
   const isWaiting = controlState === 'ACTIVE' && !!notBefore && Date.parse(notBefore) > now
   const states = {
@@ -188,7 +188,11 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
           </p>
         )}
         {controlState === 'ACTIVE' && !isWaiting && waits_until && Date.parse(waits_until) > now && (
-          <p className="type-caption text-muted">{t('It goes on by itself: {0}', instant(waits_until))}</p>
+          <p className="type-caption text-muted">
+            {awaits_texts
+              ? t('It waits for the texts that customers have sent: some may want no more.')
+              : t('It goes on by itself: {0}', instant(waits_until))}
+          </p>
         )}
         <p className="campaign-sum">
           <b>{decimal(String(arrived))}</b> {t('of {0}', decimal(String(all)))} · {sent}

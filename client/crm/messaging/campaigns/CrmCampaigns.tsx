@@ -41,6 +41,7 @@ const PAGE = 100
 function CampaignList({ view }: { view: CampaignView }) {
   const t = useText()
   const { open } = useCrmPage()
+  const { decimal } = useCrmFormatters()
   const { title, description } = view.useWords()
   const [typed, setTyped] = useState('')
   const [kept, setKept] = useState<'active' | 'archived'>('active')
@@ -53,26 +54,19 @@ function CampaignList({ view }: { view: CampaignView }) {
     sort: '-created_date',
     limit: PAGE,
   })
-  const ids = records.map(({ id }) => id)
-  const runs = useRecords(
-    'CrmCampaignRun',
-    ids.length
-      ? {
-          query: { campaign_id: ids },
-          where: [{ field: 'launched_at', texts: [''], isNot: true }],
-          sort: '-launched_at',
-          limit: 500,
-        }
-      : null,
-  ).records
-  const lastOf = new Map(runs.toReversed().map(run => [run.campaign_id, run]))
+  const ids = records.flatMap(({ last_run_id }) => last_run_id ?? [])
+  const runs = useRecords('CrmCampaignRun', ids.length ? { query: { id: ids }, limit: ids.length } : null).records
+  const runOf = ({ last_run_id }: RecordOf<'CrmCampaign'>) => runs.find(({ id }) => id === last_run_id)
   const add = () =>
     openCampaignEditor({ view, onSaved: ({ id: campaign }) => open({ section: view.section, campaign }) })
   const groups = [
     [t('Waits for you'), (run?: Run) => run?.controlState === 'PAUSED'],
     [t('Running'), (run?: Run) => run?.controlState === 'ACTIVE'],
-    [t('Not launched yet'), (run?: Run) => !run],
-    [t('Ended'), (run?: Run) => run?.controlState === 'ENDED' || run?.controlState === 'CANCELLED'],
+    [t('Not launched yet'), (_?: Run, last?: string | null) => !last],
+    [
+      t('Ended'),
+      (run?: Run, last?: string | null) => !!last && run?.controlState !== 'PAUSED' && run?.controlState !== 'ACTIVE',
+    ],
   ] as const
   const isFiltered = !!text || isArchived
   return (
@@ -119,16 +113,16 @@ function CampaignList({ view }: { view: CampaignView }) {
             />
           )}
           {groups.map(([name, belongs]) => {
-            const members = records.filter(({ id }) => belongs(lastOf.get(id)))
+            const members = records.filter(campaign => belongs(runOf(campaign), campaign.last_run_id))
             return (
               members.length > 0 && (
                 <section key={name} aria-label={name} className="campaign-group">
                   <h2>
-                    {name} <span>{members.length}</span>
+                    {name} <span>{decimal(String(members.length))}</span>
                   </h2>
                   <ul>
                     {members.map(campaign => (
-                      <CampaignRow key={campaign.id} campaign={campaign} run={lastOf.get(campaign.id)} view={view} />
+                      <CampaignRow key={campaign.id} campaign={campaign} run={runOf(campaign)} view={view} />
                     ))}
                   </ul>
                 </section>

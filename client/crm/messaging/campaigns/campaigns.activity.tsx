@@ -19,6 +19,8 @@ export default {
               to={createPageUrl('CRM', {
                 section: channel === 'SMS' ? 'campaigns' : 'email-campaigns',
                 campaign: campaign.id,
+                run: campaign.run,
+                message: campaign.message,
               })}
             >
               <bdi>{campaign.name}</bdi>

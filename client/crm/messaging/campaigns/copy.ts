@@ -145,6 +145,7 @@ export const { useText } = defineCopy({
   'The selected contact changed': ['تماس انتخاب‌شده تغییر کرده است', 'Seçilen iletişim değişti'],
   'The original relationship changed': ['ارتباط اصلی تغییر کرده است', 'Asıl ilişki değişti'],
   'Unsupported provider input': ['ارائه‌دهنده از این شماره پشتیبانی نمی‌کند', 'Sağlayıcı bunu desteklemiyor'],
+  'The customer was archived': ['مشتری بایگانی شد', 'Müşteri arşivlendi'],
   'Original source access changed': ['دسترسی به منبع اصلی تغییر کرده است', 'Asıl kaynağa erişim değişti'],
   'Excluded or blocked; review current qualification': [
     'کنارگذاشته یا مسدود؛ شرایط کنونی را بازبینی کنید',
@@ -206,6 +207,10 @@ export const { useText } = defineCopy({
     'Etkin; sıraya almak teslimi doğrulamaz',
   ],
   'It has paused: {0}': ['متوقف شد: {0}', 'Duraklatıldı: {0}'],
+  'It waits for the texts that customers have sent: some may want no more.': [
+    'منتظر پیامک‌هایی است که مشتریان فرستاده‌اند: شاید بعضی دیگر پیامی نخواهند.',
+    'Müşterilerin gönderdiği SMS’leri bekliyor: bazıları artık mesaj istemiyor olabilir.',
+  ],
   'It goes on by itself: {0}': ['خودش ادامه می‌دهد: {0}', 'Kendiliğinden sürer: {0}'],
   'of {0}': ['از {0}', '/ {0}'],
 
@@ -224,6 +229,10 @@ export const { useText } = defineCopy({
     'Gönderilmekte olan mesajlar geri alınamaz. Bu işlem gönderilmiş veya sonucu bilinmeyen mesajları asla yinelemez.',
   ],
   'Reviewing current qualification…': ['در حال بازبینی شرایط کنونی…', 'Güncel uygunluk inceleniyor…'],
+  'More parts are left than this limit allows.': [
+    'بخش‌های باقی‌مانده بیش از این سقف است.',
+    'Bu sınırın izin verdiğinden çok parça kaldı.',
+  ],
   'Estimated SMS-part limit': ['سقف برآوردی بخش‌های پیامک', 'Tahmini SMS parçası sınırı'],
   'Eligible original remaining recipients': ['گیرندگان اصلیِ باقی‌ماندهٔ واجد شرایط', 'Uygun kalan asıl alıcılar'],
   'I reviewed the original remaining recipients. No new members, replacement contacts or replayed messages will be added.':

@@ -15,6 +15,7 @@ export function useReasonWords() {
     DESTINATION_OPTED_OUT: t('Opted out'),
     DESTINATION_CONFLICT: t('Destination conflict; review native customer identity'),
     CONTACT_CHANGED: t('The selected contact changed'),
+    CUSTOMER_ARCHIVED: t('The customer was archived'),
     RELATIONSHIP_CHANGED: t('The original relationship changed'),
     PROVIDER_INPUT_CHANGED: t('Unsupported provider input'),
     SOURCE_ACCESS_CHANGED: t('Original source access changed'),

@@ -1,4 +1,3 @@
-import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DefinitionDialog } from '#client/crm/configuration/shared/DefinitionDialog.tsx'
@@ -6,6 +5,7 @@ import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts
 import { ChannelFields, commonFields } from '#client/crm/messaging/channels/ChannelFields.tsx'
 import { useText } from '#client/crm/messaging/channels/copy.ts'
 import { saveChannel } from '#client/crm/messaging/channels/data.ts'
+import { WebhookAddress } from '#client/crm/messaging/channels/WebhookAddress.tsx'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -31,7 +31,6 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
   const t = useText()
   const { language } = useLanguage()
   const email = useAuth().user?.email ?? ''
-  const workspaceId = useActiveWorkspaceId()
   const definition = useDefinition(
     'CrmChannel',
     connection,
@@ -116,19 +115,7 @@ export default function ChannelConnectionEditor({ kind, connection, onClose }: C
           {secretField(t('Access token'), 'token')}
           {secretField(t('App secret'), 'appSecret', t('With it WhatsApp signs what it tells us.'))}
           {secretField(t('Verify token'), 'verifyToken', t('A word of your own, which you also enter there.'))}
-          {connection && (
-            <FormField
-              label={t('Webhook address')}
-              hint={t('Enter it at WhatsApp with the verify token, and subscribe to messages there.')}
-            >
-              <Input
-                dir="ltr"
-                readOnly
-                value={`${window.location.origin}/api/crm/channels/${encodeURIComponent(workspaceId ?? '')}/${connection.id}`}
-                onFocus={event => event.currentTarget.select()}
-              />
-            </FormField>
-          )}
+          {connection && <WebhookAddress connection={connection.id} />}
         </>
       ) : (
         secretField(t('Bot token'), 'token')

@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/channels/copy.ts'
 import { openChannelEditor, openGatewayEditor } from '#client/crm/messaging/channels/openChannels.ts'
+import { WebhookAddress } from '#client/crm/messaging/channels/WebhookAddress.tsx'
 import { EmbedCode } from '#client/crm/messaging/website-chat/EmbedCode.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -29,8 +30,13 @@ export default function ChannelConnections({ channel, onClose }: ChannelConnecti
     channel === 'WEBSITE'
       ? openGatewayEditor({ gateway: connection })
       : openChannelEditor({ kind: channel, connection })
-  const stateOf = ({ archived, enabled }: RecordOf<'CrmChannel'>) =>
-    archived ? t('Archived') : enabled ? t('Enabled') : t('Disabled')
+  const isAwaited = ({ archived, enabled, is_heard }: RecordOf<'CrmChannel'>) =>
+    channel === 'WHATSAPP' && enabled && !archived && !is_heard
+  function stateOf(connection: RecordOf<'CrmChannel'>) {
+    if (connection.archived) return t('Archived')
+    if (isAwaited(connection)) return t('Waits for the first word of WhatsApp')
+    return connection.enabled ? t('Enabled') : t('Disabled')
+  }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent className="md:w-[560px]">
@@ -66,6 +72,7 @@ export default function ChannelConnections({ channel, onClose }: ChannelConnecti
                 )}
               </div>
               <ConnectionTrouble connection={connection} />
+              {mayConfigure && isAwaited(connection) && <WebhookAddress connection={connection.id} />}
               {channel === 'WEBSITE' && !connection.archived && <EmbedCode gateway={connection} />}
             </li>
           ))}

@@ -153,4 +153,5 @@ export const { useText } = defineCopy({
     'این سرور نشانی رمزگذاری‌شده (HTTPS) ندارد: مرورگرها گفتگو را در وب‌سایت نشان نمی‌دهند.',
     'Bu sunucunun şifreli adresi (HTTPS) yok: tarayıcılar sohbeti bir web sitesinde göstermez.',
   ],
+  'Waits for the first word of WhatsApp': ['منتظر نخستین پیام واتس‌اپ', 'WhatsApp’tan ilk haber bekleniyor'],
 })

@@ -9,7 +9,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { ConversationList } from '#client/crm/messaging/conversations/ConversationList.tsx'
 import { ConversationView } from '#client/crm/messaging/conversations/ConversationView.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
-import { openTicketOfConversation } from '#client/crm/messaging/conversations/data.ts'
+import { openTicketOfConversation, openVisitorAccount } from '#client/crm/messaging/conversations/data.ts'
 import { openPortalAccess } from '#client/crm/portal/shared/openPortalAccess.ts'
 import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
@@ -183,14 +183,16 @@ function OpenConversation({ id, close }: { id: string; close: () => void }) {
       actions={
         <>
           <TicketLink conversation={conversation} ticket={around[0]} />
-          {!!conversation.customer_id && (
-            <RiridaIconButton
-              label={t('Verified account handoff')}
-              onClick={() => openPortalAccess({ customer_id: conversation.customer_id! })}
-            >
-              <RiridaUserPlus size={16} />
-            </RiridaIconButton>
-          )}
+          <RiridaIconButton
+            label={t('Verified account handoff')}
+            onClick={() =>
+              conversation.customer_id
+                ? openPortalAccess({ customer_id: conversation.customer_id })
+                : openVisitorAccount({ conversation })
+            }
+          >
+            <RiridaUserPlus size={16} />
+          </RiridaIconButton>
         </>
       }
       about={<Slot name="ConversationNotice" with={{ conversation }} />}

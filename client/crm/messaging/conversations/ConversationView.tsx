@@ -2,6 +2,7 @@ import '#client/crm/messaging/conversations/conversations.css'
 import type { ReactNode } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { ReplyField } from '#client/crm/messaging/conversations/ReplyField.tsx'
@@ -9,11 +10,13 @@ import { WrittenMessages } from '#client/crm/messaging/conversations/WrittenMess
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { Avatar } from '#client/ui/kit/Avatar.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { channelNames } from '#common/crm/messaging/conversations/channels.ts'
+import { hasVisitorLeft } from '#common/crm/messaging/conversations/records.ts'
 
 interface ConversationViewProps {
   conversation: RecordOf<'CrmConversation'>
@@ -31,6 +34,7 @@ export function ConversationView({ conversation, before, actions, about, canAnsw
   const t = useText()
   const { language } = useLanguage()
   const { id, label, channel } = conversation
+  useMinute() // a session may end meanwhile
   const search = { query: { conversation_id: id }, sort: '-created_date', limit: 50 } as const
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmMessage', search)
   const { record: inbox } = useRecord('CrmInbox', conversation.inbox_id ?? undefined)
@@ -78,8 +82,14 @@ export function ConversationView({ conversation, before, actions, about, canAnsw
       </div>
       {canAnswer && (
         <footer className="crm-talk-foot">
-          {about}
-          <ReplyField key={id} conversation={conversation} />
+          {hasVisitorLeft(conversation) ? (
+            <Notice>{t('The visitor has left the website, and would not read an answer here.')}</Notice>
+          ) : (
+            <>
+              {about}
+              <ReplyField key={id} conversation={conversation} />
+            </>
+          )}
         </footer>
       )}
     </section>

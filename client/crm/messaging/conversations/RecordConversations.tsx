@@ -8,9 +8,11 @@ import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { openTextDialog, readTextOptions } from '#client/crm/messaging/conversations/data.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { CONVERSATION_CHANNELS } from '#common/crm/messaging/conversations/records.ts'
 
 /** What customers read on their own page is reviewed in a section of its own. */
@@ -30,7 +32,8 @@ export default function RecordConversations({ record, canEdit }: RecordSectionPr
     ({ entity, id }) => id === record_id || entity === 'CrmCustomer' || entity === 'CrmConsent',
     `${record_id} ${canEdit}`,
   )
-  const [openedId, setOpenedId] = useState<string>()
+  const named = useNamedConversation()
+  const [openedId, setOpenedId] = useState(named)
   const waitingId = records.find(({ is_waiting }) => is_waiting)?.id
   if (openedId === undefined && waitingId) setOpenedId(waitingId)
   return (
@@ -48,7 +51,7 @@ export default function RecordConversations({ record, canEdit }: RecordSectionPr
     >
       <ErrorNotice error={error} onRetry={reload} />
       {records.length > 0 && (
-        <ul className="crm-talk-record">
+        <ul className="crm-talk-record" ref={records.some(({ id }) => id === named) ? bringIntoSight : undefined}>
           {records.map(conversation => {
             const isOpen = conversation.id === openedId
             return (

@@ -25,7 +25,6 @@ export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConver
   const { body, asks_reply } = draft.fields
   const isOpen = hasVariables(body)
   const most = mostLettersOn(channel)
-  // A template can make it longer than anybody could type.
   const isTooLong = body.trim().length > most
   const canSend = !!body.trim() && !isOpen && !isTooLong && !draft.isLocked
   const name = label ? t('Reply to {0}', label) : t('Reply to visitor')
@@ -55,7 +54,6 @@ export function ReplyField({ conversation }: { conversation: RecordOf<'CrmConver
           rows={1}
           aria-label={name}
           placeholder={name}
-          maxLength={most}
           value={body}
           disabled={draft.isLocked}
           onChange={event => draft.update('body', event.target.value)}

@@ -62,6 +62,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   const from =
     lines.find(each => lineKey(each) === line) ?? lines.find(each => to?.from && lineKey(each) === lineKey(to.from))
   const isOpen = hasVariables(body)
+  const isTooLong = body.trim().length > MOST_TEXT_LETTERS
   function save() {
     const { customer_id, address } = to!
     const asks = kind === 'TICKET' && purpose === 'SERVICE' && asks_reply
@@ -86,7 +87,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
       title={t('Send SMS')}
       description={from && t('It comes from {0}.', from.line)}
       saveLabel={day ? t('Send later') : t('Send')}
-      canSave={!!to && !!from && !!body.trim() && !isOpen}
+      canSave={!!to && !!from && !!body.trim() && !isOpen && !isTooLong}
       draft={draft}
       save={save}
       onClose={onClose}
@@ -130,12 +131,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
       )}
       <div className="flex items-end gap-xs">
         <FormField label={t('Message')} className="flex-1">
-          <Textarea
-            rows={4}
-            maxLength={MOST_TEXT_LETTERS}
-            value={body}
-            onChange={event => draft.update('body', event.target.value)}
-          />
+          <Textarea rows={4} value={body} onChange={event => draft.update('body', event.target.value)} />
         </FormField>
         <MessageTemplatePicker
           customer={to?.name}
@@ -143,6 +139,11 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
           onChoose={chosen => draft.replace({ body: chosen.body, purpose: chosen.purpose })}
         />
       </div>
+      {isTooLong && (
+        <p className="type-caption text-danger">
+          {t('A message here can have {0} characters at most.', MOST_TEXT_LETTERS)}
+        </p>
+      )}
       {isOpen && (
         <p className="type-caption text-danger">{t('Fill in what stands in braces: the customer would read it.')}</p>
       )}

@@ -1,8 +1,7 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
-import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { makeConversationTicket } from '#client/crm/messaging/conversations/data.ts'
+import { useKnownCustomer } from '#client/crm/messaging/conversations/useKnownCustomer.ts'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
@@ -17,29 +16,19 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface TicketOfConversationProps {
   conversation: RecordOf<'CrmConversation'>
+  onMade?: (ticket: RecordOf<'CrmRecord'>) => void
   onClose: () => void
 }
 
 /** Makes a ticket of a conversation. Its customer is who it was last time, who has that number, or whoever is chosen or added. */
-export default function TicketOfConversation({ conversation, onClose }: TicketOfConversationProps) {
+export default function TicketOfConversation({ conversation, onMade, onClose }: TicketOfConversationProps) {
   const t = useText()
   const { id, label, phone, inbox_id } = conversation
-  const { isHidden } = useFieldAccess()
-  const isKnown = !!conversation.customer_id || !phone || isHidden('contact_points')
-  const known = useRecords(
-    'CrmCustomer',
-    isKnown ? null : { query: { contact_keys: phone, archived_at: null, canonical_id: null }, limit: 2 },
-  )
-  // Of several with the same number, somebody chooses.
-  const found = known.records.length === 1 ? known.records[0]!.id : ''
+  const known = useKnownCustomer(conversation)
   const { record: inbox } = useRecord('CrmInbox', inbox_id ?? undefined)
   const { queues, from } = useQueues()
   const queue = queues.find(({ id }) => id === inbox?.queue_id) ?? queues[0]
-  const draft = useCrmDraft(
-    'CONVERSATION_TICKET',
-    { title: '', customer_id: conversation.customer_id ?? found, queue_id: queue?.id ?? '' },
-    id,
-  )
+  const draft = useCrmDraft('CONVERSATION_TICKET', { title: '', customer_id: known, queue_id: queue?.id ?? '' }, id)
   const { title, customer_id, queue_id } = draft.fields
   const [isReviewed, setIsReviewed] = useReview(title, customer_id, queue_id)
   return (
@@ -48,7 +37,9 @@ export default function TicketOfConversation({ conversation, onClose }: TicketOf
       saveLabel={t('Create original support ticket')}
       canSave={isReviewed && !!title.trim() && !!customer_id && !!queue_id}
       draft={draft}
-      save={() => draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title)}
+      save={async () =>
+        onMade?.(await draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title))
+      }
       onClose={onClose}
     >
       <FormField label={t('Support ticket title')}>

@@ -3,5 +3,6 @@ import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
 export default {
   key: 'conversations',
   order: 6.5,
+  hasConversations: true,
   load: () => import('#client/crm/messaging/conversations/RecordConversations.tsx'),
 } satisfies RecordSection

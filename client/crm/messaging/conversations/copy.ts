@@ -1,6 +1,15 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'First choose who writes here, or add them.': [
+    'نخست مشخص کنید چه کسی اینجا می‌نویسد، یا او را بیفزایید.',
+    'Önce burada kimin yazdığını seçin veya ekleyin.',
+  ],
+  Continue: ['ادامه', 'Devam'],
+  'The visitor has left the website, and would not read an answer here.': [
+    'بازدیدکننده از وب‌سایت رفته است و پاسخی را که اینجا بنویسید نمی‌خواند.',
+    'Ziyaretçi web sitesinden ayrıldı; buraya yazılan yanıtı okumaz.',
+  ],
   'Read aloud on the phone': ['خواندن با صدا پشت تلفن', 'Telefonda sesli okunur'],
   Sender: ['فرستنده', 'Gönderen'],
   'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],

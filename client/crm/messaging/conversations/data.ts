@@ -6,9 +6,14 @@ import * as functions from '#common/crm/messaging/conversations/functions.ts'
 export const { answerConversation, cancelCrmMessage, makeConversationTicket, readTextOptions, sendCustomerText } =
   callable(functions)
 
-export const openTicketOfConversation = createCrmDialog<{ conversation: RecordOf<'CrmConversation'> }>(
-  () => import('#client/crm/messaging/conversations/TicketOfConversation.tsx'),
+/** Asks who writes there, and lets them have an account of their own. */
+export const openVisitorAccount = createCrmDialog<{ conversation: RecordOf<'CrmConversation'> }>(
+  () => import('#client/crm/messaging/conversations/VisitorAccount.tsx'),
 )
+export const openTicketOfConversation = createCrmDialog<{
+  conversation: RecordOf<'CrmConversation'>
+  onMade?: (ticket: RecordOf<'CrmRecord'>) => void
+}>(() => import('#client/crm/messaging/conversations/TicketOfConversation.tsx'))
 export const openTextDialog = createCrmDialog<{ record: RecordOf<'CrmRecord'> }>(
   () => import('#client/crm/messaging/conversations/TextDialog.tsx'),
 )

@@ -33,6 +33,7 @@ const view: CampaignView = {
       DESTINATION_CONFLICT: t('This email is shared by multiple customers. Keep only the intended customer.'),
       DESTINATION_OPTED_OUT: t('This address opted out of this email purpose.'),
       CONTACT_CHANGED: t('Review the current original contact.'),
+      CUSTOMER_ARCHIVED: t('The customer was archived.'),
     }
     return {
       title: t('Email campaigns'),

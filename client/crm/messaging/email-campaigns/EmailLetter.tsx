@@ -5,6 +5,7 @@ import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { MOST_CAMPAIGN_MAILS_A_DAY } from '#common/email/hosting/records.ts'
 
 /** The email as one of its readers gets it, and the mailbox from which it comes. */
 export function EmailLetter({ run, recipient }: LetterProps) {
@@ -17,6 +18,8 @@ export function EmailLetter({ run, recipient }: LetterProps) {
   const id = experiment ? experiment[isSecond ? 'variantB' : 'variantA'] : template_version_id
   const [version] = useRecords('CrmEmailTemplateVersion', { query: { id } }).records
   const [mailbox] = useRecords('MailboxConnection', { query: { id: connection_id } }).records
+  const isPlanned = run.controlState === 'REVIEW' && mailbox?.provider === 'HOSTED'
+  const days = isPlanned ? Math.ceil((run.counts.QUEUED ?? 0) / MOST_CAMPAIGN_MAILS_A_DAY) : 0
   const reader = recipient?.contactOwner ?? recipient?.customerName
   const write = (text = '') =>
     fillVariables(text, {
@@ -47,6 +50,11 @@ export function EmailLetter({ run, recipient }: LetterProps) {
           </dd>
         </div>
       </dl>
+      {days > 1 && (
+        <p className="type-caption text-muted">
+          {t('This mailbox writes to {0} customers a day, so it takes {1} days.', MOST_CAMPAIGN_MAILS_A_DAY, days)}
+        </p>
+      )}
     </>
   )
 }

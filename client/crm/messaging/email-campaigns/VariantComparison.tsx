@@ -13,7 +13,7 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
   const t = useText()
   const { language } = useLanguage()
   const { experiment } = run
-  const { answer: outcomes = [] } = useAnswer(
+  const { answer: outcomes } = useAnswer(
     () => compareVariants({ run_id: run.id, __fresh: true }),
     ({ entity, id }) => entity === 'CrmCampaignRun' && id === run.id,
     run.id,
@@ -22,8 +22,8 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
   const { records: versions } = useRecords('CrmEmailTemplateVersion', experiment ? { query: { id: ids } } : null)
   if (!experiment) return null
   const variants = (['A', 'B'] as const).map((variant, at) => ({
-    ...(outcomes.find(each => each.variant === variant) ?? empty),
     variant,
+    figures: outcomes && (outcomes.find(each => each.variant === variant) ?? empty),
     subject: versions.find(({ id }) => id === ids[at])?.subject,
   }))
   const percent = new Intl.NumberFormat(language, { style: 'percent', maximumFractionDigits: 1 })
@@ -38,11 +38,11 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
         <thead>
           <tr>
             <th scope="col">{t('Version')}</th>
-            {variants.map(({ variant, subject, accepted }) => (
+            {variants.map(({ variant, subject, figures }) => (
               <th key={variant} scope="col">
                 <b className="campaign-variant">{variant}</b>
                 <bdi>{subject}</bdi>
-                <small>{t('{0} accepted', accepted.toLocaleString(language))}</small>
+                {figures && <small>{t('{0} accepted', figures.accepted.toLocaleString(language))}</small>}
               </th>
             ))}
           </tr>
@@ -51,10 +51,10 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
           {rows.map(([field, label]) => (
             <tr key={field}>
               <th scope="row">{label}</th>
-              {variants.map(({ variant, accepted, [field]: count }) => (
+              {variants.map(({ variant, figures }) => (
                 <td key={variant}>
-                  <b>{count.toLocaleString(language)}</b>
-                  {accepted > 0 && <small>{percent.format(count / accepted)}</small>}
+                  {figures && <b>{figures[field].toLocaleString(language)}</b>}
+                  {!!figures?.accepted && <small>{percent.format(figures[field] / figures.accepted)}</small>}
                 </td>
               ))}
             </tr>

@@ -22,6 +22,11 @@ export const { useText } = defineCopy({
     'یک نشانی ایمیل فعلی برای این مشتری اضافه کنید.',
     'Bu müşteriye güncel bir e-posta adresi ekleyin.',
   ],
+  'The customer was archived.': ['مشتری بایگانی شد.', 'Müşteri arşivlendi.'],
+  'This mailbox writes to {0} customers a day, so it takes {1} days.': [
+    'این صندوق روزی به {0} مشتری می‌نویسد، پس {1} روز طول می‌کشد.',
+    'Bu posta kutusu günde {0} müşteriye yazar, bu yüzden {1} gün sürer.',
+  ],
   'Choose one exact email contact.': ['یک نشانی ایمیل را دقیق انتخاب کنید.', 'Kesin bir e-posta adresi seçin.'],
   'Choose a person with a current company relationship.': [
     'شخصی را انتخاب کنید که اکنون با شرکت رابطه دارد.',

@@ -9,6 +9,7 @@ import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { connectEmail } from '#client/crm/messaging/mail/data.ts'
 import { EmailCaseDialog } from '#client/crm/messaging/mail/EmailCaseDialog.tsx'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
+import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -27,6 +28,7 @@ export default function CaseEmailConnections({ message }: Slots['CaseEmailConnec
 function Connections({ message: { id: source_id, threadId, parsed } }: Slots['CaseEmailConnections']) {
   const t = useText()
   const { language } = useLanguage()
+  const levelOf = useRecordLevels()
   const [isChoosing, setIsChoosing] = useState(false)
   const { records: connections } = useRecords('CrmEmailConnection', { query: { thread_id: threadId }, limit: 100 })
   const ids = connections.map(({ record_id }) => record_id).toSorted()
@@ -46,24 +48,31 @@ function Connections({ message: { id: source_id, threadId, parsed } }: Slots['Ca
   const makeTicket = () =>
     openRecordEditor({
       kind: 'TICKET',
+      title: parsed?.subject.trim().slice(0, 200) || undefined,
       customer_id: customer?.id,
       onSaved: ({ id, title }) => void attempt(() => connect(id), { failed: t('“{0}” was not changed', title) }),
     })
   return (
     <section className="email-cases" aria-label={t('Connected cases')}>
-      {records.map(({ id, kind, title, archived_at }) => (
-        <span key={id}>
-          <Link to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}>
-            <bdi>{title}</bdi>
-          </Link>
-          <small>{recordKindLabel(kind, language)}</small>
-          {!archived_at && (
-            <RiridaIconButton label={`${t('Remove connection')}: ${title}`} onClick={() => void disconnect(id, title)}>
-              <CloseGlyph />
-            </RiridaIconButton>
-          )}
-        </span>
-      ))}
+      {records.map(record => {
+        const { id, kind, title } = record
+        return (
+          <span key={id}>
+            <Link to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}>
+              <bdi>{title}</bdi>
+            </Link>
+            <small>{recordKindLabel(kind, language)}</small>
+            {levelOf(record).canEdit && (
+              <RiridaIconButton
+                label={`${t('Remove connection')}: ${title}`}
+                onClick={() => void disconnect(id, title)}
+              >
+                <CloseGlyph />
+              </RiridaIconButton>
+            )}
+          </span>
+        )
+      })}
       <Button size="sm" variant="ghost" onClick={() => setIsChoosing(true)}>
         {t('Connect existing case')}
       </Button>

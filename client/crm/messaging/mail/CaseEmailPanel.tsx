@@ -9,6 +9,7 @@ import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCas
 import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
@@ -22,6 +23,8 @@ import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
@@ -32,7 +35,7 @@ const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
 export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { id: record_id } = record
-  const { emails, mailboxes, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
+  const { emails, mailboxes, own, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
   const access = useWorkspaceAccess()
   const canWrite = canEdit && (access.isOwner || hasPermission(access.permissions, 'email.send'))
   const known = useAnswer(
@@ -40,9 +43,19 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     ({ entity, id }) => id === record_id || follows.includes(entity),
     `${record_id} ${canWrite}`,
   )
-  const isKnown = (address = '') => !known.answer || known.answer.some(person => sameAddress(person.address, address))
+  const { everybody } = useMemberDirectory()
+  /** Colleagues, and mailboxes of the workspace, are no customers. */
+  const isOurs = (address: string) =>
+    own.some(mailbox => sameAddress(mailbox.address, address)) ||
+    everybody.some(({ email }) => sameAddress(email, address))
+  const isKnown = (address = '') =>
+    !known.answer || isOurs(address) || known.answer.some(person => sameAddress(person.address, address))
+  const named = useNamedConversation()
   /** The last that the customer has said stands there as it is. */
-  const last = emails.find(({ received }) => received && isKnown(received.parsed.from[0]?.address))
+  const last = emails.find(({ received }) => {
+    const address = received?.parsed.from[0]?.address
+    return !!received && (named ? received.threadId === named : isKnown(address)) && !isOurs(address ?? '')
+  })
 
   return (
     <>
@@ -64,7 +77,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
         ))}
         <ErrorNotice error={error} onRetry={reload} />
         {emails.length > 0 && (
-          <ul aria-label={t('Case email history')} className="case-emails">
+          <ul
+            aria-label={t('Case email history')}
+            className="case-emails"
+            ref={named && last ? bringIntoSight : undefined}
+          >
             {emails.map(email => (
               <EmailRow
                 key={email.id}
@@ -112,16 +129,29 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
   const { person } = useRecordWords()
   const time = <time dateTime={date}>{moment(date)}</time>
   if (sent) {
-    const { id, connectionId: mailboxId, subject, state, created_by } = sent
+    const {
+      id,
+      connectionId: mailboxId,
+      subject,
+      state,
+      created_by,
+      fromAddress,
+      recipients,
+      delivery,
+      notBefore,
+    } = sent
+    const isPlanned = state === 'QUEUED' && delivery.mode === 'SCHEDULED'
+    const to = recipients.flatMap(({ role, address }) => (role === 'BCC' ? [] : address)).join(', ')
     return (
       <li className="case-email">
         <RiridaArrowRight size={14} className="rtl:-scale-x-100" aria-label={t('Sent')} />
         <bdi>{person(created_by).name}</bdi>
         <button type="button" dir="auto" onClick={() => openMail({ mailboxId, outgoingId: id, record_id })}>
           {subject || t('No subject')}
+          <small dir="ltr" className="ms-sm text-muted">{`${fromAddress} → ${to}`}</small>
         </button>
         <span data-waiting={troubled.includes(state) || undefined}>{outgoingStatusLabel(state, language)}</span>
-        {time}
+        {isPlanned ? <time dateTime={notBefore}>{t('Leaves {0}', moment(notBefore))}</time> : time}
       </li>
     )
   }

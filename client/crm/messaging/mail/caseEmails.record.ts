@@ -3,5 +3,6 @@ import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
 export default {
   key: 'emails',
   order: 14,
+  hasConversations: true,
   load: () => import('#client/crm/messaging/mail/CaseEmailPanel.tsx'),
 } satisfies RecordSection

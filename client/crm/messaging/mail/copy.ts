@@ -52,4 +52,5 @@ export const { useText } = defineCopy({
     'آنگاه این ایمیل با همهٔ گفتگوی آن نزد پرونده هم دیده می‌شود، برای کسانی که این صندوق را می‌خوانند.',
     'Bu e-posta ve tüm yazışması artık kayıtta da görünür; bu posta kutusunu okuyabilenler için.',
   ],
+  'Leaves {0}': ['ارسال: {0}', 'Gönderim: {0}'],
 })

@@ -29,7 +29,7 @@ export default function PortalPanelSupport({ place }: PortalSectionProps) {
   if (!answer?.length) return error ? <ErrorNotice error={error} onRetry={reload} /> : null
   const asked = answer.find(({ id }) => id === open)
   return (
-    <section aria-label={t('Panel support access')} className="grid gap-sm">
+    <section aria-label={t('Panel support access')} className="grid gap-sm px-md">
       <h2 className="type-h3">{t('Panel support access')}</h2>
       <p className="text-muted">
         {t('Approve only the named support person, read scopes and expiry you need. You can withdraw access.')}

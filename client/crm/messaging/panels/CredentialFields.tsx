@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { credentialRules } from '#client/crm/messaging/panels/credentialRules.ts'
+import { readPanelHelp } from '#client/crm/messaging/panels/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -15,10 +17,13 @@ interface CredentialFieldsProps {
   onChange: (provider: SmsProviderId, credentials: SmsCredentials) => void
 }
 
+const readHelp = () => readPanelHelp({})
+
 /** The fields for what opens an account at a provider. What is typed there lives only as long as they are open. */
 export function CredentialFields({ provider, credentials, accountName, onChange }: CredentialFieldsProps) {
   const t = useText()
   const [isShown, setIsShown] = useState(false)
+  const { answer: help } = useAnswer(readHelp)
   const { fields } = SMS_PROVIDERS[provider]
   const secret = fields.at(-1)
   const labels: Record<keyof SmsCredentials, string> = {
@@ -73,6 +78,11 @@ export function CredentialFields({ provider, credentials, accountName, onChange 
           </FormField>
         )
       })}
+      {provider === 'FARAPAYAMAK' && help?.address && (
+        <a className="self-start text-primary" href={help.address} target="_blank" rel="noopener noreferrer">
+          {t('Farapayamak API help')}
+        </a>
+      )}
       <Button
         type="button"
         variant="ghost"

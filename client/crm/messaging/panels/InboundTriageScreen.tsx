@@ -2,12 +2,15 @@ import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { openTicketOfConversation } from '#client/crm/messaging/conversations/data.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { fetchInbox } from '#client/crm/messaging/panels/data.ts'
 import { openInboundAssignment } from '#client/crm/messaging/panels/openPanels.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -28,11 +31,11 @@ export default function InboundTriageScreen() {
   const t = useText()
   const [panelId, setPanelId] = useState(ALL)
   const panels = useRecords('SmsPanel', { sort: 'name' }).records
-  const inboxes = useRecords('CrmInbox').records
+  const { records: inboxes, isLoading: isOpening } = useRecords('CrmInbox')
   const own = panels.filter(({ id }) => inboxes.some(({ channel_id }) => channel_id === id))
   const panel = own.find(({ id }) => id === panelId)
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmConversation', {
-    query: { channel: 'SMS', record_id: null, ...(panel && { channel_id: panel.id }) },
+    query: { channel: 'SMS', record_id: null, is_hidden: null, ...(panel && { channel_id: panel.id }) },
     sort: '-last_at',
     limit: 30,
   })
@@ -65,9 +68,16 @@ export default function InboundTriageScreen() {
         <>
           <ErrorNotice error={error} onRetry={reload} />
           {!records.length && (
-            <AppEmptyState illustration={<EmptyListDrawing />} title={t('No messages awaiting review.')} />
+            <AppEmptyState
+              illustration={<EmptyListDrawing />}
+              title={
+                panels.length && !own.length && !isOpening
+                  ? t('You need inbound triage permission to review unassigned messages.')
+                  : t('No messages awaiting review.')
+              }
+            />
           )}
-          <ul className="grid gap-xl">
+          <ul className="grid grid-cols-[minmax(0,1fr)] gap-xl">
             {records.map(conversation => (
               <IncomingTexts key={conversation.id} conversation={conversation} />
             ))}
@@ -86,12 +96,23 @@ export default function InboundTriageScreen() {
 /** What one sender has written, the newest last. */
 function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversation'> }) {
   const t = useText()
+  const { open } = useCrmPage()
   const { id, contact, label, line } = conversation
   const { records } = useRecords('CrmMessage', {
     query: { conversation_id: id },
     sort: '-created_date',
     limit: SHOWN,
   })
+  /** It leaves this list with its ticket. */
+  const makeTicket = () =>
+    openTicketOfConversation({
+      conversation,
+      onMade: ({ id: record, title }) =>
+        toast({
+          title: t('“{0}” is a ticket now', title),
+          action: <ToastAction onClick={() => open({ section: 'tickets', record })}>{t('Open')}</ToastAction>,
+        }),
+    })
   return (
     <li aria-label={label || (contact ?? '')} className="flex flex-wrap items-start gap-md">
       <div className="min-w-0 flex-1 basis-[240px]">
@@ -120,7 +141,7 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
         <Button size="sm" variant="outline" onClick={() => openInboundAssignment({ conversation })}>
           {t('Assign to a record')}
         </Button>
-        <Button size="sm" variant="ghost" onClick={() => openTicketOfConversation({ conversation })}>
+        <Button size="sm" variant="ghost" onClick={makeTicket}>
           {t('New ticket')}
         </Button>
       </span>

@@ -55,7 +55,7 @@ export default function ReceivingDialog({ panel, settings, onClose }: ReceivingD
           saveReceiving,
           {
             panel_id,
-            revision: settings?.record_revision,
+            revision: settings?.revision,
             enabled: isOn,
             lines,
             runAsMe,

@@ -150,6 +150,12 @@ export const { useText } = defineCopy({
   ],
   Panel: ['پنل', 'Panel'],
   'All panels': ['همهٔ پنل‌ها', 'Tüm paneller'],
+  'You need inbound triage permission to review unassigned messages.': [
+    'برای بازبینی پیام‌های واگذارنشده به مجوز دسته‌بندی پیام‌های ورودی نیاز دارید.',
+    'Atanmamış mesajları incelemek için gelen mesaj ayırma izni gerekir.',
+  ],
+  '“{0}” is a ticket now': ['«{0}» اکنون درخواست پشتیبانی است', '“{0}” artık bir destek talebi'],
+  Open: ['باز کردن', 'Aç'],
   'No messages awaiting review.': ['پیامی در انتظار بررسی نیست.', 'İnceleme bekleyen mesaj yok.'],
   'Load more': ['بیشتر', 'Daha fazla'],
   'To {0}': ['به {0}', 'Alıcı: {0}'],
@@ -178,4 +184,5 @@ export const { useText } = defineCopy({
     ],
   'Assign message': ['سپردن پیام', 'Mesajı bağla'],
   'Find by title': ['جستجو در عنوان', 'Başlığa göre bul'],
+  'Farapayamak API help': ['راهنمای API فراپیامک', 'Farapayamak API yardımı'],
 })

@@ -35,8 +35,8 @@ type Call = RecordOf<'PbxCall'>
 export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => void }) {
   const t = useText()
   const person = usePersonOf()
-  const { statuses, lengthOf } = useCallWords()
-  const { id: call_id, callerNumber, connectionName, status, channelState, answered_by, record_id } = call
+  const { stateOf, lengthOf } = useCallWords()
+  const { id: call_id, callerNumber, connectionName, answered_by, record_id } = call
   const { answer, error, reload } = useAnswer(
     () => reviewPbxCall({ call_id, __fresh: true }),
     ({ entity, id }) =>
@@ -63,8 +63,7 @@ export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => vo
               </>
             )}
             {joinFacts([
-              statuses[status],
-              status !== 'ENDED' && channelState,
+              stateOf(call),
               lengthOf(call),
               answered_by && t('answered by {0}', person(answered_by).name),
               connectionName,

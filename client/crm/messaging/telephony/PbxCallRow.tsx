@@ -12,7 +12,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** A call in the list: who it was, as far as somebody has said that, and what it was about. */
 export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen: boolean }) {
   const t = useText()
-  const { statuses, lengthOf, timeIn } = useCallWords()
+  const { stateOf, lengthOf, timeIn } = useCallWords()
   const { record } = useRecord('CrmRecord', call.record_id)
   const name = useCustomerName(record?.customer_id ?? '')
   return (
@@ -31,7 +31,7 @@ export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen
       <b>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{call.callerNumber || t('Unknown caller')}</bdi>}</b>
       <time dateTime={call.started_at}>{timeIn(call.started_at)}</time>
       <span>{record ? <bdi>{record.title}</bdi> : t('Without a case')}</span>
-      <small>{lengthOf(call) ?? statuses[call.status]}</small>
+      <small>{lengthOf(call) ?? stateOf(call)}</small>
     </Link>
   )
 }

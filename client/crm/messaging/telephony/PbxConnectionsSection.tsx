@@ -24,10 +24,8 @@ import { formatNumber } from '#common/core/text/numbers.ts'
 export default function PbxConnectionsSection({ onClose }: { onClose: () => void }) {
   const t = useText()
   const canManage = useCrmGate().access?.capabilities.configure
-  const { records, isLoading, error, reload } = useRecords('PbxConnection', {
-    query: { archived: false },
-    sort: 'name',
-  })
+  const { records, isLoading, error, reload } = useRecords('PbxConnection', { sort: 'name' })
+  const connections = records.toSorted((one, other) => Number(one.archived) - Number(other.archived))
   const streams = useRecords('PbxStream')
   return (
     <Dialog open onOpenChange={onClose}>
@@ -35,7 +33,7 @@ export default function PbxConnectionsSection({ onClose }: { onClose: () => void
         <DialogHeader>
           <DialogTitle>{t('Connections')}</DialogTitle>
           <DialogDescription>
-            {t('A bridge beside your Asterisk tells of its calls. Whoever runs it finds how in the README.')}
+            {t('A bridge beside your Asterisk tells of its calls. Whoever runs your Ririda server can set it up.')}
           </DialogDescription>
         </DialogHeader>
         {!records.length &&
@@ -49,7 +47,7 @@ export default function PbxConnectionsSection({ onClose }: { onClose: () => void
             </p>
           ))}
         <ul className="mt-lg grid gap-xl">
-          {records.map(connection => (
+          {connections.map(connection => (
             <ConnectionCard
               key={connection.id}
               connection={connection}
@@ -79,7 +77,8 @@ interface ConnectionCardProps {
 function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { id, name, enabled } = connection
+  const { id, name, archived } = connection
+  const enabled = connection.enabled && !archived
   return (
     <li aria-label={name} className="grid gap-sm">
       <div className="flex flex-wrap items-center gap-md">
@@ -89,7 +88,9 @@ function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) 
           </h3>
           <p className="type-caption text-muted">
             {!enabled
-              ? t('Disabled')
+              ? archived
+                ? t('Archived')
+                : t('Disabled')
               : stream?.sequence
                 ? t('Receiving original bridge observations')
                 : t('Waits for the first word of its bridge')}
@@ -111,7 +112,7 @@ function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) 
       {enabled && stream?.silent_since && !!stream.sequence ? (
         <CallGap since={stream.silent_since} isSilent />
       ) : (
-        stream?.lastGapAt && !!stream.sequence && <CallGap since={stream.lastGapAt} />
+        enabled && stream?.lastGapAt && !!stream.sequence && <CallGap since={stream.lastGapAt} />
       )}
       {canManage && (
         <FormField label={t('Original connection ID for the PBX operator')}>

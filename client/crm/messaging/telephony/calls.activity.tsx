@@ -35,7 +35,7 @@ export default {
     CUSTOMER_WAS_CALLED: {
       nameOf: ({ answered_at }) =>
         answered_at
-          ? ['Customer called', 'تماس گرفتن با مشتری', 'Müşteri arandı']
+          ? ['Called the customer', 'با مشتری تماس گرفت', 'Müşteriyi aradı']
           : ['Customer not reached', 'مشتری در دسترس نبود', 'Müşteriye ulaşılamadı'],
       iconOf: () => RiridaPhoneCall,
       Content: Words,

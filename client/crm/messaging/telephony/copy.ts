@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   ],
   'The bridge says nothing any more. Calls may be missing since': [
     'پل دیگر چیزی نمی‌گوید. شاید برخی تماس‌ها نیامده باشند، از',
-    'Köprüden ses gelmiyor. Şu andan beri aramalar eksik olabilir:',
+    'Köprüden ses gelmiyor. Şu tarihten beri aramalar eksik olabilir:',
   ],
   'Connection gap recorded. Call outcomes during the gap are unconfirmed.': [
     'وقفهٔ اتصال ثبت شد. نتیجهٔ تماس‌های این فاصله تأیید نشده است.',
@@ -103,9 +103,9 @@ export const { useText } = defineCopy({
     'Aramayı kendi telefonunuzdan bitirirsiniz.',
   ],
 
-  'A bridge beside your Asterisk tells of its calls. Whoever runs it finds how in the README.': [
-    'پلی در کنار Asterisk شما از تماس‌ها خبر می‌دهد. راهنمای آن برای اداره‌کننده در README است.',
-    'Asterisk’inizin yanındaki bir köprü aramaları bildirir. Onu işleten kişi nasıl yapılacağını README’de bulur.',
+  'A bridge beside your Asterisk tells of its calls. Whoever runs your Ririda server can set it up.': [
+    'پلی در کنار Asterisk شما از تماس‌ها خبر می‌دهد. کسی که سرور ریریدای شما را اداره می‌کند می‌تواند آن را راه بیندازد.',
+    'Asterisk’inizin yanındaki bir köprü aramaları bildirir. Ririda sunucunuzu işleten kişi kurabilir.',
   ],
   'No telephone exchange is connected yet.': ['هنوز مرکز تلفنی وصل نیست.', 'Henüz bağlı bir telefon santrali yok.'],
   'You belong to no connection. Whoever configures the CRM changes that.': [
@@ -156,6 +156,8 @@ export const { useText } = defineCopy({
   ],
   'Native PBX bridge settings': ['تنظیمات پل مرکز تلفن', 'Santral köprüsü ayarları'],
   Enabled: ['فعال', 'Etkin'],
+  Archived: ['بایگانی‌شده', 'Arşivlendi'],
+  'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
   Disabled: ['غیرفعال', 'Kapalı'],
   'First configure the native PBX bridge.': [
     'نخست پل مرکز تلفن را پیکربندی کنید.',

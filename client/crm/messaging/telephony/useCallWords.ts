@@ -28,7 +28,8 @@ export function useCallWords() {
   return {
     /** For a list: the time of day, or another day. */
     timeIn: (value: string) => (dayOf(value) === today ? instant(value, { timeStyle: 'short' }) : dayOf(value)),
-    statuses,
+    stateOf: ({ status, answered_at }: RecordOf<'PbxCall'>) =>
+      status === 'ENDED' && !answered_at ? t('Missed call') : statuses[status],
     phases,
     /** How long they have talked, or nothing. */
     lengthOf: ({ answered_at, ended_at }: Spoken) =>

@@ -1,5 +1,5 @@
 import '#client/crm/messaging/templates/templates.css'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -18,6 +18,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import type { MessageTemplateContent } from '#common/crm/messaging/templates/records.ts'
 
@@ -37,7 +38,9 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
   const purposeLabel = usePurposeLabel()
   const mayManage = useCrmGate().access?.capabilities.campaign
   const [isOpen, setIsOpen] = useState(false)
-  const search = { query: { archived: false }, sort: 'name', limit: 100 } as const
+  const [typed, setTyped] = useState('')
+  const text = useDeferredValue(typed.trim())
+  const search = { query: { archived: false }, ...(text && { text }), sort: 'name', limit: 100 } as const
   const { records } = useRecords('CrmMessageTemplate', isOpen ? search : null)
   const values = {
     'customer.name': customer,
@@ -53,6 +56,16 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent className="message-template-menu">
+        {(records.length > 0 || !!typed) && (
+          <RiridaSearchInput
+            aria-label={t('Search templates')}
+            placeholder={t('Search templates')}
+            value={typed}
+            onChange={event => setTyped(event.target.value)}
+            // The menu would take letters for the beginning of one of its entries.
+            onKeyDown={event => event.key.length === 1 && event.stopPropagation()}
+          />
+        )}
         {records.map(
           ({ id, name, version, current }) =>
             current && (
@@ -70,7 +83,11 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
               </DropdownMenuItem>
             ),
         )}
-        {!records.length && <p className="p-sm text-muted">{t('There are no templates yet.')}</p>}
+        {!records.length && (
+          <p className="p-sm text-muted">
+            {text ? t('No template has these words.') : t('There are no templates yet.')}
+          </p>
+        )}
         {mayManage && (
           <>
             <DropdownMenuSeparator />

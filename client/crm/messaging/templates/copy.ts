@@ -66,4 +66,5 @@ export const { useText } = defineCopy({
   'Save version': ['ذخیرهٔ نسخه', 'Sürümü kaydet'],
   'There are no templates yet.': ['هنوز قالبی نیست.', 'Henüz şablon yok.'],
   'Look after templates': ['رسیدگی به قالب‌ها', 'Şablonları düzenle'],
+  'No template has these words.': ['هیچ قالبی این واژه‌ها را ندارد.', 'Bu sözcükleri içeren şablon yok.'],
 })

@@ -50,7 +50,7 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
   )
   const { senderLine, purpose, unit, ceiling, first, last, enabled, evidence } = draft.fields
   function save() {
-    const known = current && { id: current.id, revision: current.record_revision }
+    const known = current && { id: current.id, revision: current.revision }
     const typed = {
       senderLine,
       purpose,

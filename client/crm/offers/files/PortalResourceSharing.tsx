@@ -2,11 +2,13 @@ import '#client/crm/offers/offers.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
+import { usePortalAccounts } from '#client/crm/messaging/shared/usePortalAccounts.ts'
 import { useText } from '#client/crm/offers/files/copy.ts'
 import { revokePortalResource } from '#client/crm/offers/files/data.ts'
 import { ShareFileDialog } from '#client/crm/offers/files/ShareFileDialog.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
@@ -14,8 +16,12 @@ import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { isShareOpen } from '#common/crm/messaging/conversations/records.ts'
 
 /** The files that customers get with a ticket. It is there once somebody outside follows that. */
-export default function PortalResourceSharing({ record: { id: record_id }, canEdit }: RecordSectionProps) {
+export default function PortalResourceSharing({ record, canEdit }: RecordSectionProps) {
   const t = useText()
+  const { id: record_id } = record
+  // What customers have can also be ended in the archive.
+  const isEditor = useRecordLevel(record).level !== 'VIEW'
+  const { audienceOf } = usePortalAccounts(record, isEditor)
   useMinute() // some may end meanwhile
   const search = { query: { record_id }, sort: '-created_date', limit: 20 } as const
   const shares = useRecords('CrmConversation', { ...search, query: { record_id, channel: 'PORTAL' } })
@@ -51,7 +57,7 @@ export default function PortalResourceSharing({ record: { id: record_id }, canEd
                 </small>
               </div>
               <span>{revoked_at ? t('Sharing revoked') : t('Reviewed sharing')}</span>
-              {canEdit && !revoked_at && (
+              {isEditor && !revoked_at && (
                 <Button
                   size="sm"
                   variant="ghost"
@@ -70,7 +76,14 @@ export default function PortalResourceSharing({ record: { id: record_id }, canEd
           {t('Show more')}
         </Button>
       )}
-      {isOpen && <ShareFileDialog record_id={record_id} audiences={live} onClose={() => setIsOpen(false)} />}
+      {isOpen && (
+        <ShareFileDialog
+          record_id={record_id}
+          audiences={live}
+          audienceOf={audienceOf}
+          onClose={() => setIsOpen(false)}
+        />
+      )}
     </RecordBlock>
   )
 }

@@ -19,11 +19,13 @@ interface ShareFileDialogProps {
   record_id: string
   /** Who follows the ticket now. */
   audiences: readonly RecordOf<'CrmConversation'>[]
+  /** What people know them by. */
+  audienceOf: (share: RecordOf<'CrmConversation'>) => string
   onClose: () => void
 }
 
 /** Lets somebody outside save one file of a task, after a look at just that file. */
-export function ShareFileDialog({ record_id, audiences, onClose }: ShareFileDialogProps) {
+export function ShareFileDialog({ record_id, audiences, audienceOf, onClose }: ShareFileDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { answer, error, reload } = useAnswer(
@@ -75,7 +77,7 @@ export function ShareFileDialog({ record_id, audiences, onClose }: ShareFileDial
         placeholder={t('Choose audience')}
         value={audience?.id ?? ''}
         onChange={audience => setChosen({ ...chosen, audience })}
-        options={audiences.map(({ id, label }) => [id, label] as const)}
+        options={audiences.map(share => [share.id, audienceOf(share)] as const)}
       />
       <ChoiceField
         label={t('Original task file')}

@@ -25,7 +25,7 @@ export default function PortalPartnerReferrals({ place }: PortalSectionProps) {
   const { enabled, items } = answer
   if (!enabled && !items.length) return null
   return (
-    <section aria-label={t('Partner referrals')} className="grid gap-sm">
+    <section aria-label={t('Partner referrals')} className="grid gap-sm px-md">
       <header className="flex items-center justify-between gap-sm">
         <h2 className="type-h3">{t('Partner referrals')}</h2>
         {enabled && (

@@ -51,18 +51,27 @@ function Payment({ token }: { token: string }) {
   // It says where to look, and proves nothing.
   const hasReturned = address.has('Authority')
   const mayHavePaid = address.get('Status') === 'OK'
-  const { answer, error, reload, refresh } = useAnswer(() => (hasReturned ? settleCheckout : readCheckout)({ token }))
+  const { answer, error, reload, show } = useAnswer(() => readCheckout({ token }))
   const [checks, setChecks] = useState(0)
-  const isChecking = answer?.state === 'CHECKING' || (answer?.state === 'OPEN' && mayHavePaid)
+  // The gateway can take long to answer: until it has, they see what they have paid for.
+  const isChecking =
+    answer?.state === 'CHECKING' || (answer?.state === 'OPEN' && (mayHavePaid || (hasReturned && !checks)))
   const isAtIt = isChecking && checks < MOST_CHECKS
   useEffect(() => {
     if (!isAtIt) return
-    const timer = setTimeout(() => {
+    let isHere = true
+    async function check() {
+      const next = await (hasReturned ? settleCheckout : readCheckout)({ token }).catch(() => {}) // it is asked again
+      if (!isHere) return
       setChecks(count => count + 1)
-      refresh()
-    }, PAUSE_MS)
-    return () => clearTimeout(timer)
-  }, [isAtIt, checks, refresh])
+      if (next) show({ answer: next })
+    }
+    const timer = setTimeout(() => void check(), hasReturned && !checks ? 0 : PAUSE_MS)
+    return () => {
+      isHere = false
+      clearTimeout(timer)
+    }
+  }, [isAtIt, checks, hasReturned, token, show])
 
   if (refusalStatus(error) === 404)
     return (
@@ -73,10 +82,16 @@ function Payment({ token }: { token: string }) {
       />
     )
   if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
-  return <Sheet token={token} checkout={isAtIt ? { ...answer, state: 'CHECKING' } : answer} />
+  return <Sheet token={token} checkout={isAtIt ? { ...answer, state: 'CHECKING' } : answer} mayHavePaid={mayHavePaid} />
 }
 
-function Sheet({ token, checkout }: { token: string; checkout: Checkout }) {
+interface SheetProps {
+  token: string
+  checkout: Checkout
+  mayHavePaid: boolean
+}
+
+function Sheet({ token, checkout, mayHavePaid }: SheetProps) {
   const t = useText()
   const { language } = useLanguage()
   const { workspace, purpose, label, amount, state, numbers } = checkout
@@ -99,7 +114,12 @@ function Sheet({ token, checkout }: { token: string; checkout: Checkout }) {
         : t('You can pay here once it is on again.'),
     ],
     RETURNED: [t('The money goes back to you'), t('When it arrives is up to your bank.')],
-    ENDED: [t('This can not be paid any more'), t('Ask {0} for a new link if you still owe it.', workspace)],
+    ENDED: [
+      t('This can not be paid any more'),
+      mayHavePaid
+        ? t('If your bank shows it, the money comes back by itself.')
+        : t('Ask {0} for a new link if you still owe it.', workspace),
+    ],
   }
   const [title = name, more, sign] = says[state] ?? []
   return (

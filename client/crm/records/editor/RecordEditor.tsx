@@ -50,16 +50,17 @@ function EditedRecord({ record_id, onSaved, onClose }: EditedRecordProps) {
 }
 
 /** Begins with what most others begin with. */
-function NewRecord({ kind, customer_id, stage_id, queue_id, ...rest }: NewRecordProps) {
+function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: NewRecordProps) {
   const usual = useUsualDeal()
   const { queues } = useQueues()
   const usually = {
+    title,
     customer_id,
     stage_id: stage_id ?? usual.stage_id,
     currency: usual.currency,
     queue_id: queue_id ?? queues[0]?.id,
   }
-  return <RecordForm kind={kind} saved={usually} begun={{ customer_id, stage_id, queue_id }} {...rest} />
+  return <RecordForm kind={kind} saved={usually} begun={{ title, customer_id, stage_id, queue_id }} {...rest} />
 }
 
 interface RecordFormProps extends Pick<EditorProps, 'onSaved' | 'onClose'> {

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { recordSectionsOf } from '#client/crm/records/page/recordSections.ts'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { useNearness } from '#client/files/shared/useNearness.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 
@@ -15,9 +16,10 @@ interface NearSectionProps extends RecordSectionProps {
 }
 
 /** Comes when somebody scrolls near it, and then stays. What stands first comes at once, wherever they are: it tells of the whole record. */
-function NearSection({ section: { key, order, Section }, record, canEdit }: NearSectionProps) {
+function NearSection({ section: { key, order, hasConversations, Section }, record, canEdit }: NearSectionProps) {
   const place = useRef<HTMLDivElement>(null)
-  const isNear = useNearness(place, '300px') || order === 0
+  const isNamed = !!useNamedConversation() && !!hasConversations
+  const isNear = useNearness(place, '300px') || order === 0 || isNamed
   return (
     <div ref={place} className="record-section" data-far={!isNear || undefined}>
       {isNear && (

@@ -12,6 +12,8 @@ interface RecordBlockProps {
   actions?: ReactNode
   /** Nobody knows yet how long it is: until then all that follows on the page of a record keeps out of sight, rather than move. */
   isWaiting?: boolean
+  /** It is the next step: people look for it here, also while there is nothing. */
+  isNext?: boolean
   /** Missing while there is nothing: then it takes one line, below all that holds something. */
   children?: ReactNode
   /** Belongs to it without filling it. */
@@ -19,7 +21,15 @@ interface RecordBlockProps {
 }
 
 /** A part of the page of a record or a customer, under its name. */
-export function RecordBlock({ title, count, actions, isWaiting = false, children, below }: RecordBlockProps) {
+export function RecordBlock({
+  title,
+  count,
+  actions,
+  isWaiting = false,
+  isNext = false,
+  children,
+  below,
+}: RecordBlockProps) {
   const { language } = useLanguage()
   // What was in sight once stays, also while the same is read again.
   const [wasKnown, setWasKnown] = useState(!isWaiting)
@@ -30,8 +40,8 @@ export function RecordBlock({ title, count, actions, isWaiting = false, children
   const emptyPlace = useEmptyPlace(isEmpty, origin)
   // Whatever comes into it later, it stays where it stands: nothing leaves while somebody works in it.
   useLayoutEffect(() => {
-    if (wasKnown) setIsEmpty(!place.current!.querySelector(':scope > :not(header, ul:empty)'))
-  }, [wasKnown])
+    if (wasKnown) setIsEmpty(!isNext && !place.current!.querySelector(':scope > :not(header, ul:empty)'))
+  }, [wasKnown, isNext])
   const block = (
     <>
       <section

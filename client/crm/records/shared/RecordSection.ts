@@ -30,5 +30,7 @@ export interface RecordSection {
   kinds?: readonly CrmRecordKind[]
   /** False where the record itself says that it has none of it: then nothing is loaded. */
   isThere?: (record: RecordOf<'CrmRecord'>) => boolean
+  /** It holds what customers have written, and comes at once if the address names a conversation. */
+  hasConversations?: true
   load: () => Promise<{ default: ComponentType<RecordSectionProps> }>
 }

@@ -5,7 +5,14 @@ import type { EditedKind } from '#common/crm/records/records.ts'
 export type RecordEditing = { onSaved?: (record: RecordOf<'CrmRecord'>) => void } & (
   | { record_id: string; kind?: undefined }
   /** A new one. What it may begin with is where somebody adds it, such as a stage of the board. */
-  | { record_id?: undefined; kind: EditedKind; customer_id?: string; stage_id?: string; queue_id?: string }
+  | {
+      record_id?: undefined
+      kind: EditedKind
+      title?: string
+      customer_id?: string
+      stage_id?: string
+      queue_id?: string
+    }
 )
 
 /** Adds a lead, a deal or a ticket, or changes one. */

@@ -24,6 +24,7 @@ test('whoever loses a deal can say why, or take it back', async () => {
   )
   fireEvent.click(screen.getByText('Lose it'))
   const reason = await screen.findByRole('textbox', { name: 'Why was it lost?' })
+  expect(reason).toHaveProperty('maxLength', 2000) // longer ones are refused
   fireEvent.change(reason, { target: { value: ' Too dear ' } })
   fireEvent.blur(reason)
   await waitFor(() => expect(saved()).toHaveLength(2))

@@ -11,7 +11,7 @@ const all = { sort: 'created_date' } as const
 /** What stands for the ids that records hold: the names of stages, queues, people and teams. What is gone has none. */
 export function useRecordWords() {
   const { language } = useLanguage()
-  const { records: pipelines } = useRecords('CrmPipeline', all)
+  const { records: pipelines, isLoading } = useRecords('CrmPipeline', all)
   const { records: queues } = useRecords('CrmQueue', all)
   const { teams } = useMemberDirectory()
   const person = usePersonOf()
@@ -19,6 +19,8 @@ export function useRecordWords() {
     const stages = new Map(pipelines.flatMap(({ stages }) => stages.map(stage => [stage.id, stage])))
     return {
       pipelines,
+      /** Nobody knows yet which there are. */
+      isWaiting: isLoading && !pipelines.length,
       stages,
       /** Those in which a ticket can wait. */
       queues: queues.filter(({ archived }) => !archived).map(({ id, name }): [string, string] => [id, name]),
@@ -27,5 +29,5 @@ export function useRecordWords() {
       person,
       status: (value: string) => recordStatusLabel(value, language),
     }
-  }, [pipelines, queues, person, teams, language])
+  }, [pipelines, isLoading, queues, person, teams, language])
 }

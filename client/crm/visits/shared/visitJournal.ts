@@ -78,7 +78,7 @@ export const visitJournal = {
         const owner = [getAccountId(), getActiveWorkspaceId()] as const
         const text = await sealVisitJournal(entries, passphrase, ...owner, Date.now())
         if (!isStill()) return undefined
-        expectFileDialog()
+        expectFileDialog({ isSaving: true })
         const file = new Blob([text], { type: 'application/json' })
         const { mode } = await downloadBlob(file, 'ririda-visits.encrypted.json')
         return mode === 'cancelled' ? undefined : entries

@@ -1,5 +1,6 @@
 import './compose.css'
 import { Fragment } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/shared/compose/copy.ts'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
@@ -7,7 +8,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import type { EmailReview } from '#common/email/compose/functions.ts'
 
 interface EmailReviewSummaryProps {
-  review: Pick<EmailReview, 'sender' | 'recipients' | 'attachments'>
+  review: Pick<EmailReview, 'sender' | 'recipients' | 'attachments' | 'delivery'>
   /** Whether the person has said that they have looked at it. */
   ack: boolean
   onAck: (isTicked: boolean) => void
@@ -17,7 +18,8 @@ interface EmailReviewSummaryProps {
 export function EmailReviewSummary({ review, ack, onAck }: EmailReviewSummaryProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { sender, recipients, attachments } = review
+  const { formatDate } = useDates()
+  const { sender, recipients, attachments, delivery } = review
   return (
     <section className="mail-review" aria-label={t('Reviewed email')}>
       <h3>{t('Reviewed email')}</h3>
@@ -34,6 +36,12 @@ export function EmailReviewSummary({ review, ack, onAck }: EmailReviewSummaryPro
             </dd>
           </Fragment>
         ))}
+        {delivery.mode === 'SCHEDULED' && (
+          <>
+            <dt>{t('Leaves')}</dt>
+            <dd>{formatDate(delivery.at, { dateStyle: 'medium', timeStyle: 'short', timeZone: delivery.timeZone })}</dd>
+          </>
+        )}
         {attachments.length > 0 && <dt>{t('Attachments')}</dt>}
         {attachments.map(({ id, file_name, size }) => (
           <dd key={id} className="col-start-2">

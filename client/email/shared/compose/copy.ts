@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Email subject': ['موضوع ایمیل', 'E-posta konusu'],
+  Leaves: ['زمان ارسال', 'Gönderim zamanı'],
   Subject: ['موضوع', 'Konu'],
   'Email message': ['متن ایمیل', 'E-posta metni'],
   'Write your message…': ['پیام خود را بنویسید…', 'Mesajınızı yazın…'],

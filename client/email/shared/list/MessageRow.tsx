@@ -74,10 +74,10 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
           {name}
         </b>
         {read === 'UNREAD' && <span className="sr-only">{t('Unread')}</span>}
-        {stateLabel && (
-          <span className={classNames('mail-state truncate', stateTone && `rd-tone-${stateTone}`)}>{stateLabel}</span>
-        )}
       </span>
+      {stateLabel && (
+        <span className={classNames('mail-state truncate', stateTone && `rd-tone-${stateTone}`)}>{stateLabel}</span>
+      )}
       <MessageTime {...summary} />
       <button type="button" className="mail-what" dir="auto" onClick={() => onOpen(message)}>
         <span className="mail-subject">{subject}</span> {snippet && <bdi className="mail-snippet">{snippet}</bdi>}

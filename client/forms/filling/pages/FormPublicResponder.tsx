@@ -34,7 +34,7 @@ function PublicForm({ formId }: { formId: string }) {
         <SignIn onSignedIn={reload} />
       </Suspense>
     )
-  if (refusalStatus(error) === 404) return <ClosedForm />
+  if ([404, 409].includes(refusalStatus(error) ?? 0)) return <ClosedForm error={error} />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   if (sent) return <FormSent name={open.form.name} {...sent} onAgain={() => setSent(undefined)} />
   return <VisitedForm {...open} onSent={setSent} />

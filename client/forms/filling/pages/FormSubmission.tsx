@@ -97,7 +97,7 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
         onAgain={asked.assignmentId ? undefined : () => setSent(undefined)}
       />
     )
-  if (isClosed(error)) return <ClosedForm />
+  if (isClosed(error)) return <ClosedForm error={error} />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
 
   const { assignmentId } = asked

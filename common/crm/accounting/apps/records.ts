@@ -75,6 +75,8 @@ declare module '#common/core/records.ts' {
       readContract: ReadContract | null
       /** That of the connection when somebody has looked at this last. */
       sourceGeneration: number
+      /** So was the connection then. */
+      disconnected?: boolean
     }
   }
 }

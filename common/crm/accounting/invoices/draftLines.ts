@@ -1,3 +1,4 @@
+import { minorDigitsOf } from '#common/core/currencies.ts'
 import {
   addDecimals,
   compareDecimals,
@@ -8,7 +9,7 @@ import {
   subtractDecimals,
 } from '#common/core/decimals.ts'
 import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
-import { calculateQuotation, minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
+import { calculateQuotation } from '#common/crm/commercial/calculateQuotation.ts'
 import { bpsToPercent } from '#common/crm/commercial/percents.ts'
 import type { QuotationDocument, QuotationDuties } from '#common/crm/commercial/records.ts'
 

@@ -20,7 +20,14 @@ export interface InvoiceableQuote {
 export interface InvoiceOptions {
   quotes: InvoiceableQuote[]
   /** The accounts of the customer in which the caller may make drafts. */
-  bindings: { id: string; connection: string; account: string }[]
+  bindings: {
+    id: string
+    customer_id: string
+    connection: string
+    account: string
+    /** Until somebody has looked whether it is still theirs, nothing is invoiced there. */
+    reviewRequired: boolean
+  }[]
 }
 /** What could be invoiced of a quotation, or of those of a deal. */
 export const invoiceOptions = read<(input: { record_id: string }) => InvoiceOptions>({ staleIfError: false })

@@ -30,6 +30,8 @@ export interface QuoteNumbering {
   number?: string
   canReserve: boolean
   canVoid: boolean
+  /** There is no series for quotations yet, and the caller may add one. */
+  canAddSeries: boolean
   /** Nobody issues it without a number. */
   required: boolean
   /** Those that the caller may use. */

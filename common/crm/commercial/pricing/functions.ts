@@ -80,6 +80,8 @@ export interface AssignedBook {
   retired: boolean
   /** The book is archived: it gives no price any more. */
   reviewRequired: boolean
+  /** The person reads the book too. */
+  canOpen: boolean
   /** The person edits the book and the customer. */
   canManage: boolean
 }

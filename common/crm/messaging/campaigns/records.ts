@@ -33,6 +33,7 @@ export const QUALIFICATION_REASONS = [
   'DESTINATION_OPTED_OUT',
   'DESTINATION_CONFLICT',
   'CONTACT_CHANGED',
+  'CUSTOMER_ARCHIVED',
   'RELATIONSHIP_CHANGED',
   'PROVIDER_INPUT_CHANGED',
   'SOURCE_ACCESS_CHANGED',
@@ -83,6 +84,8 @@ declare module '#common/core/records.ts' {
       reader_emails?: string[]
       editor_emails?: string[]
       archived_at?: string | null
+      /** When it went out last. */
+      last_run_id?: string | null
     }
     /**
      * The campaign goes out once. It begins as a review, with everybody in it: whoever joins the segment later is not. What it sends stands
@@ -114,6 +117,8 @@ declare module '#common/core/records.ts' {
       held_since?: string | null
       /** It goes on by itself then. */
       waits_until?: string | null
+      /** Once what people have texted is here: some of them may want no more. */
+      awaits_texts?: true | null
       ended_at?: string | null
       /** Rises with each launch and resumption: what was begun for an earlier one stops. */
       turn?: number
@@ -126,6 +131,10 @@ declare module '#common/core/records.ts' {
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     /** `campaign` is missing for those who may not see it. */
-    CAMPAIGN_SENT: { channel: CampaignChannel; body: string; campaign?: { id: string; name: string } }
+    CAMPAIGN_SENT: {
+      channel: CampaignChannel
+      body: string
+      campaign?: { id: string; name: string; run: string; message: string }
+    }
   }
 }

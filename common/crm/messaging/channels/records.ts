@@ -38,6 +38,8 @@ declare module '#common/core/records.ts' {
         options?: ChannelOptions
         /** Another program takes its messages, or has them sent to itself. */
         is_taken?: true | null
+        /** WhatsApp has told us something: it knows our address. */
+        is_heard?: true | null
 
         /** The website that shows the chat, and the name that visitors read there. */
         origin?: string

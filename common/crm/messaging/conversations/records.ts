@@ -113,7 +113,7 @@ declare module '#common/core/records.ts' {
       waiting_since?: string | null
       /** What has become of the last answer, if it has not arrived or nobody knows. */
       lost_as?: MessageState | null
-      /** Its connection shows nothing so old. What belongs to a record stays there. */
+      /** Its connection shows nothing so old, nor who only wants no more texts. What belongs to a record stays there. */
       is_hidden?: true | null
       /** Who hears of it when they write, beside whoever has the record: who has answered last, or at first has the connection. */
       answerer_email?: string | null
@@ -125,6 +125,7 @@ declare module '#common/core/records.ts' {
       can_reply?: boolean
       /** They have begun it: then it goes on for some time after each message. */
       is_theirs?: boolean
+      /** When they follow it no more. On a website: when the session of the visitor ends. */
       expires_at?: string
       revoked_at?: string | null
     }
@@ -178,6 +179,10 @@ declare module '#common/crm/records/timeline.ts' {
     MESSAGE_SENT: { channel: ConversationChannel; body: string; state?: MessageState }
   }
 }
+
+/** Nobody reads there any more: the session of the visitor has ended. */
+export const hasVisitorLeft = ({ channel, expires_at }: RecordOf<'CrmConversation'>) =>
+  channel === 'WEBSITE' && !!expires_at && Date.parse(expires_at) <= Date.now()
 
 /** What a customer follows on their own page. */
 export type PortalShare = RecordOf<'CrmConversation'> &

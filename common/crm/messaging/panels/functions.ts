@@ -30,7 +30,7 @@ export const verifyPanel = change<(input: { panel_id: string }) => Panel>({ cool
 export const saveReceiving = change<
   (input: {
     panel_id: string
-    revision?: string
+    revision?: number
     enabled: boolean
     lines: string[]
     /** It is to receive in the name of whoever saves this. */
@@ -48,6 +48,9 @@ export const fetchInbox = change<
 export const assignInbound = change<
   (input: { conversation_id: string; record_id: string }) => RecordOf<'CrmConversation'>
 >({ cooldownMs: 0 })
+
+/** Where Farapayamak describes its access for programs, if whoever runs the server has said that. */
+export const readPanelHelp = read<(input: object) => { address: string | null }>()
 
 /** Where Twilio is to call us, if this server has an address that it can call. */
 export const readReceiving = read<(input: { panel_id: string }) => { callbackUrl: string | null }>()

@@ -3,6 +3,8 @@ declare module '#common/core/records.ts' {
     /** Which lines of an SMS panel receive, and how that goes. There is one for each panel, or none yet. */
     ReceivingSettings: {
       panel_id: string
+      /** Rises with what people change, and not with what comes in. */
+      revision: number
       enabled: boolean
       lines: string[]
       /** It receives in their name, as long as they look after the panels. */

@@ -20,6 +20,8 @@ declare module '#common/core/records.ts' {
     /** So much may leave from a line for one purpose, from one instant to another. */
     SmsCeiling: {
       panel_id: string
+      /** Rises with what people change, and not with what leaves. */
+      revision: number
       senderLine: string
       purpose: MessageTemplatePurpose
       unit: CeilingUnit

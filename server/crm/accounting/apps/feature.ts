@@ -34,7 +34,12 @@ const typed: Shape<TypedApp> = {
 /** What a bridge at a company has to know of the program whose invoices it reads. */
 export default feature(functions, f => {
   f.record('CrmAccountingApp', {
-    fields: { ...typed, apiVersion: z.int().nullable(), sourceGeneration: z.int() },
+    fields: {
+      ...typed,
+      apiVersion: z.int().nullable(),
+      sourceGeneration: z.int(),
+      disconnected: z.boolean().optional(),
+    },
     parent: { CrmAccountingConnection: 'connection_id' },
     read: 'VIEW',
     write: 'SYSTEM',
@@ -46,7 +51,7 @@ export default feature(functions, f => {
     async ({ revision, ...profile }, c) => {
       const { connection_id, transport, readContract } = profile
       await waitForTurn(c.queries, `accounting of ${c.caller.workspace}`)
-      const { mode, sourceGeneration } = await c.get('CrmAccountingConnection', connection_id)
+      const { mode, sourceGeneration, disconnected } = await c.get('CrmAccountingConnection', connection_id)
       if (mode !== 'AUTHENTICATED_BRIDGE') throw otherMode()
       const isSepidar = transport === 'SEPIDAR_V112'
       const content = {
@@ -54,6 +59,7 @@ export default feature(functions, f => {
         apiVersion: isSepidar ? SEPIDAR_API : null,
         readContract: isSepidar ? null : readContract,
         sourceGeneration,
+        disconnected,
       }
       const [known] = await c.asSystem.list('CrmAccountingApp', { query: { connection_id } })
       return known

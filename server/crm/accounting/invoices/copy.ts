@@ -13,6 +13,10 @@ export const textIn = defineCopy({
     'انتخاب کنید چه چیزی فاکتور شود، هر قلم یک بار.',
     'Neyin faturalanacağını seçin, her kalemi bir kez.',
   ],
+  'The source of this account has changed. First review on the page of the customer whether it is still theirs.': [
+    'منبع این حساب تغییر کرده است. ابتدا در صفحهٔ مشتری بازبینی کنید که هنوز حساب اوست.',
+    'Bu hesabın kaynağı değişti. Önce müşterinin sayfasında hâlâ ona ait olup olmadığını denetleyin.',
+  ],
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
   '{0}: rounding': ['{0}: گرد کردن', '{0}: yuvarlama'],
   'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten yolda.'],

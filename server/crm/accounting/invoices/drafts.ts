@@ -13,12 +13,19 @@ import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/crm/accounting/invoices/copy.ts'
-import { alreadySent, invoicedAlready, notAccepted, nothingToInvoice } from '#server/crm/accounting/invoices/errors.ts'
+import {
+  accountUnreviewed,
+  alreadySent,
+  invoicedAlready,
+  notAccepted,
+  nothingToInvoice,
+} from '#server/crm/accounting/invoices/errors.ts'
 import { listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
 import { findInvoicing, findQuotes, openQuote } from '#server/crm/accounting/invoices/options.ts'
 import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { resourceId } from '#server/crm/accounting/resourceId.ts'
+import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 
 type Draft = RecordOf<'CrmInvoiceOperation'>
 interface Place {
@@ -44,6 +51,7 @@ async function prepare({ record_id, billingCycle, language, ...typed }: TypedInv
   if (!quote) throw notAccepted()
   const found = (await findInvoicing(record.customer_id, c)).find(({ binding }) => binding.id === typed.binding_id)
   if (!found) throw forbidden()
+  if (found.reviewRequired) throw accountUnreviewed()
   const { cycles, active, lines, snapshot, taken, version } = quote
   if (cycles && (!billingCycle || !cycles.includes(billingCycle))) throw nothingToInvoice()
   if (cycles && taken.cycles.includes(billingCycle!)) throw invoicedAlready(billingCycle!)
@@ -141,19 +149,21 @@ function reasonOf(error: unknown) {
   return error instanceof ServiceError && error.outcome === 'WRONG' ? error.said || 'REJECTED' : undefined
 }
 
-/** A draft can wait for days: meanwhile its connection may have been switched off, or its quotation voided. */
+/** A draft can wait for days: meanwhile its connection may have been switched off or begun anew, or its quotation voided. */
 const findHindrance = ({ workspace, invoice_id }: Place, { change }: Stores) =>
   change(async c => {
     const inside = c.systemIn(workspace)
-    const { connection_id, record_id, state } = await inside.get('CrmInvoiceOperation', invoice_id)
+    const { connection_id, binding_id, record_id, state } = await inside.get('CrmInvoiceOperation', invoice_id)
     if (state !== 'QUEUED') return
     const [quote] = await inside.list('CrmRecord', { query: { id: record_id } })
     if (quote?.status !== 'ACCEPTED') return 'VOIDED'
     const { makesInvoices, disconnected } = await inside.get('CrmAccountingConnection', connection_id)
-    return makesInvoices && !disconnected ? undefined : 'PAUSED'
+    if (!makesInvoices || disconnected) return 'PAUSED'
+    const binding = await inside.get('CrmAccountingBinding', binding_id)
+    return (await listUnreviewed([binding], inside)).length ? 'PAUSED' : undefined
   })
 
-/** After a pause. */
+/** After a pause, or once an account was reviewed. */
 export async function sendWaiting(connection_id: string, workspace: string, c: Changing) {
   const query = { connection_id, state: 'QUEUED' as const }
   for (const { id } of await c.systemIn(workspace).list('CrmInvoiceOperation', { query, limit: 1000 }))
@@ -164,7 +174,7 @@ export async function sendDraft(place: Place, stores: Stores, settings: Settings
   const { workspace, invoice_id } = place
   const hindrance = await findHindrance(place, stores)
   if (hindrance === 'VOIDED') return note(stores, place, ['QUEUED'], { state: 'CANCELLED' })
-  if (hindrance) return // it leaves when somebody switches that on again
+  if (hindrance) return // it leaves when somebody switches that on again, or has reviewed the account
   const draft = await note(stores, place, ['QUEUED'], { state: 'SUBMITTING', asked_at: new Date().toISOString() })
   // An earlier attempt has ended in the middle.
   if (!draft) return note(stores, place, ['SUBMITTING'], { state: 'UNKNOWN' })

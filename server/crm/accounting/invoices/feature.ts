@@ -122,6 +122,13 @@ export default feature(functions, f => {
     for (const { id, changed, workspaceId } of changes)
       if (changed.makesInvoices?.to || changed.disconnected?.to === false) await sendWaiting(id, workspaceId, c)
   })
+  f.follow('CrmAccountingBinding', async (changes, c) => {
+    for (const { id, changed, workspaceId } of changes) {
+      if (!changed.reviewed) continue
+      const { connection_id } = await c.systemIn(workspaceId).get('CrmAccountingBinding', id)
+      await sendWaiting(connection_id, workspaceId, c)
+    }
+  })
   f.job(submitInvoice, (place, working) => sendDraft(place, working, settings))
   f.job(lookUpInvoice, (place, working) => findLost(place, working, settings))
   f.job(lookUpInvoices, serveLost)

@@ -7,6 +7,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { findElsewhere } from '#server/crm/accounting/invoices/amendments.ts'
 import { isActive, listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
+import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { listBindings } from '#server/crm/accounting/shared/readBalances.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 
@@ -75,17 +76,18 @@ function describe({ record, version, snapshot, taken, cycles, lines }: OpenQuote
   }
 }
 
-/** The accounts of the customer in which the caller may have drafts made. */
+/** The accounts of the customer in which the caller may have drafts made, once they are reviewed. */
 export async function findInvoicing(customer_id: string, c: Reading | Changing) {
   const profiles = await findProfileIds(customer_id, c)
   const [bindings, connections] = await Promise.all([
     listBindings(profiles, c),
     c.list('CrmAccountingConnection', { query: { mode: 'ODOO18', disconnected: false } }),
   ])
+  const unreviewed = await listUnreviewed(bindings, c)
   return bindings.flatMap(binding => {
     const connection = connections.find(({ id }) => id === binding.connection_id)
     const mayInvoice = connection?.makesInvoices && grantsOf(connection, c.caller).includes('INVOICE_CREATE')
-    return mayInvoice ? { binding, connection } : []
+    return mayInvoice ? { binding, connection, reviewRequired: unreviewed.includes(binding.resource_id) } : []
   })
 }
 
@@ -110,9 +112,10 @@ export async function readInvoiceOptions({ record_id }: { record_id: string }, c
         : described?.lines.some(({ remaining }) => compareDecimals(remaining, '0') > 0)
       return isLeft ? described! : []
     }),
-    bindings: invoicing.map(({ binding, connection }) => {
-      const account = accounts.find(({ id }) => id === binding.resource_id)
-      return { id: binding.id, connection: connection.name, account: account?.label || account?.externalId || '' }
+    bindings: invoicing.map(({ binding: { id, customer_id, resource_id }, connection, reviewRequired }) => {
+      const account = accounts.find(each => each.id === resource_id)
+      const name = account?.label || account?.externalId || ''
+      return { id, customer_id, connection: connection.name, account: name, reviewRequired }
     }),
   }
 }

@@ -53,7 +53,13 @@ const payment = z.object({
   state: z.string(),
   reconciled_invoice_ids: z.array(z.int()),
 })
-const account = z.object({ id: z.int(), display_name: z.string(), credit_limit: amount.optional() })
+const account = z.object({
+  id: z.int(),
+  display_name: z.string(),
+  credit_limit: amount.optional(),
+  credit: amount.optional(),
+  currency_id: named.optional(),
+})
 const product = z.object({ id: z.int(), default_code: text })
 
 export interface OdooRecord {
@@ -72,10 +78,16 @@ function statusOf({ state, payment_state }: z.output<typeof move>) {
   return paidStates.has(payment_state) ? 'PAID' : 'POSTED'
 }
 
-const toAccount = ({ id, display_name, credit_limit }: z.output<typeof account>): OdooRecord => ({
+const toAccount = ({ id, display_name, credit_limit, credit, currency_id }: z.output<typeof account>): OdooRecord => ({
   resourceType: 'CUSTOMER_ACCOUNT',
   externalId: String(id),
-  facts: { status: 'ACTIVE', label: display_name, ...(Number(credit_limit) > 0 && { creditLimit: credit_limit }) },
+  facts: {
+    status: 'ACTIVE',
+    label: display_name,
+    currency: currency_id?.[1],
+    outstanding: credit,
+    ...(Number(credit_limit) > 0 && { creditLimit: credit_limit }),
+  },
 })
 
 const toPayment = (said: z.output<typeof payment>): OdooRecord => ({
@@ -289,7 +301,8 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
         ['payment_type', '=', 'inbound'],
         ['company_id', '=', company],
       ])
-      return [...(await describe(moves, payments)), ...payments.map(toPayment)]
+      const accounts = await readAll(account, 'res.partner', [['id', 'in', ids]])
+      return [...accounts.map(toAccount), ...(await describe(moves, payments)), ...payments.map(toPayment)]
     },
 
     /** One of them, as it stands now. */

@@ -1,10 +1,10 @@
-import { addDays, toDayKey } from '#common/core/days.ts'
+import { addDays, type Day } from '#common/core/days.ts'
 import { addDecimals } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { Balance } from '#common/crm/accounting/functions.ts'
 import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 
 /** More accounts than this nobody has. */
@@ -20,33 +20,31 @@ export const listBindings = (customer_ids: readonly string[], c: Pick<Reading, '
 
 /**
  * What a customer owes, by the id of any of their profiles: a balance for each currency and unit, over all invoices that the caller may
- * read. Each invoice counts once, however many records link to it.
+ * read. Each invoice counts once, however many records link to it. `today` is the day of whoever looks.
  */
-export async function readBalances(customer_id: string, c: Reading): Promise<Balance[]> {
-  const bindings = await listBindings(await findProfileIds(customer_id, c), c)
-  return balancesOf(bindings, c)
-}
-
-/** The same for certain accounts. */
-async function balancesOf(
-  bindings: readonly Pick<RecordOf<'CrmAccountingBinding'>, 'resource_id'>[],
-  c: Pick<Reading, 'group'>,
+export async function readBalances(
+  { customer_id, today }: { customer_id: string; today: Day },
+  c: Reading,
 ): Promise<Balance[]> {
+  const bindings = await listBindings(await findProfileIds(customer_id, c), c)
   if (!bindings.length) return []
-  const yesterday = addDays(toDayKey(new Date()), -1)
-  const groups = await c.group('CrmAccountingResource', {
-    query: { account_id: bindings.map(({ resource_id }) => resource_id), is_open: true },
-    by: ['currency', 'amountUnit'],
-    sum: ['outstanding'],
-    counts: { late: [{ field: 'dueOn', texts: ['', yesterday], isRange: true }] },
-  })
-  const balances = groups.map(({ by: [currency, amountUnit], count, sum, numbers, counts }) => ({
+  const [unreviewed, groups] = await Promise.all([
+    listUnreviewed(bindings, c),
+    c.group('CrmAccountingResource', {
+      query: { account_id: bindings.map(({ resource_id }) => resource_id), is_open: true },
+      by: ['currency', 'amountUnit', 'account_id'],
+      sum: ['outstanding'],
+      counts: { late: [{ field: 'dueOn', texts: ['', addDays(today, -1)], isRange: true }] },
+    }),
+  ])
+  const balances = groups.map(({ by: [currency, amountUnit, account_id], count, sum, numbers, counts }) => ({
     currency,
     amountUnit,
     owed: sum.outstanding,
     invoices: count,
     unknown: count - numbers.outstanding,
     late: counts.late,
+    reviewRequired: unreviewed.includes(account_id),
   }))
   // Two accounting systems may call the same unit differently.
   return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each.amountUnit)}`).values()].map(same =>
@@ -56,6 +54,7 @@ async function balancesOf(
       invoices: one.invoices + other.invoices,
       unknown: one.unknown + other.unknown,
       late: one.late + other.late,
+      reviewRequired: one.reviewRequired || other.reviewRequired,
     })),
   )
 }

@@ -22,12 +22,17 @@ export async function findRequested(event: AutomationEventType, c: Reading, only
 
 /** From where and to whom a step writes about a record. */
 async function findWay({ type, params }: AutomationAction, record: RecordOf<'CrmRecord'>, c: Reading) {
-  const { purpose = 'SERVICE', line } = params as ActionParams<'text_customer'>
+  const { purpose = 'SERVICE' } = params as ActionParams<'email_customer' | 'text_customer'>
   if (type === 'email_customer') {
+    const { mailbox } = params as ActionParams<'email_customer'>
     const reader = await findEmailReader(record, purpose as EmailPurpose, c)
-    return { from: (await findMailbox(c))?.address ?? null, to: reader ?? null }
+    return {
+      from: (await findMailbox(c, { from: mailbox?.split(' ')[0], isToCustomer: true }))?.address ?? null,
+      to: reader ?? null,
+    }
   }
   if (type !== 'text_customer') return null
+  const { line } = params as ActionParams<'text_customer'>
   const reader = await findTextReader(record, purpose as EmailPurpose, c)
   return { from: line?.split(' ')[1] ?? reader?.from?.line ?? null, to: reader ?? null }
 }
@@ -43,7 +48,7 @@ export async function listRequested(
   const known = new Map<string, ReturnType<typeof findWay>>()
   function find(action: AutomationAction) {
     const { type, params } = action
-    const key = `${type} ${String(params.purpose)} ${String(params.line)}`
+    const key = `${type} ${String(params.purpose)} ${String(params.line ?? params.mailbox)}`
     const way = known.get(key) ?? findWay(action, record, c)
     known.set(key, way)
     return way

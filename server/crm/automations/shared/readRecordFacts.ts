@@ -34,7 +34,7 @@ export async function readRecordFacts(
     const { fields: ownFields = [], values = {} } = own?.get(holder.id) ?? {}
     const field = fieldsOf(kind, { own: ownFields }).find(each => each.name === name)
     if (!field) return
-    if (!mayUseField(c.caller.permissions, field, 'read')) return { is: null, isHidden: true }
+    if (!mayUseField(c.caller.permissions, field, 'read')) return { is: null, hidden: field.title }
     const value = field.own ? values[name] : (holder as unknown as Record<string, unknown>)[name]
     const is = toFact(field, value)
     return { is, isOpen: is === null || is === '' || (Array.isArray(is) && !is.length) }

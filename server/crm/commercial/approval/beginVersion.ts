@@ -6,7 +6,8 @@ import { usualDocumentRules } from '#common/crm/commercial/approval/records.ts'
 import type { SavedQuoteVersion } from '#common/crm/commercial/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { editingOver, productTwice, statusInTheWay } from '#server/crm/commercial/approval/errors.ts'
-import { readPolicy, readToday } from '#server/crm/commercial/approval/readReadiness.ts'
+import { readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
+import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 
 /** What becomes of a quotation with its next version, unless the rules of the workspace have it stay as it is. */
 export async function beginVersion(
@@ -28,7 +29,8 @@ export async function beginVersion(
     const [stored] = await c.asSystem.list('WorkspaceSchedule', { limit: 1 })
     const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
     const begun = clockIn(rules?.timezone || schedule.timezone, new Date(first!.created_date)).day
-    if ((await readToday(rules, c)) > addWorkdays(schedule, begun, maxEditDays)) throw editingOver(maxEditDays)
+    if ((await readQuoteDay(c.caller.workspace, c)) > addWorkdays(schedule, begun, maxEditDays))
+      throw editingOver(maxEditDays)
   }
   // The number of what was voided is never given again.
   return { status: 'DRAFT' as const, valid_until: validUntil, ...(status === 'VOIDED' && { official_number: '' }) }

@@ -4,7 +4,7 @@ import type { Changing } from '#server/core/feature.ts'
 import type { LocalTime } from '#server/core/jobs/forEachRecord.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { textIn } from '#server/crm/commercial/approval/copy.ts'
-import { readPolicy, readToday } from '#server/crm/commercial/approval/readReadiness.ts'
+import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -12,7 +12,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 export async function endWhenOver(record: RecordOf<'CrmRecord'>, c: Changing, { day }: LocalTime) {
   const { id, valid_until, workspace_id, record_revision } = record
   // Where the rules are at home it may be the next day already, or still the last one.
-  if (!valid_until || valid_until > day || valid_until >= (await readToday((await readPolicy(c)).rules, c))) return
+  if (!valid_until || valid_until > day || valid_until >= (await readQuoteDay(c.caller.workspace, c))) return
   await c.update('CrmRecord', id, { status: 'EXPIRED' }, record_revision)
   const keepers = await findKeepers(c.as(systemOf(workspace_id ?? '')), record)
   await c.start(notify, {

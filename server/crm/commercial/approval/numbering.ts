@@ -4,6 +4,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { noSeries, seriesToChoose } from '#server/crm/commercial/approval/errors.ts'
 import { findSeriesHolders } from '#server/office/shared/findSeriesHolders.ts'
 import { issueNumber } from '#server/office/shared/issueNumber.ts'
+import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
 import { readAvailability } from '#server/office/shared/readAvailability.ts'
 
 type Quotation = RecordOf<'CrmRecord'>
@@ -16,11 +17,12 @@ export async function readNumbering(record: Quotation, canEdit: boolean, c: Read
   const number = record.official_number || undefined
   const canVoid = canEdit && canBeVoided(record)
   if (number || !canEdit || record.status !== 'DRAFT')
-    return { number, canReserve: false, canVoid, required: false, series: [], holders: [] }
+    return { number, canReserve: false, canVoid, canAddSeries: false, required: false, series: [], holders: [] }
   const { setupReady, series } = await readAvailability(c, 'CrmRecord')
   return {
     canReserve: series.length > 0 && !!record.quote_version,
     canVoid,
+    canAddSeries: !setupReady && capabilitiesOf(c, await findOrganization(c)).numbering,
     required: setupReady,
     series: series.map(({ id, name, prefix }) => ({ id, name, prefix })),
     holders: setupReady && !series.length ? await findSeriesHolders('CrmRecord', c) : [],

@@ -3,7 +3,7 @@ import type * as functions from '#common/crm/commercial/pricing/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { bookArchived, currencyTaken } from '#server/crm/commercial/pricing/errors.ts'
+import { bookArchived, currencyTaken, otherCurrency } from '#server/crm/commercial/pricing/errors.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -27,6 +27,7 @@ export async function readAssignments({ customer_id }: InputOf<typeof functions.
         retired,
         book: { id: book_id, name },
         reviewRequired: archived,
+        canOpen: await c.holds('CrmPriceBook', book_id, 'VIEW'),
         canManage:
           (await c.holds('CrmCustomer', customer_id, 'EDIT')) && (await c.holds('CrmPriceBook', book_id, 'EDIT')),
       }
@@ -59,6 +60,8 @@ export async function assign(
   const { name, currency, archived } = await c.get('CrmPriceBook', book_id)
   if (archived) throw bookArchived(name)
   const before = assignment_id ? await findOwn(customer_id, assignment_id, c) : undefined
+  // Its customer would pay other prices in the first currency, and nobody would have said so.
+  if (before && before.currency !== currency) throw otherCurrency(name, before.currency)
   await checkCurrency(customer_id, currency, before?.id, c)
   const next = { customer_id, currency, book_id, retired: false }
   const { id } = before

@@ -3,6 +3,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'Price book': ['دفتر قیمت', 'Fiyat listesi'],
   'The price book “{0}” is archived.': ['دفتر قیمت «{0}» بایگانی شده است.', '“{0}” fiyat listesi arşivlendi.'],
+  'The prices of “{0}” are not in {1}. Assign it beside the book of now.': [
+    'قیمت‌های «{0}» به {1} نیست. آن را در کنار دفتر کنونی اختصاص دهید.',
+    '“{0}” fiyatları {1} değil. Onu şimdiki listenin yanında atayın.',
+  ],
   'This price book has {0} versions. Please make a new one.': [
     'این دفتر قیمت {0} نسخه دارد. لطفاً دفتر تازه‌ای بسازید.',
     'Bu fiyat listesinin {0} sürümü var. Lütfen yeni bir liste oluşturun.',

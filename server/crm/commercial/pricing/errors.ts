@@ -18,3 +18,8 @@ export const currencyTaken = refusal(
   'CRM_PRICES_ASSIGNED',
   'This customer has “{0}” for {1} already. Change that, or end it first.',
 )
+export const otherCurrency = refusal(
+  409,
+  'CRM_PRICES_OTHER_CURRENCY',
+  'The prices of “{0}” are not in {1}. Assign it beside the book of now.',
+)

@@ -16,6 +16,9 @@ const wordOf = (text: string) =>
 /** Whether somebody says no more than that they want no texts. */
 export const isOptOut = (text: string) => WORDS.has(wordOf(text))
 
+/** The same of emails, where people also take the word that stands below them. */
+export const isEmailOptOut = (text: string) => isOptOut(text) || wordOf(text) === 'unsubscribe'
+
 /**
  * Whoever has written that they want no more texts gets none any more, from nobody in this workspace. `c` stands there. Answers whether they
  * have.

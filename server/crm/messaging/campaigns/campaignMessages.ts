@@ -41,6 +41,7 @@ export async function readCampaignMessage(
     reader: { customerName: row.name, contactOwner: row.owner, variant: row.variant },
     state: row.state!,
     updatedAt: row.changed!,
+    leftAt: row.left_at,
     body: row.body,
     senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,

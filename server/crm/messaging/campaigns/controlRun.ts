@@ -77,6 +77,7 @@ export async function launchRun(
       ...(notBefore && notBefore > now && { notBefore, scheduleTimeZone: scheduleTimeZone ?? null }),
     }
   })
+  await c.asSystem.update('CrmCampaign', campaign.id, { last_run_id: run_id })
   await startRun(c, run, run.notBefore ? new Date(run.notBefore) : undefined)
   return run
 }
@@ -123,6 +124,7 @@ export async function controlRun(
       principal_email: c.caller.email,
       paused_for: null,
       waits_until: null,
+      awaits_texts: null,
       held_since: null,
       last_turn_at: new Date().toISOString(),
       turn: (run.turn ?? 0) + 1,

@@ -6,6 +6,7 @@ import { canReach } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { lineClosed, lineDeaf, sourceGone, textAboutRecord } from '#server/crm/messaging/campaigns/errors.ts'
 import {
@@ -16,7 +17,8 @@ import {
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent } from '#server/crm/messaging/shared/senders.ts'
 import { openText } from '#server/crm/messaging/texts/openText.ts'
-import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
+import { readReceipt } from '#server/crm/messaging/texts/readReceipt.ts'
+import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Source = Omit<TypedCampaign, 'name' | 'segment_id' | 'channel'>
@@ -73,7 +75,7 @@ export function offerSmsCampaigns(settings: Settings) {
         const receiving = await isReceiving(panel, run.sender_line!, c)
         if (!receiving) return { letters: [], pause: 'CONNECTION_CHANGED' }
         // Whoever has opted out meanwhile may stand in what has not been fetched yet.
-        if (!receiving.isUpToDate) return { letters: [], until: new Date(Date.now() + MINUTE) }
+        if (!receiving.isUpToDate) return { letters: [], until: new Date(Date.now() + MINUTE), awaitsTexts: true }
       }
       const bodies = recipients.map(({ name }) => text.write(name))
       const way = { channel_id: panel.id, line: run.sender_line!, purpose: run.purpose }
@@ -87,11 +89,13 @@ export function offerSmsCampaigns(settings: Settings) {
       ).catch((error: unknown) => {
         if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent({ said: error.said })
         if (error instanceof ConnectionError)
-          throw new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
+          return new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
         throw error
       })
-      if (!sent) throw new Held({ pause: 'CONNECTION' })
-      return sent
+      if (sent && !(sent instanceof Held)) return sent
+      const way = { channel_id: run.connection_id, line: run.sender_line!, purpose: run.purpose }
+      await work.change(c => giveBackText(way, letter.body, c.as(systemOf(run.workspace_id ?? ''))))
+      throw sent ?? new Held({ pause: 'CONNECTION' })
     },
     async lookUp({ run, external_ids }, work) {
       const known = new Map<string, Receipt>()
@@ -99,7 +103,7 @@ export function offerSmsCampaigns(settings: Settings) {
       await withSmsPanel(work, settings, placeOf(run), async (provider, key) => {
         const askInTurn = async () => {
           for (let id = left.pop(); id; id = left.pop()) {
-            const receipt = await provider.lookUp({ key }, id)
+            const receipt = await readReceipt(provider, key, id)
             if (receipt) known.set(id, receipt)
           }
         }

@@ -27,7 +27,9 @@ offerActivity<'CAMPAIGN_SENT'>({
         about: customer,
         channel: campaign.channel,
         body: (body ?? '').slice(0, BEGINNING),
-        ...(open.some(each => each.id === id) && { campaign: { id: campaign.id, name: campaign.name } }),
+        ...(open.some(each => each.id === id) && {
+          campaign: { id: campaign.id, name: campaign.name, run, message: String(nr) },
+        }),
       }
     })
   },

@@ -36,6 +36,7 @@ export interface RecipientRow extends PlannedRow {
   run: string
   state: MessageState | null
   changed: string | null
+  left_at: string | null
   problem: string | null
   body: string | null
   external: string | null
@@ -181,6 +182,7 @@ export interface Note {
 export const noteRecipients = ({ query }: Asked, run: string, notes: readonly Note[]) =>
   query(
     `update campaign_recipient own set changed = now(),
+      left_at = case when said->>'state' = 'SUBMITTING' then now() else left_at end,
       state = case
         when contradicts then 'UNKNOWN'
         when said ? 'isHeld' then case when held < now() - interval '1 day' then 'NOT_SUBMITTED' end

@@ -45,7 +45,8 @@ export async function recheck(
     const isHolding = new Set(holding.map(({ id }) => id))
     const reasonOf = (row: RecipientRow, status: (typeof statuses)[number]): QualificationReason | undefined => {
       const profile = byId.get(row.profile ?? '')
-      if (!profile || profile.archived_at) return 'SOURCE_ACCESS_CHANGED'
+      if (!profile) return 'SOURCE_ACCESS_CHANGED'
+      if (profile.archived_at) return 'CUSTOMER_ARCHIVED'
       if (row.relationship && !isHolding.has(row.relationship)) return 'RELATIONSHIP_CHANGED'
       const isThere = profile.contact_points?.some(
         point => isChannelOf(consent, point.kind) && canGetMessages(point) && point.normalized_value === row.key,

@@ -55,8 +55,8 @@ async function mayGoOn(c: Changing, { principal_email }: Run, campaign: Campaign
 }
 
 /** Nobody wants to get in the night what was meant for noon. */
-const hasStoodStill = ({ launched_at, last_turn_at, notBefore, waits_until }: Run) =>
-  [launched_at, last_turn_at, notBefore, waits_until].every(at => !at || at < ago(HOUR))
+const hasStoodStill = ({ launched_at, last_turn_at, notBefore, waits_until, awaits_texts }: Run) =>
+  [launched_at, last_turn_at, notBefore, !awaits_texts && waits_until].every(at => !at || at < ago(HOUR))
 
 async function pause(c: Changing, run: Run, campaign: Campaign, paused_for: PauseReason) {
   const counted = await countRecipients(c.queries, run.id)
@@ -120,14 +120,17 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
       })),
     ])
     if (taken?.pause) return stop(taken.pause) // what was taken leaves all the same
-    const isDue = !!taken?.until || (run.last_turn_at ?? '') < ago(TOLD_MS)
+    const isDue = !taken?.awaitsTexts && (!!taken?.until || (run.last_turn_at ?? '') < ago(TOLD_MS))
     if (taken?.until) {
       goesOn = false
       await startRun(c, run, taken.until)
     }
     return {
       ...(isDue && { last_turn_at: new Date().toISOString(), ...(await countRecipients(c.queries, run_id)) }),
-      ...((taken?.until ?? run.waits_until) && { waits_until: taken?.until?.toISOString() ?? null }),
+      ...((taken?.until ?? run.waits_until) && {
+        waits_until: taken?.until?.toISOString() ?? null,
+        awaits_texts: taken?.awaitsTexts ?? null,
+      }),
     }
   })
   return { run, sendings, goesOn }

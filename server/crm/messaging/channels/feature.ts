@@ -69,6 +69,7 @@ export default feature(functions, f => {
       account_id: account.account_id.optional(),
       options: account.options.optional(),
       is_taken: z.literal(true).nullish(),
+      is_heard: z.literal(true).nullish(),
       origin: origin.optional(),
       outward_label: site.outward_label.optional(),
       limits: site.limits.optional(),

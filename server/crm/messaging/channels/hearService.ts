@@ -66,6 +66,8 @@ export function hearService(settings: Settings) {
     greet: (greeting: Greeting) => new Answer(greeting['hub.challenge'], { type: 'text/plain' }),
     take: async (_: Place, c: Changing) => {
       const { connection, news } = heard.get(c.origin)!
+      if (!connection.is_heard)
+        await c.systemIn(connection.workspace_id ?? '').update('CrmChannel', connection.id, { is_heard: true })
       if (connection.enabled && !connection.archived) await takeNews(c, connection, news)
       return {}
     },

@@ -19,7 +19,13 @@ import { followMessages } from '#server/crm/messaging/conversations/followMessag
 import { renewInboxes } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
 import { catchUpWithDeal, moveConversations } from '#server/crm/messaging/conversations/moveConversations.ts'
-import { answerConversation, cancelCrmMessage, send, sendMessage } from '#server/crm/messaging/conversations/send.ts'
+import {
+  answerConversation,
+  cancelCrmMessage,
+  giveUpSending,
+  send,
+  sendMessage,
+} from '#server/crm/messaging/conversations/send.ts'
 import {
   checkText,
   chooseBackupLine,
@@ -228,7 +234,7 @@ export default feature(functions, f => {
     chooseBackupLine,
   )
   f.job(lookUpText, (place, work) => lookUpLater(place, work, f.settings))
-  f.job(sendMessage, send)
+  f.job(sendMessage, send, giveUpSending)
   f.follow('CrmMessage', followMessages)
   f.follow('CrmServiceCommitment', beginToWait)
   followAccess(f, renewInboxes)

@@ -5,6 +5,7 @@ import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.t
 import { outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
@@ -26,7 +27,7 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
     const before = outcomeOf(changed.state?.from)
     if (message?.authorship !== 'STAFF' || (outcome === before && outcome !== 'LOST')) continue
     const conversation = await c.asSystem.update('CrmConversation', message.conversation_id, async conversation => {
-      const next = await readStanding(conversation.id, c)
+      const next = await readStanding(conversation, c)
       const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
       return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
     })
@@ -57,15 +58,19 @@ export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>
   findLast(conversation_id, { state: statesOf('SENT'), is_automatic: null }, c)
 
 /** Whether somebody waits there for an answer, and whether the last one has left. */
-async function readStanding(conversation_id: string, c: Pick<Reading, 'asSystem'>) {
+async function readStanding(
+  { id: conversation_id, channel }: Pick<Conversation, 'channel' | 'id'>,
+  c: Pick<Reading, 'asSystem'>,
+) {
   const answer = await findAnswer(conversation_id, c)
   const last = await findLast(conversation_id, { state: statesOf('SENT', 'LOST') }, c)
-  const [unanswered] = await c.asSystem.list('CrmMessage', {
+  const written = await c.asSystem.list('CrmMessage', {
     query: { conversation_id, authorship: 'CUSTOMER' },
     where: answer ? [{ field: 'created_date', texts: [answer.created_date, ''], isRange: true }] : [],
     sort: 'created_date',
-    limit: 1,
+    limit: 20,
   })
+  const unanswered = written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,
     waiting_since: unanswered?.created_date ?? null,

@@ -14,6 +14,7 @@ import { lookUpText } from '#server/crm/messaging/conversations/texts.ts'
 import { messageGone } from '#server/crm/messaging/errors.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
+import { readReceipt } from '#server/crm/messaging/texts/readReceipt.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 interface Place {
@@ -29,7 +30,7 @@ export async function checkText({ workspace, message_id }: Place, stores: Stores
   // Calls have ids of their own, which may be those of other texts.
   if (!external || message.is_spoken) return message
   const receipt = await withSmsPanel(stores, settings, { id, workspace }, (provider, key) =>
-    provider.lookUp({ key }, external),
+    readReceipt(provider, key, external),
   )
   await stores.change(async c => {
     if (receipt) await noteState(c, { workspace, message_id }, receipt.state, { problem: receipt.problem })
@@ -76,7 +77,7 @@ export async function reviewTextOutcome(
       : { state: 'NOT_SUBMITTED' as const, reviews: [...reviews, review] }
   })
   if (outcome === 'SUBMITTED' && !is_spoken)
-    await c.start(lookUpText, { workspace: c.caller.workspace, message_id, step: 0 })
+    await c.start(lookUpText, { workspace: c.caller.workspace, message_id, step: 0 }, { of: channel_id ?? undefined })
   return saved
 }
 
@@ -103,7 +104,7 @@ export async function chooseBackupLine(
     },
     revision,
   )
-  if (!saved.backup) await c.start(sendMessage, { workspace: c.caller.workspace, message_id })
+  if (!saved.backup) await c.start(sendMessage, { workspace: c.caller.workspace, message_id }, { of: from.channel_id })
   return saved
 }
 
@@ -114,6 +115,6 @@ export async function takeBackups(changes: Followed<'CrmMessage'>[], c: Changing
     const message = await c.asSystem.get('CrmMessage', id)
     if (!message.backup || message.reviews?.length) continue
     await c.asSystem.update('CrmMessage', id, await sendFrom(message.backup, message, c))
-    await c.start(sendMessage, { workspace, message_id: id })
+    await c.start(sendMessage, { workspace, message_id: id }, { of: message.backup.channel_id })
   }
 }

@@ -9,6 +9,7 @@ import type { RecordRecipient } from '#common/email/compose/content.ts'
 import { canReach, MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
@@ -16,13 +17,13 @@ import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
-import { spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
+import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 export const lookUpText = job<{ workspace: string; message_id: string; step: number }>('lookUpText', {
   about: 'message_id',
-  mostAtOnce: 2,
+  mostAtOnce: 20,
 })
 const MINUTE = 60_000
 
@@ -153,18 +154,21 @@ export function offerTexts(settings: Settings) {
     'SMS',
     async ({ workspace, conversation, message }, { change }) => {
       const { channel_id: id, line } = lines.get(message)!
-      const { pattern, body, is_spoken } = message
+      const { pattern, body, is_spoken, purpose = 'SERVICE' } = message
       const to = conversation.contact!
       const sent = await withSmsPanel({ change }, settings, { id, workspace }, (provider, key) => {
         if (is_spoken) return provider.speak!({ key, line }, to, body)
         if (pattern && provider.sendPattern) return provider.sendPattern({ key, line }, to, pattern)
         return provider.send({ key, line }, to, body)
-      }).catch((error: unknown) => {
-        throw readFailure(error)
-      })
-      if (!sent) throw new NotSent('DISCONNECTED')
+      }).catch((error: unknown) => readFailure(error))
+      if (!sent || sent instanceof Error) {
+        const failure = sent ?? new NotSent('DISCONNECTED')
+        if (failure instanceof NotSent && failure.state === 'NOT_SUBMITTED')
+          await change(c => giveBackText({ channel_id: id, line, purpose }, body, c.as(systemOf(workspace))))
+        throw failure
+      }
       const place = { workspace, message_id: message.id, step: 0 }
-      if (!is_spoken) await change(c => c.start(lookUpText, place, { after: new Date(Date.now() + MINUTE) }))
+      if (!is_spoken) await change(c => c.start(lookUpText, place, { after: new Date(Date.now() + MINUTE), of: id }))
       return sent
     },
     async ({ conversation, message }, c) => {

@@ -7,7 +7,7 @@ import { type Changing, feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { dropReviews } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { onlyByEmail } from '#server/crm/messaging/email-campaigns/errors.ts'
-import { followAnswers } from '#server/crm/messaging/email-campaigns/followAnswers.ts'
+import { followAnswers, readAnswer, takeAnswer } from '#server/crm/messaging/email-campaigns/followAnswers.ts'
 import { growth } from '#server/crm/messaging/email-campaigns/growth.ts'
 import { checkExperiment, offerEmailCampaigns } from '#server/crm/messaging/email-campaigns/offerEmailCampaigns.ts'
 import { OPT_OUT, optOutOfCampaigns, readOptOut } from '#server/crm/messaging/email-campaigns/optOut.ts'
@@ -18,6 +18,7 @@ import { byLink } from '#server/sharing/shared/publicLinks.ts'
 export default feature(functions, f => {
   offerEmailCampaigns(f.settings)
   f.follow('RetrievedMessage', followAnswers)
+  f.job(readAnswer, takeAnswer)
 
   const ofCampaign = { campaign_id: id, revision }
   const access = on('CrmCampaign', 'campaign_id', 'EDIT')

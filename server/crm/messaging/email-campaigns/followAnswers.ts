@@ -1,8 +1,25 @@
 import { groupBy } from '#common/core/groupBy.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { isEmailOptOut } from '#server/crm/consent/shared/optOutByText.ts'
+import { findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { placeIn } from '#server/crm/messaging/email-campaigns/messageIds.ts'
+import { optOutReader } from '#server/crm/messaging/email-campaigns/optOut.ts'
 import { noteBack } from '#server/crm/messaging/email-campaigns/queries.ts'
+import { withoutQuote } from '#server/email/shared/withoutQuote.worker.ts'
+
+interface Answer {
+  workspace: string
+  mail_id: string
+  run_id: string
+  nr: number
+}
+
+/** Looks whether somebody has answered that they want no more, and nothing else. */
+export const readAnswer = job<Answer>('readCampaignAnswer', { about: 'mail_id', mostAtOnce: 4 })
+
+const beginsWithOptOut = (text: string) => isEmailOptOut(text.split(' ', 1)[0]!)
 
 /** What comes back for emails of campaigns is noted with their readers: answers, and what mail servers report. */
 export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: Changing) {
@@ -12,15 +29,35 @@ export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: 
     const ids = part.map(({ id }) => id)
     const mails = await inside.list('RetrievedMessage', { query: { id: ids }, projection: 'row', limit: ids.length })
     const runs = new Set<string>()
-    for (const { parsed, created_date } of mails) {
+    for (const { id: mail_id, parsed, created_date } of mails) {
       const named = [parsed.inReplyTo ?? '', ...parsed.references.toReversed()]
       const place = named.map(placeIn).find(Boolean)
       if (!place) continue
       const reported = parsed.reports?.at(-1)?.action
       if (parsed.isAutomatic && !reported) continue
+      if (!reported && beginsWithOptOut(parsed.text)) {
+        await c.start(readAnswer, { workspace: home, mail_id, ...place })
+        continue
+      }
       const back = reported ? { reported } : { answered: created_date }
       if ((await noteBack(c.queries, { home, ...place }, back)).length) runs.add(place.run_id)
     }
     for (const run of runs) await inside.renew('CrmCampaignRun', run)
   }
+}
+
+/** Anybody can say that an answer is from them: it counts for whoever got the mail that it names. */
+export async function takeAnswer({ workspace, mail_id, run_id, nr }: Answer, { change }: Working) {
+  const mail = await change(c => c.systemIn(workspace).get('RetrievedMessage', mail_id))
+  const words = await withoutQuote(mail.searchText ?? '')
+  await change(async system => {
+    const c = system.as(systemOf(workspace))
+    const [run] = await c.list('CrmCampaignRun', { query: { id: run_id } })
+    if (!run) return
+    if (isEmailOptOut(words)) {
+      const [reader] = await findRecipients(c.queries, run_id, { ids: [nr], limit: 1 })
+      await optOutReader(c, reader, words)
+    } else if ((await noteBack(c.queries, { home: workspace, run_id, nr }, { answered: mail.created_date })).length)
+      await c.renew('CrmCampaignRun', run_id)
+  })
 }

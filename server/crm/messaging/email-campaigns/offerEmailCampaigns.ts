@@ -56,10 +56,12 @@ export async function checkExperiment(
   if (versions.length < 2) throw wrongVariants()
 }
 
-/** A mailbox that is hosted here writes to so many a day: the others get theirs on the next one. */
-const tomorrow = () => {
+/** A mailbox that is hosted here writes to so many a day: the others get theirs on the next one, at the hour at which it began. */
+const tomorrow = ({ notBefore, launched_at }: RecordOf<'CrmCampaignRun'>) => {
+  const begun = new Date(notBefore ?? launched_at!)
   const next = new Date()
-  next.setUTCHours(24, 5, 0, 0)
+  next.setUTCDate(next.getUTCDate() + 1)
+  next.setUTCHours(begun.getUTCHours(), begun.getUTCMinutes(), 0, 0)
   return next
 }
 
@@ -85,7 +87,7 @@ export function offerEmailCampaigns(settings: Settings) {
         return { letters: [], pause: 'CONNECTION_CHANGED' }
       const room = await readCampaignLimit(c, mailbox)
       const reached = recipients.slice(0, room)
-      if (!reached.length) return { letters: [], until: tomorrow() }
+      if (!reached.length) return { letters: [], until: tomorrow(run) }
       const isMarketing = run.purpose === 'MARKETING'
       const tokens = isMarketing
         ? await makePublicLinks(

@@ -40,13 +40,17 @@ export async function readOptOut({ token }: { token: string }, c: Reading): Prom
 export async function optOutOfCampaigns({ token }: { token: string }, c: Changing): Promise<OptOut> {
   const { workspace, run, reader, sender } = await findReader(token, c)
   const inside = c.as(systemOf(workspace))
-  if (reader?.key && !(await isOut(reader, inside))) {
-    await noteOptOut(c.queries, run.id, reader.nr)
-    const [version] = await inside.list('CrmEmailTemplateVersion', { query: { id: run.template_version_id } })
-    const { name } = await inside.get('CrmCampaign', run.campaign_id)
-    const evidence = textIn(languageOf(version?.locale ?? ''))('Unsubscribed by the link in “{0}”.', name)
-    await optOutByLink(inside, { contact_key: reader.key, evidence })
-    await inside.renew('CrmCampaignRun', run.id)
-  }
+  const [version] = await inside.list('CrmEmailTemplateVersion', { query: { id: run.template_version_id } })
+  const { name } = await inside.get('CrmCampaign', run.campaign_id)
+  const evidence = textIn(languageOf(version?.locale ?? ''))('Unsubscribed by the link in “{0}”.', name)
+  await optOutReader(inside, reader, evidence)
   return { sender, address: reader?.value ?? '', isOut: true }
+}
+
+/** Whoever has got a mail gets no more of them at that address. `c` stands in the workspace. */
+export async function optOutReader(c: Changing, reader: RecipientRow | undefined, evidence: string) {
+  if (!reader?.key || (await isOut(reader, c))) return
+  await noteOptOut(c.queries, reader.run, reader.nr)
+  await optOutByLink(c, { contact_key: reader.key, evidence })
+  await c.renew('CrmCampaignRun', reader.run)
 }

@@ -1,9 +1,9 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
-  'The customer has no email address that may get this.': [
-    'مشتری نشانی ایمیلی ندارد که بتوان این را به آن فرستاد.',
-    'Müşterinin bunu alabilecek bir e-posta adresi yok.',
+  'The customer has no email address that may get this, or has several.': [
+    'مشتری نشانی ایمیلی ندارد که بتوان این را به آن فرستاد، یا چند نشانی دارد.',
+    'Müşterinin bunu alabilecek bir e-posta adresi yok veya birden çok var.',
   ],
   'This customer is already associated with this record.': [
     'این مشتری پیش‌تر به این پرونده پیوسته است.',

@@ -18,5 +18,5 @@ export const tooManyConversations = refusal(
 export const customerUnreachable = refusal(
   409,
   'CRM_EMAIL_RECIPIENT_INELIGIBLE',
-  'The customer has no email address that may get this.',
+  'The customer has no email address that may get this, or has several.',
 )

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/crm/messaging/panels/functions.ts'
 import { SMS_PROVIDER_IDS } from '#common/usage/smsPanels.ts'
-import { on } from '#server/core/access.ts'
+import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
@@ -21,6 +21,7 @@ export default feature(functions, f => {
   f.record('ReceivingSettings', {
     fields: {
       panel_id: id,
+      revision: z.int(),
       enabled: z.boolean(),
       lines,
       principal_email: email,
@@ -77,6 +78,7 @@ export default feature(functions, f => {
   f.function('verifyPanel', { input: { panel_id: id }, access: configuresCrm, inSteps: true }, ({ panel_id }, c) =>
     verifySmsPanel({ id: panel_id, workspace: c.caller.workspace }, c, settings),
   )
+  f.function('readPanelHelp', { input: {}, access: member }, () => ({ address: settings.FARAPAYAMAK_HELP ?? null }))
   f.function('readReceiving', { input: { panel_id: id }, access: configuresCrm }, ({ panel_id }) => ({
     callbackUrl: callbackOf(settings, panel_id),
   }))
@@ -85,7 +87,7 @@ export default feature(functions, f => {
     {
       input: {
         panel_id: id,
-        revision,
+        revision: z.int().optional(),
         enabled: z.boolean(),
         lines,
         runAsMe: z.boolean(),

@@ -39,7 +39,7 @@ const MINUTE = 60_000
 const SLACK = 60 * MINUTE
 /** Who calls us by himself may once not have reached us. */
 const SELDOM = 60 * MINUTE
-/** How often the time of the last success is noted while nothing else changes. */
+/** How often it is noted until when all is here, while nothing else changes. */
 const NOTED = 10 * MINUTE
 
 const ago = (ms: number) => new Date(Date.now() - ms).toISOString()
@@ -180,7 +180,7 @@ export async function fetchNews(place: Place, { change }: Pick<Working, 'change'
         return !read.includes(false)
       },
     )
-    const isQuiet = isWhole && !count && !receiving.lastErrorCode && (receiving.lastSuccessAt ?? '') > ago(NOTED)
+    const isQuiet = isWhole && !count && !receiving.lastErrorCode && receiving.since > ago(NOTED)
     if (!isQuiet)
       await note({ ...succeeded(receiving, count), since: begun, ...(isWhole === false && { reviewRequired: true }) })
   } catch (error) {

@@ -45,7 +45,6 @@ export async function saveReceiving(
 ) {
   const panel = await c.get('SmsPanel', panel_id)
   const [own] = await c.asSystem.list('ReceivingSettings', { query: { panel_id }, limit: 1 })
-  if (own && own.record_revision !== revision) throw stale()
   if (!lines.every(line => panel.senderLines.includes(line)))
     throw wrongInput('Choose one of the sender lines of your account.')
   const hasAuthToken = !!authToken || !!own?.hasAuthToken
@@ -66,10 +65,14 @@ export async function saveReceiving(
     ...(enabled && { principal_email: c.caller.email, lastErrorCode: null, reviewRequired: false }),
   }
   const saved = own
-    ? await c.asSystem.update('ReceivingSettings', own.id, next)
+    ? await c.asSystem.update('ReceivingSettings', own.id, now => {
+        if (now.revision !== revision) throw stale()
+        return { ...next, revision: now.revision + 1 }
+      })
     : await c.asSystem.create('ReceivingSettings', {
         id: fixedId(panel_id, 'receiving'),
         panel_id,
+        revision: 0,
         principal_email: c.caller.email,
         since: new Date().toISOString(),
         lastSuccessAt: null,

@@ -38,11 +38,12 @@ export async function customerWrote(
   const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
     kind === 'TICKET' && isTicketOver(status) && !merged_into && !isOptOut ? { status: 'OPEN' as const } : {},
   )
-  if (record.kind === 'TICKET') await awaitReply(c, record_id)
+  if (record.kind === 'TICKET' && !isOptOut) await awaitReply(c, record_id)
   if (record.kind === 'LEAD') {
     await stopSequences(c, record_id, 'The customer has written.')
     await c.asSystem.create('CrmReply', { record_id })
   }
+  if (isOptOut) return
   const keepers = await findKeepers(c, record)
   await tellReaders(c, record, [...keepers.map(({ email }) => email), ...listeners], {
     title: 'New message from a customer',
@@ -84,7 +85,7 @@ export async function tellReaders(
     event: 'support',
     type: 'CRM_CUSTOMER_NEWS',
     title: inEachLanguage(language => textIn(language)(title)),
-    ...('channel' in about && !about.label
+    ...('channel' in about && !(about.label || about.phone)
       ? { message: inEachLanguage(language => textIn(language)('A visitor')) }
       : { message: QUOTE, quoted: { entity: kind, id: about.id } }),
     workspace,

@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { cutText } from '#common/core/text/cutText.ts'
+import { canonicalIdOf } from '#common/crm/customers/records.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import {
   type ConversationChannel,
@@ -131,9 +132,27 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     ...(external_id && { external_id: externalId(connection, external_id) }),
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })
-  const conversation = await noteWritten(c, found, message, from.phone)
-  await tellOfMessage(c, conversation, connection, connection.channel === 'SMS' && isOptOut(message.body))
+  const label = found.label || (line ? await nameOfNumber(c, from.id) : '')
+  const more = { ...(from.phone && { phone: from.phone }), ...(label !== found.label && { label }) }
+  // Whoever only wants no more texts waits for no answer: nobody may give one.
+  const isOver = !!line && isOptOut(message.body)
+  const conversation = isOver
+    ? await c.asSystem.update('CrmConversation', found.id, {
+        ...lastOf(message),
+        ...more,
+        ...(!found.last_at && { is_hidden: true as const }),
+      })
+    : await noteWritten(c, found, message, more)
+  await tellOfMessage(c, conversation, connection, isOver)
   return { message, conversation, isNew: true }
+}
+
+/** What the customer is called who has this number, if there is just one. */
+async function nameOfNumber(c: Changing, contact_keys: string) {
+  const query = { contact_keys, archived_at: null }
+  const owners = await c.asSystem.list('CrmCustomer', { query, limit: MOST_AT_ONCE })
+  const [id, ...others] = new Set(owners.map(canonicalIdOf))
+  return id && !others.length ? (await c.asSystem.get('CrmCustomer', id)).name : ''
 }
 
 /** The customer waits from their first message on. */
@@ -141,11 +160,11 @@ export const noteWritten = (
   c: Changing,
   { id }: Pick<Conversation, 'id'>,
   message: RecordOf<'CrmMessage'>,
-  phone?: string,
+  more: Partial<Pick<Conversation, 'label' | 'phone'>> = {},
 ) =>
   c.asSystem.update('CrmConversation', id, ({ waiting_since }) => ({
     ...lastOf(message),
-    ...(phone && { phone }),
+    ...more,
     is_waiting: true as const,
     is_hidden: null,
     waiting_since: waiting_since ?? message.created_date,
@@ -157,6 +176,7 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const group = `CrmConversation ${id}`
   const { workspace } = c.caller
   if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut })
+  if (isOptOut) return
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
   const people = [...listeners, ...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]

@@ -10,12 +10,15 @@ interface Letter {
   subject: string
   text: string
   purpose: EmailPurpose
+  /** The mailbox from which it leaves, if somebody has chosen one. */
+  from?: string
 }
 
-/** The first address of a customer that may get such mail. */
+/** The only address of a customer that may get such mail. Nobody is there to say which of several is meant. */
 export async function findEmailReader({ id, customer_id }: RecordOf<'CrmRecord'>, purpose: EmailPurpose, c: Reading) {
   const [recipients, profiles] = await Promise.all([listRecipients(id, c), findProfileIds(customer_id, c)])
-  return recipients.find(person => profiles.includes(person.customer_id) && mayGetEmail(person, purpose))
+  const own = recipients.filter(person => profiles.includes(person.customer_id) && mayGetEmail(person, purpose))
+  return new Set(own.map(({ address }) => address.toLowerCase())).size === 1 ? own[0] : undefined
 }
 
 /** Writes to the customer of a record from a mailbox of the caller. */

@@ -18,7 +18,7 @@ import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import { signedByBridge } from '#server/crm/messaging/telephony/bridge.ts'
 import { associatePbxCall, reviewPbxCall } from '#server/crm/messaging/telephony/calls.ts'
-import { hearBridge, SILENCE_MS, streamIdOf } from '#server/crm/messaging/telephony/hearBridge.ts'
+import { endMissing, hearBridge, SILENCE_MS, streamIdOf } from '#server/crm/messaging/telephony/hearBridge.ts'
 import { readRecording, takeRecording } from '#server/crm/messaging/telephony/recordings.ts'
 import {
   cancelPlacedCall,
@@ -108,7 +108,11 @@ export default feature(functions, f => {
       const heard_at = new Date().toISOString()
       const stream = { id: streamIdOf(saved.id), connection_id: saved.id, sequence: 0, heard_at }
       if (!known) await c.asSystem.create('PbxStream', stream)
-      else if (saved.enabled && !known.enabled) await c.asSystem.update('PbxStream', stream.id, { heard_at })
+      else if (!saved.enabled || saved.archived) {
+        // Nobody hears any more how that ends which goes on there.
+        await c.asSystem.update('PbxStream', stream.id, { silent_since: null })
+        await endMissing(c, saved.id, [])
+      } else if (!known.enabled || known.archived) await c.asSystem.update('PbxStream', stream.id, { heard_at })
       return saved
     },
   )

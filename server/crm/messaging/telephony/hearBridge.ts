@@ -107,7 +107,7 @@ async function doubt(c: Changing, connection_id: string) {
 }
 
 /** What has ended while nobody listened. */
-async function endMissing(c: Changing, connection_id: string, running: string[]) {
+export async function endMissing(c: Changing, connection_id: string, running: string[]) {
   const isRunning = new Set(running)
   for (const { id, providerCallId } of await listOpen(c, connection_id))
     if (!isRunning.has(providerCallId))

@@ -40,16 +40,19 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
   } as const
-  f.record('SmsCeiling', { ...rules, fields: { ...ceiling, used: z.int() } })
+  f.record('SmsCeiling', { ...rules, fields: { ...ceiling, revision: z.int(), used: z.int() } })
   f.record('SmsPattern', {
     ...rules,
     fields: { ...pattern, purpose: z.enum(MESSAGE_PURPOSES), locale: z.string().max(35) },
   })
 
   const configures = { access: configuresCrm, once: 'CRM_CONFIGURATION' } as const
-  const known = { id: id.optional(), revision }
-  f.function('saveCeiling', { input: { ...known, ...ceiling }, ...configures }, saveCeiling)
-  f.function('savePattern', { input: { ...known, ...pattern }, ...configures }, savePattern)
+  f.function(
+    'saveCeiling',
+    { input: { id: id.optional(), revision: z.int().optional(), ...ceiling }, ...configures },
+    saveCeiling,
+  )
+  f.function('savePattern', { input: { id: id.optional(), revision, ...pattern }, ...configures }, savePattern)
   const ofRecord = { pattern_id: id, record_id: id }
   const access = on('CrmRecord', 'record_id', 'EDIT')
   f.function('previewPattern', { input: ofRecord, access }, previewPattern)

@@ -13,18 +13,22 @@ interface Way {
 const costOf = ({ unit }: RecordOf<'SmsCeiling'>, text: string) =>
   unit === 'SMS_PARTS' ? smsSegments(text).segments : 1
 
+/** Always in the same order, or two who are counted at once would wait for each other. */
+async function findCeilings({ channel_id, line, purpose }: Way, c: Changing) {
+  const query = { panel_id: channel_id, senderLine: line, purpose, enabled: true }
+  const now = new Date().toISOString()
+  const ceilings = await c.asSystem.list('SmsCeiling', { query, sort: 'created_date', limit: MOST_CEILINGS })
+  return ceilings.filter(({ startsAt, endsAt }) => startsAt <= now && now < endsAt)
+}
+
 /**
  * Counts texts that are about to leave, and answers how many of them may: the first ones, until a ceiling is full. `c` stands in their
  * workspace.
  */
-export async function spendTexts({ channel_id, line, purpose }: Way, texts: readonly string[], c: Changing) {
-  const query = { panel_id: channel_id, senderLine: line, purpose, enabled: true }
-  const now = new Date().toISOString()
-  const ceilings = (await c.asSystem.list('SmsCeiling', { query, sort: 'created_date', limit: MOST_CEILINGS })).filter(
-    ({ startsAt, endsAt }) => startsAt <= now && now < endsAt,
-  )
+export async function spendTexts(way: Way, texts: readonly string[], c: Changing) {
+  const ceilings = await findCeilings(way, c)
   if (!ceilings.length) return texts.length
-  // Whoever is counted at the same time waits here: in the same order, or two would wait for each other.
+  // Whoever is counted at the same time waits here.
   const locked: RecordOf<'SmsCeiling'>[] = []
   for (const { id } of ceilings) locked.push(await c.asSystem.update('SmsCeiling', id, () => ({})))
   const left = locked.map(({ ceiling, used }) => ceiling - used)
@@ -39,4 +43,12 @@ export async function spendTexts({ channel_id, line, purpose }: Way, texts: read
     for (const [at, { id, ceiling }] of locked.entries())
       await c.asSystem.update('SmsCeiling', id, { used: ceiling - left[at]! })
   return may
+}
+
+/** A text that was counted has surely not left. */
+export async function giveBackText(way: Way, text: string, c: Changing) {
+  for (const ceiling of await findCeilings(way, c))
+    await c.asSystem.update('SmsCeiling', ceiling.id, ({ used }) => ({
+      used: Math.max(0, used - costOf(ceiling, text)),
+    }))
 }

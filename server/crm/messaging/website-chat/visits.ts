@@ -24,6 +24,8 @@ export const SESSION = 'website-chat'
 interface Session {
   contact: string
   gateway_id: string
+  /** When it ends. */
+  until?: string
 }
 
 const SHOWN = 50
@@ -53,6 +55,12 @@ async function openSession(c: Reading, token: string) {
   return { workspace, ...options, gateway: await findGateway(c, workspace, options.gateway_id) }
 }
 
+/** Colleagues answer only as long as the visitor can read it. */
+async function noteEnd(c: Changing, conversation: RecordOf<'CrmConversation'>, expires_at?: string) {
+  if (expires_at && conversation.expires_at !== expires_at)
+    await c.systemIn(conversation.workspace_id ?? '').update('CrmConversation', conversation.id, { expires_at })
+}
+
 export async function beginWebsiteChat(
   { workspace, gateway_id, token, message_id, body }: InputOf<typeof functions.beginWebsiteChat>,
   c: Changing,
@@ -71,13 +79,15 @@ export async function beginWebsiteChat(
     external_id: `${contact} ${message_id}`,
     body,
   })
+  const until = new Date(Date.now() + sessionHours * HOUR_MS)
+  await noteEnd(c, conversation, until.toISOString())
   await makePublicLink(c, {
     purpose: SESSION,
     kind: 'CrmConversation',
     record: conversation,
     from: 'business',
-    until: new Date(Date.now() + sessionHours * HOUR_MS),
-    options: { contact, gateway_id } satisfies Session,
+    until,
+    options: { contact, gateway_id, until: until.toISOString() } satisfies Session,
     token,
   })
   return messageOf(message)
@@ -87,14 +97,14 @@ export async function writeToWebsiteChat(
   { token, message_id, body, files = [] }: InputOf<typeof functions.writeToWebsiteChat>,
   c: Changing,
 ) {
-  const { workspace, contact, gateway } = await openSession(c, token)
+  const { workspace, contact, gateway, until } = await openSession(c, token)
   const { messagesPerMinute, filesPerMessage } = limitsOf(gateway.limits)
   if (!countMessages(contact, messagesPerMinute)) throw tooManyMessages()
   const visitor = visitorNamed(contact, gateway.id)
   const sent = await findSent(c.queries, visitor, files)
   if (files.length > filesPerMessage || sent.some(file => !file) || !(body || files.length)) throw filesGone()
   // They name files that they have sent themselves.
-  const { message } = await messageArrived(c.as({ ...systemOf(workspace), account: visitor }), {
+  const { conversation, message } = await messageArrived(c.as({ ...systemOf(workspace), account: visitor }), {
     connection: { ...gateway, channel: 'WEBSITE' },
     from: { id: contact },
     external_id: `${contact} ${message_id}`,
@@ -103,6 +113,7 @@ export async function writeToWebsiteChat(
       file ? [{ id: file.key, name: file.name, type: file.type, size: file.size, url: addressOf(file.key) }] : [],
     ),
   })
+  await noteEnd(c, conversation, until)
   return messageOf(message)
 }
 

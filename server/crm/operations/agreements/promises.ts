@@ -10,7 +10,10 @@ import { notCovered } from '#server/crm/operations/agreements/errors.ts'
 
 const MOST_SHOWN = 100
 
-/** What the agreement of a service account promises for a ticket at an instant, if it covers that customer. */
+/**
+ * What the agreement of a service account promises for a ticket at an instant, if it covers that customer. Its hours are those since the ticket
+ * was opened, from which time may count.
+ */
 export async function readAgreed(c: Reading, account_id: string, ticket: RecordOf<'CrmRecord'>, now: string) {
   const customer_id = await findProfileIds(ticket.customer_id, c)
   const [account] = await c.list('CrmServiceAccount', { query: { id: account_id, customer_id } })
@@ -27,7 +30,7 @@ export async function readAgreed(c: Reading, account_id: string, ticket: RecordO
   return {
     version,
     goals: { responseGoalMinutes, resolutionGoalMinutes },
-    calendar: captureCalendar(serviceCalendar, schedule, { timezone: serviceTimezone, at: now }),
+    calendar: captureCalendar(serviceCalendar, schedule, { timezone: serviceTimezone, at: ticket.created_date }),
   }
 }
 

@@ -9,6 +9,7 @@ import {
   type FieldName,
   fieldsOf,
   type FieldType,
+  mostLetters,
   namesOf,
 } from '#common/crm/records/fields.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
@@ -29,8 +30,8 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
       .string()
       .trim()
       .min(field!.uses.includes('required') ? 1 : 0)
-      .max(field!.most ?? 200),
-  textarea: ([field]) => z.string().max(field!.most ?? 2000),
+      .max(mostLetters(field!)),
+  textarea: ([field]) => z.string().max(mostLetters(field!)),
   // Of a status each kind has its own.
   word: fields => z.enum(fields.flatMap(({ options = [], others = [] }) => [...options, ...others])),
   number: ([field]) => {

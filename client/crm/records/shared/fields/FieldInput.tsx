@@ -32,7 +32,7 @@ import type {
   PropertyPlace,
   PropertyReference,
 } from '#common/crm/properties/propertyTypes.ts'
-import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
+import { type CrmField, fieldTitle, type FieldType, mostLetters } from '#common/crm/records/fields.ts'
 
 const ProductImageField = lazyPage(() => import('#client/crm/properties/shared/ProductImageField.tsx'), 'ProductImage')
 
@@ -147,7 +147,7 @@ function TextControl({ field, label, value, onChange }: ControlProps) {
   const props = {
     dir: 'auto',
     ...inputs[field.type],
-    maxLength: field.most ?? (isLong || field.type === 'website' ? 2000 : 200),
+    maxLength: mostLetters(field),
     placeholder: field.example && pickLanguageText(language, ...field.example),
     value,
   }

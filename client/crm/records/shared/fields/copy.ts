@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   'Add a company': ['افزودن شرکت', 'Şirket ekle'],
   'Add a contact': ['افزودن مخاطب', 'Kişi ekle'],
   'Former option: {0}': ['گزینهٔ پیشین: {0}', 'Eski seçenek: {0}'],
-  Toman: ['تومان', 'Toman'],
   Phone: ['تلفن', 'Telefon'],
   Label: ['برچسب', 'Etiket', 'of a phone number, such as Office'],
   Extension: ['داخلی', 'Dahili', 'of a phone number'],

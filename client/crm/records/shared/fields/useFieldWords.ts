@@ -3,6 +3,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/records/shared/fields/copy.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { currencyName } from '#common/core/currencies.ts'
 import { toDecimal } from '#common/core/decimals.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { categoryPath } from '#common/crm/properties/categoryPath.ts'
@@ -24,7 +25,7 @@ export function useFieldWords() {
       if (type === 'choices') return [(value || []) as string | string[]].flat().join(', ')
       if (type === 'price') {
         const { amount, currency, unit } = (value || {}) as Partial<PropertyMoney>
-        return amount ? money(amount, unit === 'TOMAN' ? t('Toman') : currency) : ''
+        return amount ? money(amount, unit === 'TOMAN' ? currencyName(unit, language) : currency) : ''
       }
       if (type === 'place') {
         const { latitude, longitude } = (value || {}) as Partial<PropertyPlace>

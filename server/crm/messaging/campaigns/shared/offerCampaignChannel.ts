@@ -50,6 +50,8 @@ interface Taken<L extends Letter> {
   pause?: PauseReason
   /** It goes on by itself then. */
   until?: Date
+  /** Until then it waits for what people may have answered. */
+  awaitsTexts?: true
 }
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readOwnWords } from '#server/email/inbound/withoutQuote.worker.ts'
+import { readOwnWords } from '#server/email/shared/withoutQuote.worker.ts'
 
 test.each([
   ['Fine.\n\nOn Mon, 5 Jan 2026 at 10:00, Ben <ben@mail.test> wrote:\n\n> Is it?\n', 'Fine.'],
