@@ -260,5 +260,10 @@ test('what is shared from another application waits in one tab for the person, a
   await page.reload()
   await question.waitFor()
   await signOut(page)
+  await page.getByRole('heading', { name: 'Welcome back' }).waitFor()
+  // Ada finds it again if she comes back, and Bea does not.
+  expect(await waiting()).toContainEqual(['The last letter', '0.txt'])
+  await page.evaluate(() => localStorage.setItem('access_token', 'bea'))
+  await page.reload()
   await expect.poll(waiting).toEqual([false])
 })

@@ -13,18 +13,24 @@ type Cleanup = (left: Departure) => unknown
 
 const cleanups = new Set<{ clean: Cleanup; onWorkspaceSwitch: boolean }>()
 
+/** Whose place somebody else has taken in this page. */
+let former: Departure | undefined
+
 /**
  * Clears what a module keeps of a person when they sign out, or their session has ended. With `onWorkspaceSwitch` also
- * when they go to another workspace. Answers how to leave the list again.
+ * when they go to another workspace, and with `isLate` also for whoever was there before the module was loaded. Answers how to leave
+ * the list again.
  */
-export function registerAccountCleanup(clean: Cleanup, { onWorkspaceSwitch = false } = {}) {
+export function registerAccountCleanup(clean: Cleanup, { onWorkspaceSwitch = false, isLate = false } = {}) {
   const entry = { clean, onWorkspaceSwitch }
   cleanups.add(entry)
+  if (isLate && former) void clean(former)
   return () => void cleanups.delete(entry)
 }
 
 /** One that fails keeps none of the others from their work. */
 export async function runAccountCleanups(left: Departure) {
+  if (!left.workspaceId && !left.byChoice && !left.mayReturn) former = left
   const due = [...cleanups].filter(({ onWorkspaceSwitch }) => onWorkspaceSwitch || !left.workspaceId)
   const results = await Promise.allSettled(due.map(async ({ clean }) => clean(left)))
   for (const result of results) if (result.status === 'rejected') console.warn('A clean-up has failed', result.reason)

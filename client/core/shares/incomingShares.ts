@@ -111,14 +111,17 @@ export async function acknowledgeIncomingShare({ id, source }: IncomingShare) {
 }
 
 /** What one person has shared, the next one at this device does not find. */
-registerAccountCleanup(async ({ mayReturn }) => {
-  if (mayReturn) return
-  const left = pendingIncomingShares()
-  pending.clear()
-  release?.()
-  if ('caches' in window) await caches.delete(INCOMING_SHARES_CACHE)
-  for (const { id, source } of left) if (source === 'native') await incomingShareBridge()?.acknowledge({ id })
-})
+registerAccountCleanup(
+  async ({ mayReturn }) => {
+    if (mayReturn) return
+    const left = pendingIncomingShares()
+    pending.clear()
+    release?.()
+    if ('caches' in window) await caches.delete(INCOMING_SHARES_CACHE)
+    for (const { id, source } of left) if (source === 'native') await incomingShareBridge()?.acknowledge({ id })
+  },
+  { isLate: true },
+)
 
 /** Looks for shares now, and whenever the person comes back to the page. */
 export function installIncomingShares() {
