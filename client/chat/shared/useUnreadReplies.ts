@@ -3,7 +3,6 @@ import type { ReplyThreadCacheEntry } from '#client/chat/createReplyThreadCache.
 import { isAboutThreads, replyCounts } from '#client/chat/replyThreads.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
-import { dismissNotifications } from '#client/core/notifications/notifications.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { setShellCounts } from '#client/ui/frame/shellCounts.ts'
@@ -18,12 +17,18 @@ let threads: readonly string[] = []
 /** One reading for all rows. */
 const { subscribe, tell } = createListeners(start)
 
+/** The sidebar has no use for notifications before something was read. */
+async function dismiss(channelIds: string[]) {
+  const { dismissNotifications } = await import('#client/core/notifications/notifications.ts')
+  await dismissNotifications({ channelIds })
+}
+
 function take({ data }: ReplyThreadCacheEntry) {
   setShellCounts({ replies: data.unread_thread_count })
   const open = data.threads.flatMap(({ is_unread, root }) => (is_unread ? root.id : []))
   const read = threads.filter(id => !open.includes(id))
   threads = open
-  if (read.length) void dismissNotifications({ channelIds: read })
+  if (read.length) void dismiss(read).catch(() => {})
   const now = new Map<string, number>()
   for (const { is_unread, unread_count, channel } of data.threads)
     if (is_unread) now.set(channel.id, (now.get(channel.id) ?? 0) + unread_count)
