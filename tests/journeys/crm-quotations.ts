@@ -108,5 +108,9 @@ test('of two who save the next version at once, one does, and the other is told 
   await late.waitFor({ state: 'detached' })
   const winner = [ada, bea][1 - at]!
   const versions = winner.getByRole('region', { name: 'Quotation versions' })
-  await versions.getByRole('definition').last().getByText(`${20 + at}.00 EUR`).waitFor()
+  await versions
+    .getByRole('definition')
+    .last()
+    .getByText(`${20 + at}.00 EUR`)
+    .waitFor()
 })
