@@ -46,7 +46,13 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await sara.goto('/n/gone')
   await sara.getByText('Could not open link').waitFor()
   await sara.goto(place.pathname)
+  await sara.getByText('Your gate').waitFor()
 
+  // What her page has asked before her access ends says nothing of it, and may be long in coming.
+  await sara.route('**/functions/enterPortal', () => {}, { times: 1 })
+  const asked = sara.waitForRequest('**/functions/enterPortal')
+  await ask(ada, 'ada', '/functions/sharePortalCase', share)
+  await asked
   await access.getByRole('button', { name: 'Revoke this customer access' }).click()
   await ada.getByRole('dialog').getByRole('button', { name: 'Revoke this customer access' }).click()
   await sara.getByText('Nothing is open to you here').waitFor()

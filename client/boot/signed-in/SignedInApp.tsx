@@ -30,9 +30,10 @@ import type { Account } from '#common/account/session.ts'
 // Before any page asks for records.
 followChanges()
 
-// Whoever is signed in already need not wait for them until all code has run.
+// Whoever is signed in already need not wait for them until all code has run. Somebody at a gate would only be refused.
 const user = accessTokenStore.get() ? readCachedUser() : null
-if (user && !isPlatformAdminUser(user, user.access_settings)) void firstPageShown.then(followWorkspaces())
+if (user && !findGate(user) && !isPlatformAdminUser(user, user.access_settings))
+  void firstPageShown.then(followWorkspaces())
 keepSendingTaskEdits()
 preloadLinkedPages(() => startPageName(currentHostPage()))
 

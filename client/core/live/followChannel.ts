@@ -23,10 +23,8 @@ export function followChannel(channel: string, { enter, about = {}, event, onEve
     if (!isOpen) return
     const { socket, giveBack } = takeLiveChannel(channel)
     const watch = () => socket.emit(enter, about)
-    socket.on('connect', () => {
-      watch()
-      onEnter()
-    })
+    // What happens until the server has let the page in is told to nobody here.
+    socket.on('connect', () => socket.emit(enter, about, () => isOpen && onEnter()))
     socket.on(event, onEvent)
     socket.connect()
     const timer = setInterval(watch, RENEWAL_MS)

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useSignOut } from '#client/account/shared/useSignOut.tsx'
 import { emitEntityChange } from '#client/core/data/changes.ts'
+import { invalidateAllReads } from '#client/core/data/readInvalidation.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { followChannel } from '#client/core/live/followChannel.ts'
 import { clearCapturedPortalInvitation } from '#client/core/navigation/portalLinks.ts'
@@ -49,7 +50,10 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
   const principal_id = chosen?.id
   useEffect(() => {
     if (!principal_id) return
-    const readAgain = () => emitEntityChange('PortalPrincipal', 'updated', null, principal_id)
+    const readAgain = () => {
+      invalidateAllReads() // else an answer that is on its way would do, though it was given before the change
+      emitEntityChange('PortalPrincipal', 'updated', null, principal_id)
+    }
     return followChannel('/portal', {
       enter: 'portal:watch',
       about: { workspace_id, principal_id },

@@ -37,9 +37,10 @@ export default function TicketOfConversation({ conversation, onMade, onClose }: 
       saveLabel={t('Create original support ticket')}
       canSave={isReviewed && !!title.trim() && !!customer_id && !!queue_id}
       draft={draft}
-      save={async () =>
-        onMade?.(await draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title))
-      }
+      save={async () => {
+        const ticket = await draft.request.send(makeConversationTicket, { conversation_id: id, ...draft.fields }, title)
+        onMade?.(ticket)
+      }}
       onClose={onClose}
     >
       <FormField label={t('Support ticket title')}>
