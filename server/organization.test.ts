@@ -110,16 +110,21 @@ test('a repeated request gets the same number, and one about an older state none
 
 test('the number in a field comes with the task and can not be changed, made up or copied', async () => {
   const { id: series_id } = await saveSeries('ada', { name: 'Invoices', prefix: 'INV' })
-  const registration = { mode: 'fixed', series_id, series_ids: [series_id] }
+  const registration = { mode: 'select', series_ids: [series_id] }
   const field = { name: 'Number', key: 'number', field_type: 'registration_number', registration }
+  await call('ada', 'POST /entities/List', { id: 'bills', name: 'Bills', space_id: 'studio' })
   const { id } = await call('ada', 'POST /entities/CustomField', {
     ...field,
     location_type: 'list',
-    location_id: 'post',
+    location_id: 'bills',
   })
+  const createBill = (id: string, custom_fields_values = {}) =>
+    createTask(id, { list_id: 'bills', custom_fields_values })
+  const duplicate = async (task_id: string) =>
+    (await call('bea', 'POST /functions/duplicateTask', { task_id, with_subtasks: false })).data
   const numberOf = (task: { custom_fields_values: Record<string, { number?: string }> }) =>
     task.custom_fields_values[id]?.number
-  const made = await createTask('invoice', { custom_fields_values: { [id]: { series_id } } })
+  const made = await createBill('invoice', { [id]: { series_id } })
   expect(numberOf(made)).toBe(`INV-${year}-1000`)
 
   const forged = { kind: 'registration_number', number: `INV-${year}-7`, series_id }
@@ -129,13 +134,19 @@ test('the number in a field comes with the task and can not be changed, made up 
     )
   expect(numberOf((await edit('bea', 'invoice', { custom_fields_values: {} })).task)).toBe(`INV-${year}-1000`)
 
-  await createTask('blank')
+  expect(numberOf(await createBill('blank'))).toBeUndefined()
   const { task } = await edit('bea', 'blank', { custom_fields_values: { [id]: forged } })
   expect(task.custom_fields_values[id]).toBeNull()
   const { record } = await register('bea', 'blank', { selections: { [id]: series_id } })
   expect(numberOf(record)).toBe(`INV-${year}-1001`)
-  const copy = (await call('bea', 'POST /functions/duplicateTask', { task_id: 'invoice', with_subtasks: false })).data
-  expect(copy.custom_fields_values[id]).toBeNull()
+  expect((await duplicate('invoice')).custom_fields_values[id]).toBeNull()
+
+  // With a fixed series there is nothing to choose: every new task has the next number, and a copy one of its own.
+  await call('ada', `PATCH /entities/CustomField/${id}`, {
+    registration: { ...registration, mode: 'fixed', series_id },
+  })
+  expect(numberOf(await createBill('forgery', { [id]: forged }))).toBe(`INV-${year}-1002`)
+  expect(numberOf(await duplicate('invoice'))).toBe(`INV-${year}-1003`)
 })
 
 test('a number that waits for the end of a task comes when it is done', async () => {

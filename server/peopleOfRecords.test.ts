@@ -12,6 +12,7 @@ import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { feature, type Writes } from '#server/core/feature.ts'
 import home from '#server/home/feature.ts'
 import sharedWork from '#server/interactions/work/feature.ts'
+import roles from '#server/roles/feature.ts'
 import search from '#server/search/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
@@ -81,7 +82,7 @@ const market = feature(functions, f => {
   )
 })
 const features = [account, chat, comments, home, market, search, sharedWork, spaces, tasks, taskTypes, workspaces]
-const { call, database, door, endWaits } = await openTestDoor([...features, workflows])
+const { call, database, door, endWaits } = await openTestDoor([...features, roles, workflows])
 
 // Ada owns the workspace. Bea, Cem and Dan are members: Dan manages sharing, and Cem has nothing to do with customers. Gil is a guest,
 // and Pia belongs to a partner.

@@ -5,6 +5,7 @@ import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import email from '#server/email/feature.ts'
+import outgoing from '#server/email/outgoing/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
 import setup from '#server/email/setup/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -15,7 +16,7 @@ import { readWhole } from '#tests/people.ts'
 
 const host = await startMailHost()
 afterAll(() => host.stop())
-const opened = await openTestDoor([email, receiving, setup, workspaces], host.settings)
+const opened = await openTestDoor([email, outgoing, receiving, setup, workspaces], host.settings)
 const { call, database, folder, findStarted } = opened
 await call('ada', 'GET /entities/MailFolder') // jobs begin with the first call
 

@@ -33,7 +33,7 @@ export const { useText, textIn } = defineCopy({
   // A meeting in a list
   'Live now': ['هم‌اکنون زنده', 'Şu anda canlı'],
   'Starting now': ['در حال آغاز', 'Şimdi başlıyor'],
-  'In {0}': ['تا {0} دیگر', '{0} sonra'],
+  'In {0}': ['تا {0} دیگر', '{0} sonra', 'a while from now'],
   Start: ['شروع', 'Başlat', 'a meeting'],
   Join: ['پیوستن', 'Katıl'],
   'Back to the call': ['بازگشت به تماس', 'Aramaya dön'],

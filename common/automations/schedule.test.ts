@@ -84,9 +84,9 @@ describe('the next days', () => {
   ])('are not looked for without an end where there is none: %j', change => {
     const works = { work_days: ['Mon', 'Wed'] as WorkDay[], holidays: [] }
     const endless = { ...monthly, ...change, endDate: '9999-12-31' }
-    const started = performance.now()
+    const before = process.cpuUsage()
     expect(upcomingRuns(endless, new Date('2026-01-07T12:00:00Z'), 1, works)).toEqual([])
-    expect(performance.now() - started).toBeLessThan(1500)
+    expect(process.cpuUsage(before).user / 1000).toBeLessThan(1500) // others may keep the machine busy
   })
 
   test('end after as many as were wanted, with those that have been', () => {

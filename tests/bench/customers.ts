@@ -46,8 +46,8 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
 }
 
 /** Presses something, and answers how long it takes until the page shows what that is to bring. */
-const pressUntil = (page: Page, button: string, shown: string) =>
-  page.getByRole('button', { name: button }).evaluate(async (element, shown) => {
+const pressUntil = (page: Page, link: string, shown: string) =>
+  page.getByRole('link', { name: link }).evaluate(async (element, shown) => {
     const start = performance.now()
     ;(element as HTMLElement).click()
     while (!document.querySelector(shown)) await new Promise(requestAnimationFrame)

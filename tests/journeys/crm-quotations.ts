@@ -107,8 +107,10 @@ test('of two who save the next version at once, one does, and the other is told 
   await late.getByRole('button', { name: 'Save version 3' }).click()
   await late.waitFor({ state: 'detached' })
   const winner = [ada, bea][1 - at]!
-  await winner
+  const versions = winner.getByRole('region', { name: 'Quotation versions' })
+  await versions
+    .getByRole('definition')
+    .last()
     .getByText(`${20 + at}.00 EUR`)
-    .first()
     .waitFor()
 })

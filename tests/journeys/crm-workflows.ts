@@ -30,6 +30,8 @@ test('Ada writes what follows from a deal that is won, publishes a change, and t
   await ada.keyboard.type('until the task')
   await ada.keyboard.press('Enter')
   await editor.getByRole('button', { name: 'Otherwise · Add action' }).click()
+  await ada.getByPlaceholder('Search options').fill('Notify people')
+  await ada.getByRole('option', { name: 'Notify people' }).click()
   await editor.getByLabel('Choose people').click()
   await ada.getByRole('option', { name: /Ada/ }).click()
   await ada.keyboard.press('Escape')

@@ -135,8 +135,11 @@ test('a visitor waits for little, whatever a form asks', async () => {
   })
   const formId = await openForm(await visit('about:blank', { person: 'ada' }), 'Everything', fields)
   const visitor = await visit('about:blank')
-  // Else what may be opened next comes along.
-  await visitor.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }))
+  // Else what may be opened next comes along, and once the browser is idle, what is needed without a connection.
+  await visitor.addInitScript(() => {
+    Object.defineProperty(navigator, 'connection', { value: { saveData: true } })
+    Object.assign(window, { requestIdleCallback: () => 0 })
+  })
   await measureLoad(visitor, `/FormPublicResponder?formId=${formId}`, { latency: 300 })
   await visitor.waitForFunction(() => !document.querySelector('.form-field div.rd-field:empty'))
   const scripts = await visitor.evaluate(() =>

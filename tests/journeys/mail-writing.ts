@@ -123,7 +123,7 @@ test('a mail for tomorrow still waits after a reload, and whoever cancels it goe
   await page.keyboard.press('Escape')
   await press('Review')
   await page.getByRole('checkbox', { name: 'I reviewed the recipients' }).check()
-  await press('Send')
+  await press('Send later')
   await page.getByText('Email scheduled').waitFor()
 
   await page.reload()

@@ -117,10 +117,7 @@ test.runIf(hasDovecot())(
     await page.getByText('No quarantined messages on this page.').waitFor()
 
     await page.goto('/WorkspaceEmail')
-    await page
-      .getByRole('button', { name: /Ana.*ririda|ana@ririda.test/ })
-      .first()
-      .click()
+    await page.getByRole('navigation', { name: 'Email' }).getByRole('link', { name: 'ana@ririda.test' }).click()
     const mails = page.getByRole('region', { name: 'Email messages' }).getByRole('article')
     for (const subject of ['Night boats', 'Day boats', 'News', 'Boats for both', 'Your account'])
       await mails.filter({ hasText: subject }).waitFor()

@@ -68,18 +68,18 @@ test('what somebody archives leaves the list of the others too, who keep their s
   await other.page.getByRole('toolbar').getByRole('button', { name: 'Archive on server' }).click()
   expect(await other.subjects()).toEqual(['Boats'])
   await expect.poll(one.subjects).toEqual(['Boats'])
-  await one.page.getByRole('button', { name: 'Starred' }).first().click()
+  await one.page.getByRole('link', { name: 'Starred' }).click()
   await expect.poll(one.subjects).toEqual(['Invoice 2'])
-  await other.page.getByRole('button', { name: 'Starred' }).first().click()
+  await other.page.getByRole('link', { name: 'Starred' }).click()
   await expect.poll(other.subjects).toEqual([])
 
   // Who has pressed too soon has them back.
-  await other.page.getByRole('button', { name: /^Inbox/ }).click()
+  await other.page.getByRole('link', { name: /^Inbox/ }).click()
   await other.page.getByRole('button', { name: 'Undo' }).click()
   await expect.poll(other.subjects).toEqual(['Boats', 'Invoice 1', 'Invoice 2', 'Invoice 3'])
 
   // Whoever opens a mail has read it, for everybody.
   await other.page.getByRole('button', { name: /Boats/ }).click()
-  await one.page.getByRole('button', { name: /^Inbox/ }).click()
+  await one.page.getByRole('link', { name: /^Inbox/ }).click()
   await expect.poll(() => one.mails.filter({ hasText: 'Boats' }).getAttribute('data-read')).toBe('READ')
 })

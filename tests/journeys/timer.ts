@@ -37,7 +37,7 @@ test('a timer runs on in every tab until it is stopped, and time counts for whoe
   await page.route('**/addTimeEntry', loseAnswer, { times: 1 })
   await dialog.getByRole('button', { name: 'Log time' }).click()
   await dialog.getByRole('button', { name: 'Check original request' }).click()
-  await task.getByRole('button', { name: '1 hour 30 minutes' }).waitFor()
+  await task.getByRole('button', { name: '1 hr 30 min' }).waitFor()
 
   const report = { kind: 'default', relation: 'assigned', include_subtasks: true, timeZone: 'UTC' }
   const query = { view: 'time', group: 'person' }

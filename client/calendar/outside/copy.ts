@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
     'هر چه آنجاست اینجا دیده می‌شود، و هر چه اینجا برنامه‌ریزی کنید آنجا هم می‌آید.',
     'Oradaki etkinlikler burada görünür, burada planladıklarınız da orada yer alır.',
   ],
-  'Remove all': ['برداشتن همه', 'Tümünü kaldır'],
+  'Remove all': ['حذف همه', 'Tümünü kaldır'],
   'All events from files': ['همهٔ رویدادهای پرونده‌ها', 'Dosyalardaki tüm etkinlikler'],
   'The events were not removed': ['رویدادها برداشته نشدند', 'Etkinlikler kaldırılmadı'],
   Google: ['گوگل', 'Google'],

@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
     'CRM’i yapılandıran kişi bir bağlantı kurabilir ve ekibinizin onunla ne yapabileceğini belirleyebilir.',
   ],
   'Version of the quotation': ['نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
-  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   Optional: ['اختیاری', 'İsteğe bağlı'],
   // What the codes of accounting are called.
   'Customer account': ['حساب مشتری', 'Müşteri hesabı'],

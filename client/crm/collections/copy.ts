@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Due {0}': ['سررسید: {0}', 'Vade: {0}'],
+  'Due {0}': ['سررسید: {0}', 'Vade: {0}', 'of an invoice'],
   'These are the invoices that are linked to a deal. The page of a customer names all that they owe.': [
     'این‌ها فاکتورهای پیوندخورده با یک فرصت فروش‌اند. صفحهٔ مشتری همهٔ بدهی او را نشان می‌دهد.',
     'Bunlar bir fırsata bağlı faturalardır. Müşterinin sayfası tüm borcunu gösterir.',

@@ -111,7 +111,7 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
   const lines = fields.lines.map(line => priceLine(line, line.productId ? asked.prices.get(line.productId) : undefined))
   const sums = sumUp({ currency, lines, charges, documentDiscount })
   const offer = toDocument({ ...fields, lines })
-  const prices = lines.map(({ unitPrice }) => unitPrice)
+  const prices = lines.map(({ unitPrice }) => unitPrice || '0')
   const risen = snapshot && findRisen(fields.lines, lines, snapshot)
 
   /** What comes later, such as the answer of the server, changes the items as they are by then. */

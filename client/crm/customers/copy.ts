@@ -14,7 +14,6 @@ export const { useText } = defineCopy({
   'Edit contact': ['ویرایش مخاطب', 'Kişiyi düzenle'],
   'Edit company': ['ویرایش شرکت', 'Şirketi düzenle'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
-  Owner: ['مالک', 'Sahip'],
   Phone: ['تلفن', 'Telefon'],
   Country: ['کشور', 'Ülke'],
   'Search customers': ['جستجوی مشتریان', 'Müşteri ara'],

@@ -21,7 +21,6 @@ export const { useText, textIn } = defineCopy({
   'Read only': ['فقط خواندنی', 'Salt okunur'],
   'Needs category review': ['نیازمند بازبینی دسته', 'Kategori incelemesi gerekiyor'],
   'Former option': ['گزینهٔ پیشین', 'Eski seçenek'],
-  Add: ['افزودن', 'Ekle'],
   'Add: {0}': ['افزودن: {0}', 'Ekle: {0}'],
   'Edit: {0}': ['ویرایش: {0}', 'Düzenle: {0}'],
   'History: {0}': ['تاریخچه: {0}', 'Geçmiş: {0}'],

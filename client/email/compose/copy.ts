@@ -86,6 +86,6 @@ export const { useText, textIn } = defineCopy({
     'برای نوشتن به یک صندوق ایمیل نیاز دارید. نخست یکی را وصل کنید.',
     'Yazmak için bir posta kutusu gerekir. Önce birini bağlayın.',
   ],
-  'Send later': ['ارسال بعداً', 'Sonra gönder'],
+  'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
   'Open the customer “{0}”': ['باز کردن مشتری «{0}»', '“{0}” müşterisini aç'],
 })

@@ -33,7 +33,7 @@ export const { useText } = defineCopy({
   Member: ['عضو', 'Üye'],
   'Select a team': ['یک تیم را انتخاب کنید', 'Bir ekip seçin'],
   'There are no teams yet.': ['هنوز تیمی نیست.', 'Henüz ekip yok.'],
-  Assign: ['انتصاب', 'Ata'],
+  Assign: ['انتصاب', 'Ata', 'to a role'],
 
   'Business role saved': ['نقش سازمانی ذخیره شد', 'İş rolü kaydedildi'],
   'Delete business role': ['حذف نقش سازمانی', 'İş rolünü sil'],

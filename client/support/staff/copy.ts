@@ -26,7 +26,7 @@ export const { useText } = defineCopy({
   'Allowed by current verified preferences': ['مجاز طبق تنظیمات تأییدشدهٔ کنونی', 'Doğrulanmış tercihler izin veriyor'],
   'Apply category change': ['اعمال تغییر دسته‌بندی', 'Kategori değişikliğini uygula'],
   'Ask for access': ['درخواست دسترسی', 'Erişim iste'],
-  Assign: ['انتصاب', 'Ata'],
+  Assign: ['واگذاری', 'Ata'],
   'Assign to me': ['تخصیص به من', 'Bana ata'],
   'Assign to team · {0}': ['تخصیص به تیم · {0}', 'Ekibe ata · {0}'],
   'Assigned to': ['مسئول', 'Atanan kişi'],

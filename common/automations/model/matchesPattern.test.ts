@@ -22,7 +22,7 @@ test.each([
   ['of quoted text', (at: number) => `(?:\\Q${'x('.repeat(200)}\\E){${900 + at}}`],
   ['of nothing', (at: number) => `((){30}){${at + 1}}`.repeat(40)],
 ])('too many repetitions %s are refused at once', (_, patternOf) => {
-  const started = performance.now()
+  const before = process.cpuUsage()
   for (let at = 0; at < 20; at++) expect(isPattern(patternOf(at))).toBe(false)
-  expect(performance.now() - started).toBeLessThan(500)
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(500) // others may keep the machine busy
 })

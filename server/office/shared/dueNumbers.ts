@@ -1,6 +1,12 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { fieldValueOf, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
-import { issuedNumber, type RegistrationSettings, seriesOf, toIssuedNumber } from '#common/office/registration.ts'
+import {
+  chosenSeries,
+  issuedNumber,
+  type RegistrationSettings,
+  seriesOf,
+  toIssuedNumber,
+} from '#common/office/registration.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { contextOfTask } from '#server/fields/shared/findTaskFields.ts'
@@ -34,9 +40,10 @@ async function issueDue(c: Changing, task: Task, trigger: NonNullable<Registrati
   const fields = resolveVisibleCustomFields(known, await contextOfTask(c.asSystem, task))
   const due = fields.flatMap(field => {
     const value = fieldValueOf(task, field)
-    const series = seriesOf(field.registration, value)
-    const isDue = (field.registration?.trigger ?? 'create') === trigger && !issuedNumber(value)
-    return isDue && series ? [{ field_id: field.id, series }] : []
+    const { mode = 'fixed', trigger: due = 'create' } = field.registration ?? {}
+    // Where people choose the series, even the only one, they may also leave that for later.
+    const series = mode === 'fixed' || chosenSeries(value) ? seriesOf(field.registration, value) : undefined
+    return due === trigger && !issuedNumber(value) && series ? [{ field_id: field.id, series }] : []
   })
   for (const entry of await issueForFields(c, { entity: 'Task', record_id: task.id }, due)) {
     const { id, key } = fields.find(({ id }) => id === entry.field_id)!

@@ -1,9 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Open Governance': ['باز کردن حاکمیت', 'Yönetişimi aç'],
+  'Open Governance': ['باز کردن راهبری', 'Yönetişimi aç'],
   'It gets no official number: there is no series for quotations under Office > Governance.': [
-    'شمارهٔ رسمی نمی‌گیرد: در اداری > حاکمیت هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',
+    'شمارهٔ رسمی نمی‌گیرد: در اداری > راهبری هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',
     'Resmî numara almaz: Ofis > Yönetişim altında teklifler için seri yok.',
   ],
   'Pricing, approval and issue': ['قیمت‌گذاری، تأیید و صدور', 'Fiyatlandırma, onay ve düzenleme'],

@@ -5,7 +5,6 @@ export const { useText } = defineCopy({
     'نخست مشخص کنید چه کسی اینجا می‌نویسد، یا او را بیفزایید.',
     'Önce burada kimin yazdığını seçin veya ekleyin.',
   ],
-  Continue: ['ادامه', 'Devam'],
   'The visitor has left the website, and would not read an answer here.': [
     'بازدیدکننده از وب‌سایت رفته است و پاسخی را که اینجا بنویسید نمی‌خواند.',
     'Ziyaretçi web sitesinden ayrıldı; buraya yazılan yanıtı okumaz.',

@@ -155,7 +155,6 @@ export const { useText } = defineCopy({
     'Atanmamış mesajları incelemek için gelen mesaj ayırma izni gerekir.',
   ],
   '“{0}” is a ticket now': ['«{0}» اکنون درخواست پشتیبانی است', '“{0}” artık bir destek talebi'],
-  Open: ['باز کردن', 'Aç'],
   'No messages awaiting review.': ['پیامی در انتظار بررسی نیست.', 'İnceleme bekleyen mesaj yok.'],
   'Load more': ['بیشتر', 'Daha fazla'],
   'To {0}': ['به {0}', 'Alıcı: {0}'],

@@ -156,7 +156,7 @@ export const { useText } = defineCopy({
   ],
   'Native PBX bridge settings': ['تنظیمات پل مرکز تلفن', 'Santral köprüsü ayarları'],
   Enabled: ['فعال', 'Etkin'],
-  Archived: ['بایگانی‌شده', 'Arşivlendi'],
+  Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
   Disabled: ['غیرفعال', 'Kapalı'],
   'First configure the native PBX bridge.': [

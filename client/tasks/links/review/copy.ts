@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
   ],
   'Is the status of this task up to date?': ['آیا وضعیت این تسک به‌روز است؟', 'Bu görevin durumu güncel mi?'],
   'Review status': ['بررسی وضعیت', 'Durumu gözden geçir'],
-  Dismiss: ['بستن یادآوری', 'Kapat'],
+  Dismiss: ['بستن', 'Kapat'],
   'Review task status': ['بررسی وضعیت تسک', 'Görev durumunu gözden geçir'],
   'Review the current status for this task.': [
     'وضعیت فعلی این تسک را بررسی کنید.',

@@ -4,13 +4,15 @@ import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 
 /** What stands behind a number in "+98 21 8877 6655 ext. 12". */
-const EXTENSION = /[\s,;]*(?:\b(?:ext(?:ension)?|x|dahili)\b|داخلی|#)[\s.:=]*(\d{1,7})$/i
+const EXTENSION = /(?:\b(?:ext(?:ension)?|x|dahili)\b|داخلی|#)[\s.:=]*(\d{1,7})$/i
 
 /** A number without its extension, and that by itself. */
 export function splitExtension(typed: string) {
   const value = typed.trim()
   const found = EXTENSION.exec(toLatinDigits(value))
-  return found ? { value: value.slice(0, found.index), extension: found[1] } : { value }
+  if (!found) return { value }
+  const number = value.slice(0, found.index).trimEnd()
+  return { value: /[,;]$/.test(number) ? number.slice(0, -1).trimEnd() : number, extension: found[1] }
 }
 
 /** A number that can exist, in its country. */
