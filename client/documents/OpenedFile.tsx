@@ -18,7 +18,7 @@ interface OpenedFileProps {
 export function OpenedFile({ id, items, onShow, onClose }: OpenedFileProps) {
   const { download } = useDocumentsPage()
   // Its page may not have come yet, or hold so many that this one is not among them.
-  const { record } = useRecord('DocumentEntry', id)
+  const { known: record } = useRecord('DocumentEntry', id)
   const known = useMemo(() => (record ? [{ kind: 'DocumentEntry' as const, record }] : []), [record])
   const [own] = useNodes(known)
   const files = useMemo(() => items.filter(({ kind, available }) => kind === 'FILE' && available), [items])

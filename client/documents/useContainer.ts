@@ -17,8 +17,8 @@ export function useContainer(id: string) {
   const nameOf = (name: string) => (name === FIRST_LIBRARY_NAME ? t('Team files') : name)
   const path = (answer ?? []).map(step => ({ ...step, name: nameOf(step.name) }))
   const kind = path.at(-1)?.kind
-  const { record: library } = useRecord('DocumentLibrary', kind === 'DocumentLibrary' ? id : null)
-  const { record: folder } = useRecord('DocumentFolder', kind === 'DocumentFolder' ? id : null)
+  const { known: library } = useRecord('DocumentLibrary', kind === 'DocumentLibrary' ? id : null)
+  const { known: folder } = useRecord('DocumentFolder', kind === 'DocumentFolder' ? id : null)
   const known = useMemo(() => {
     if (library) return [{ kind: 'DocumentLibrary' as const, record: library }]
     return folder ? [{ kind: 'DocumentFolder' as const, record: folder }] : []

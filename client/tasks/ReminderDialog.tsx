@@ -47,7 +47,7 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
   const t = useText()
   const { tieLabel, label, moment } = useReminderTexts()
   const { confirmRemoval } = useRemovalConfirmation()
-  const { record: task, isLoading, error, reload } = useRecord('Task', taskId)
+  const { known: task, isLoading, error, reload } = useRecord('Task', taskId)
   const ofTask = { task_id: taskId, source_type: ['task', 'task_date'], status: 'ACTIVE' }
   const ofAbout = about && { task_id: taskId, source_id: about.id, status: 'ACTIVE' }
   const query = reminderId ? { id: reminderId } : (ofAbout ?? (isFurther ? null : ofTask))

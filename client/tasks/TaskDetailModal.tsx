@@ -23,8 +23,8 @@ export interface TaskDetailModalProps {
 
 /** One task, over the page that has opened it. What a list knows of it shows at once, and the rest when it arrives. */
 export default function TaskDetailModal({ taskId, initialTask, preview, whenMissing, ...props }: TaskDetailModalProps) {
-  const { record, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
-  const task = record ?? (isLoading ? initialTask : undefined)
+  const { known, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
+  const task = known ?? (isLoading ? initialTask : undefined)
   const deleted = useDeletion(taskId, task?.title)
   const [hasWaited, setHasWaited] = useState(false)
   if (!task && !hasWaited) setHasWaited(true)

@@ -24,7 +24,7 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
   const t = useText()
   const timeZone = useTimeZone()
   const { formatDate } = useDates()
-  const { record: task } = useRecord('Task', taskId)
+  const { known: task } = useRecord('Task', taskId)
   const [today] = useState(() => clockIn(timeZone, new Date()).day)
   const [minutes, setMinutes] = useState<number | null>(null)
   const [day, setDay] = useState(today)

@@ -67,6 +67,12 @@ test('from the page of forms people start, find, archive and fill in forms', asy
   await ada.getByRole('dialog', { name: 'Publish Form' }).getByRole('button', { name: 'Publish' }).click()
   await ada.getByText('People see it as it is here.').waitFor()
   await ada.getByRole('button', { name: 'Back' }).click()
+
+  // The page of forms knows none of their fields.
+  await ada.reload()
+  await ada.getByRole('row', { name: 'IT Request' }).getByRole('link', { name: 'IT Request' }).click()
+  await ada.getByRole('button', { name: 'Request type' }).waitFor()
+  await ada.getByRole('button', { name: 'Back' }).click()
   await ada.getByRole('searchbox', { name: 'Search forms' }).fill('it  REQ')
 
   const bea = await visit('/OfficeAutomation?tab=forms', { person: 'bea' })

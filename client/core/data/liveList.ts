@@ -11,6 +11,8 @@ export interface ListState {
   hasMore: boolean
   /** The server has not answered yet. */
   isLoading: boolean
+  /** What is there comes from a list that leaves out fields, and the rest is still to be read. */
+  isPart?: boolean
   error: Error | null
 }
 
@@ -35,6 +37,7 @@ export function createLiveList(
   getPending: () => readonly EntityChangeEvent[],
   known: AnyRecord[] = [],
   findAnywhere: FindRecord = () => undefined,
+  isPart = () => false,
 ) {
   const { countBy } = search
   const listeners = new Set<() => void>()
@@ -45,7 +48,14 @@ export function createLiveList(
   let isRead = false
   let index: { rows: AnyRecord[]; byId: Map<string, AnyRecord> } | undefined
   let rest: Counts = {} // how many are not loaded
-  let state: ListState = { records: rows, counts: undefined, hasMore: false, isLoading: true, error: null }
+  let state: ListState = {
+    records: rows,
+    counts: undefined,
+    hasMore: false,
+    isLoading: true,
+    isPart: isPart(),
+    error: null,
+  }
   // What somebody has just put here need not wait for the rest.
   if (!countBy) state.records = withChanges(rows, search, getPending())
 
@@ -96,6 +106,7 @@ export function createLiveList(
       counts: isSame(counts, state.counts) ? state.counts : counts,
       hasMore: !!end,
       isLoading,
+      isPart: !isRead && isPart(),
       error,
     }
     if (isSameList(Object.values(shown), Object.values(state))) return

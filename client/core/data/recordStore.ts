@@ -74,11 +74,11 @@ export function createRecordStore(
     return !!known && [id, ...placeFields.map(field => fields[field])].some(each => !!each && known.has(each))
   }
 
-  /** A record that some list has loaded. */
-  function find(entity: Kind, id: string) {
-    for (const kept of lists.values()) {
-      const record = kept.entity === entity && kept.list.find(id)
-      if (record) return record
+  /** A record that some list has loaded, with all the fields that a search wants of it if there is one. */
+  function find(entity: Kind, id: string, search?: PageSearch) {
+    for (const { entity: kind, list } of lists.values()) {
+      const record = kind === entity && list.find(id)
+      if (record && (!search || hasFieldsOf(list, search))) return record
     }
   }
 
@@ -95,7 +95,8 @@ export function createRecordStore(
 
     const source = { entity, workspaceId }
     const wanted = search.query?.id
-    const shown = typeof wanted === 'string' ? find(entity, wanted) : undefined
+    const findWanted = (fields?: PageSearch) => (typeof wanted === 'string' ? find(entity, wanted, fields) : undefined)
+    const shown = findWanted(search) ?? findWanted()
     let mayBeOld = isKept(entity) && !shown
     let isBest = false // without the server there is no better answer
     const list = createLiveList(
@@ -123,6 +124,7 @@ export function createRecordStore(
       () => pending.filter(change => concerns(source, change)),
       shown && [shown],
       id => find(entity, id),
+      () => !!findWanted() && !findWanted(search),
     )
     const shelf = device?.keeps(entity) && !search.text && !search.marks ? device : undefined
     const keepSoon = () => shelf?.keepSoon(key, list.getPage)
@@ -352,6 +354,9 @@ export function createRecordStore(
     },
   }
 }
+
+const hasFieldsOf = ({ search, getState }: LiveList, { projection }: PageSearch) =>
+  !getState().isPart && (!search.projection || search.projection === projection)
 
 /** Whether a list has to know of a change, may have to if the record fits its search, or shows only others. */
 function needOf({ search: { query = {} }, find }: LiveList, { id, within = {} }: EntityChangeEvent) {

@@ -5,6 +5,8 @@ import type { PageSearchOf } from '#common/core/search.ts'
 export interface SingleRecord<K extends Kind> {
   /** Missing while it loads, and when there is none or the person may not see it. */
   record?: RecordOf<K>
+  /** The same, but while it loads with those fields alone that some list has read: to show early, never to edit. */
+  known?: RecordOf<K>
   isLoading: boolean
   error: Error | null
   reload: () => void
@@ -17,6 +19,6 @@ export function useRecord<K extends Kind>(
   { projection, workspaceId }: { projection?: string } & Pick<ListOptions, 'workspaceId'> = {},
 ): SingleRecord<K> {
   const search = id ? ({ query: { id }, projection, limit: 1 } as PageSearchOf<K>) : null
-  const { records, isLoading, error, reload } = useRecords(entity, search, { workspaceId })
-  return { record: records[0], isLoading, error, reload }
+  const { records, known, isLoading, error, reload } = useRecords(entity, search, { workspaceId })
+  return { record: records[0], known: known[0], isLoading, error, reload }
 }

@@ -11,7 +11,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
-    Song: { title: string }
+    Song: { title: string; words?: string }
   }
 }
 
@@ -22,11 +22,17 @@ beforeEach(() => {
   setActiveWorkspaceId('studio')
   // Two songs on a page.
   httpClient.transport = async config => {
-    const { query, planningCursor, limit } = JSON.parse(config.data)
+    const { query, planningCursor, limit, projection } = JSON.parse(config.data)
     const start = Number(planningCursor ?? 0)
     const workspace_id = config.headers.get('x-workspace-id') as string
     const fitting = songs[workspace_id]!.filter(id => !query.id || query.id === id)
-    const rows = fitting.slice(start, start + limit).map(id => ({ id, title: id, workspace_id }))
+    const rows = fitting.slice(start, start + limit).map(id => ({
+      id,
+      title: id,
+      workspace_id,
+      record_revision: '2026-01',
+      ...(!projection && { words: `La ${id}` }),
+    }))
     const hasMore = start + limit < fitting.length
     const data = { rows, hasMore, next: hasMore ? String(start + limit) : null }
     return { status: 200, data }
@@ -84,4 +90,24 @@ test('a record that a list has loaded is there at once, and without an id there 
   await screen.findByText('Dusk')
   view.rerender(<Title />)
   expect(screen.getByRole('heading').textContent).toBe('None')
+})
+
+test('what a list has read without its long fields is no whole record, also while a change of it is on its way', async () => {
+  songs.studio = ['Dawn']
+  const parts: unknown[] = []
+  const Row = () => useRecords('Song', { projection: 'row' }).records.map(({ id, title }) => <li key={id}>{title}</li>)
+  const Editor = () => {
+    const { record, known } = useRecord('Song', 'Dawn')
+    if (record && !record.words) parts.push(record)
+    return <h1>{record?.words ?? known?.title}</h1>
+  }
+  const view = render(<Row />)
+  await screen.findByText('Dawn')
+  await act(async () =>
+    publishEntityChange('Song', 'updated', { id: 'Dawn', title: 'Dusky' } as { id: string }, 'optimistic', '2'),
+  )
+  view.rerender(<Editor />)
+  const early = screen.getByRole('heading').textContent
+  await screen.findByText('La Dawn')
+  expect([parts, early]).toEqual([[], 'Dusky'])
 })

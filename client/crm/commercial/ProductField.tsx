@@ -10,7 +10,7 @@ import { useFinding } from '#client/ui/command/useFinding.ts'
 export function ProductField({ value, onChange }: { value: string; onChange: (id: string) => void }) {
   const t = useText()
   const { text, isOpen, close, select } = useFinding()
-  const { record: chosen } = useRecord('CrmProduct', value)
+  const { known: chosen } = useRecord('CrmProduct', value)
   const found = useRecords(
     'CrmProduct',
     isOpen ? { query: { archived: false }, text, sort: text ? 'name' : '-updated_date', limit: 20 } : null,

@@ -24,7 +24,7 @@ export default function ProductPage({ id }: { id: string }) {
   const { language } = useLanguage()
   const { money, decimal } = useCrmFormatters()
   const mayConfigure = useCrmGate().access?.capabilities.configure
-  const { record: product, isLoading, error, reload } = useRecord('CrmProduct', id)
+  const { known: product, isLoading, error, reload } = useRecord('CrmProduct', id)
   const write = useGovernanceWrite('CRM_PRODUCT', `archive ${id}`)
   if (!product) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
   const { name, code, unit, unitPrice, currency, kind, archived, brand, origin, description, record_revision } = product

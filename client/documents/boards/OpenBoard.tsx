@@ -20,8 +20,7 @@ export function OpenBoard({ id }: { id: string }) {
   const back = createPageUrl('Canvases')
 
   function content() {
-    // What is known from the list comes first, and has no content.
-    if (board ? !('content_json' in board) : isLoading || error) return <UnreadRecords error={error} reload={reload} />
+    if (!board && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
     if (!board)
       return (
         <ClosedItem

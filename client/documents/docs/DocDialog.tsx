@@ -1,6 +1,6 @@
 import '#client/documents/docs/docs.css'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import DocEditor from '#client/documents/docs/shared/DocEditor.tsx'
-import { useWithText } from '#client/documents/docs/useWithText.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -15,7 +15,7 @@ interface DocDialogProps {
 /** A document over the page. What is typed waits on the device, however the dialog closes. */
 export default function DocDialog({ id, title, onClose }: DocDialogProps) {
   const t = useText()
-  const { record: doc, isLoading, error, reload } = useWithText('Doc', id)
+  const { record: doc, isLoading, error, reload } = useRecord('Doc', id)
   const isGone = !doc && !isLoading && !error
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>

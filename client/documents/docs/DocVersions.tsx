@@ -1,11 +1,11 @@
 import '#client/documents/docs/docs.css'
 import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocText } from '#client/documents/docs/DocText.tsx'
 import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
-import { useWithText } from '#client/documents/docs/useWithText.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -19,7 +19,7 @@ import { joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
 /** The texts that were saved, one beside the other. */
 export default function DocVersions({ id, version, onClose }: { id: string; version?: string; onClose: () => void }) {
   const t = useText()
-  const { record: doc, error, reload } = useWithText('Doc', id)
+  const { record: doc, error, reload } = useRecord('Doc', id)
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent className="md:w-[920px]" aria-describedby={undefined}>
@@ -50,9 +50,9 @@ function Versions({ doc, version, onClose }: { doc: RecordOf<'Doc'>; version?: s
     limit: 50,
   })
   const [chosen = versions.records[0]?.id, choose] = useState(version)
-  const { record: shown, error, reload } = useWithText('DocRevision', chosen)
+  const { record: shown, error, reload } = useRecord('DocRevision', chosen)
   const begun = versions.records.find(({ revision }) => isBehind && revision === editing.base)
-  const { record: before } = useWithText('DocRevision', begun?.id)
+  const { record: before } = useRecord('DocRevision', begun?.id)
   const replaces = !before || joinDocTexts(before, { title: editing.title, body_rich: editing.body }, doc).replaces
   const nameOf = (email: string) => personOf(email).name
 

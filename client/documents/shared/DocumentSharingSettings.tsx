@@ -14,7 +14,7 @@ const MANAGES = 4
 /** What the dialog that shares an item of the library says beside its people. */
 export default function DocumentSharingSettings({ kind, id }: { kind: LibraryKind; id: string }) {
   const t = useText()
-  const { record } = useRecord(kind, id)
+  const { known: record } = useRecord(kind, id)
   const known = useMemo(() => (record ? [{ kind, record }] : []), [kind, record])
   const [item] = useNodes(known)
   const [isBusy, setIsBusy] = useState(false)

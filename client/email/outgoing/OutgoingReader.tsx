@@ -47,7 +47,7 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { record: email, error, reload } = useRecord('OutgoingEmail', id)
+  const { known: email, error, reload } = useRecord('OutgoingEmail', id)
   const { records: blind } = useRecords('OutgoingBlindCopies', { query: { outgoingId: id }, limit: 1 })
   const { user } = useAuth()
   // For those who have not got it, it is a draft of its author again.

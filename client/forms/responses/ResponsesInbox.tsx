@@ -44,7 +44,7 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
   const t = useText()
   const { language } = useLanguage()
   const senderOf = useSender()
-  const { record: form } = useRecord('Form', formId)
+  const { known: form } = useRecord('Form', formId)
   const isPhone = usePhoneLayout()
   const { office, reload: reloadOffice } = useFormOffice(workspaceId)
   const [inbox] = useState(() => openInbox(workspaceId, formId))

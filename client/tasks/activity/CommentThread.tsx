@@ -36,7 +36,7 @@ export function CommentThread({ rootId, targetId, showsUnread = false, close }: 
   const people = usePeople(task)
   const { dayOf } = useDays()
   const makeTask = useTaskFromActivity()
-  const { record: root, ...rootRead } = useRecord('Comment', rootId, { workspaceId })
+  const { record: root, ...rootRead } = useRecord('Comment', rootId, { projection: 'shown', workspaceId })
   const replies = useRecords(
     'Comment',
     { query: { parent_comment_id: rootId }, limit: 50, projection: 'shown' },

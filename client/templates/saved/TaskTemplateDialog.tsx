@@ -48,10 +48,8 @@ export default function TaskTemplateDialog({ task, onClose }: TaskTemplateDialog
   const [written, setWritten] = useState<TaskTemplateBody>({})
   const change = (part: TaskTemplateBody) => setWritten(now => ({ ...now, ...part }))
   // A list does not know all that its tasks say.
-  const { record, isLoading, error, reload } = useRecord('Task', task?.id, {
-    workspaceId: task?.workspace_id ?? undefined,
-  })
-  const whole = isLoading ? undefined : record
+  const reading = { workspaceId: task?.workspace_id ?? undefined }
+  const { record: whole, error, reload } = useRecord('Task', task?.id, reading)
   const body = whole ? bodyOf(whole) : written
 
   async function save() {

@@ -13,7 +13,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen: boolean }) {
   const t = useText()
   const { stateOf, lengthOf, timeIn } = useCallWords()
-  const { record } = useRecord('CrmRecord', call.record_id)
+  const { known: record } = useRecord('CrmRecord', call.record_id)
   const name = useCustomerName(record?.customer_id ?? '')
   return (
     <Link

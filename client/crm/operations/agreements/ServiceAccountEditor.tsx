@@ -71,7 +71,7 @@ export default function ServiceAccountEditor({ customer_id = '', onSaved, onClos
 function ProductField({ value, onChange }: { value: string; onChange: (id: string) => void }) {
   const t = useText()
   const { text, isOpen, close, select } = useFinding()
-  const { record: chosen } = useRecord('CrmProduct', value)
+  const { known: chosen } = useRecord('CrmProduct', value)
   const found = useRecords(
     'CrmProduct',
     isOpen ? { query: { archived: false }, text, sort: 'name', projection: 'row', limit: 20 } : null,

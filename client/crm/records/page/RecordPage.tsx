@@ -26,7 +26,7 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 /** A lead, a deal, a ticket or a quotation. */
 export default function RecordPage({ id }: { id: string }) {
-  const { record: known, isLoading, error, reload } = useRecord('CrmRecord', id)
+  const { known, isLoading, error, reload } = useRecord('CrmRecord', id)
   // The inbox may have read its title alone.
   const record = known?.kind && known
   const { section, open } = useCrmPage()

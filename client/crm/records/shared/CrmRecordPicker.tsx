@@ -52,7 +52,7 @@ export function CrmRecordPicker({
   children,
 }: CrmRecordPickerProps) {
   const t = useText()
-  const { record: chosen } = useRecord('CrmRecord', value)
+  const { record, known: chosen } = useRecord('CrmRecord', value)
   const [wantedKind, setWantedKind] = useState<CrmRecordKind>()
   const kind = wantedKind ?? chosen?.kind ?? kinds[0]!
   const { text, isOpen, close, select } = useFinding()
@@ -101,7 +101,7 @@ export function CrmRecordPicker({
             ))}
         </CommandGroup>
       </FoundSelect>
-      {chosen && children?.(chosen)}
+      {record && children?.(record)}
     </>
   )
 }

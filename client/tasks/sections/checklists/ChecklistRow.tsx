@@ -38,7 +38,7 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
   const { everybody } = useMemberDirectory()
   const whyAlone = useWhyAlone()
   const { text, done, assignee_email, created_task_id } = item
-  const { record: subtask, isLoading, error } = useRecord('Task', created_task_id)
+  const { known: subtask, isLoading, error } = useRecord('Task', created_task_id)
   const isGone = !subtask && !isLoading && !error
   const email = normalizeEmail(assignee_email)
   const [person] = email ? findProfiles(everybody, [email]) : []

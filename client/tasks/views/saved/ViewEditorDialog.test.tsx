@@ -10,7 +10,7 @@ vi.mock('#client/core/session/useAuth.ts', async actual => ({
 }))
 vi.mock('#client/core/data/useRecords.ts', async actual => ({
   ...(await actual<object>()),
-  useRecords: () => ({ records: [], isLoading: false, error: null }),
+  useRecords: () => ({ records: [], known: [], isLoading: false, error: null }),
 }))
 vi.mock('#client/tasks/views/data.ts', () => ({ updateView: vi.fn<() => Promise<void>>(async () => {}) }))
 
