@@ -74,7 +74,8 @@ export default function CrmReports() {
         <p className="text-muted">{t('Create a report and add sales and support widgets.')}</p>
       )}
       {records.length >= MOST && <p className="text-muted">{t('Showing the 500 most recent reports.')}</p>}
-      <HistoricalReports />
+      {/* Only once it is known what stands above, so that it stays where it is. */}
+      {(records.length > 0 || !isLoading) && <HistoricalReports />}
       {isAdding && <NewReport onClose={() => setIsAdding(false)} />}
     </AppPage>
   )
