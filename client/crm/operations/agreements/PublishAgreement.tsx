@@ -99,7 +99,8 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
         />
       </div>
       {!!validUntil && !validity && <Notice tone="danger">{t('Invalid agreement validity')}</Notice>}
-      <div className="flex flex-wrap gap-lg">
+      {/* What holds until now is where people begin: typed before it has come, the two would run into one another. */}
+      <fieldset disabled={!!version && !last} className="flex flex-wrap gap-lg">
         <TargetField
           label={t('First response target (minutes)')}
           value={fields.responseGoalMinutes}
@@ -110,7 +111,7 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
           value={fields.resolutionGoalMinutes}
           onChange={minutes => update('resolutionGoalMinutes', minutes)}
         />
-      </div>
+      </fieldset>
       <ServiceCalendarEditor
         value={hours}
         timezone={timezone}
