@@ -30,7 +30,6 @@ export interface WorkReportScopes {
 export interface WorkReportRequest extends ReportScope {
   relation: WorkRelation
   status: WorkReportStatus
-  /** A list, or "" for all. */
   /** The id of a list, `NO_LIST`, or an empty text for all. */
   project: string
   include_subtasks: boolean
