@@ -194,6 +194,29 @@ test('a rule whose person does not see what it asks for says so, in its trial an
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('rules of a colleague who loses the CRM need attention, and whoever has taken it from them hears of it', async () => {
+  const deal = await addDeal()
+  const rule = await makeRule(entersStage, { stageId: won }, [['create_task', { listId: list_id, title: 'Call' }]], {
+    name: 'Call after the sale',
+    run_as_user_email: 'bea@example.com',
+  })
+  const change = (role_id: string) =>
+    ask('ada', 'manageMembership', {
+      workspace_id: 'workspace',
+      membership_id: 'member-bea',
+      action: 'change_role',
+      role_id,
+    })
+  must(await change('workspace-guest'))
+  const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
+  await expect.poll(notices).toMatchObject([{ message: expect.stringContaining('Call after the sale') }])
+  await move(deal.id, won)
+  const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
+  await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
+  must(await change('workspace-user'))
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 const dealTask = (title: string, more: object = {}): [string, object] => [
   'create_task',
   { listId: list_id, title, ...more },

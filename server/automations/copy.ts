@@ -17,9 +17,9 @@ export const textIn = defineCopy({
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',
   ],
-  'The person as whom it runs is not in the workspace any more.': [
-    'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر در این فضای کاری نیست.',
-    'Otomasyonun adına çalıştığı kişi artık bu çalışma alanında değil.',
+  'The person as whom it runs has left the workspace, or may not use what it needs any more.': [
+    'کسی که این اتوماسیون به نام او اجرا می‌شود فضای کاری را ترک کرده، یا دیگر اجازهٔ استفاده از آنچه را لازم دارد ندارد.',
+    'Otomasyonun adına çalıştığı kişi çalışma alanından ayrıldı ya da gerekenleri artık kullanamıyor.',
   ],
   'The person as whom it runs can not open its place any more.': [
     'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر به محل آن دسترسی ندارد.',

@@ -58,8 +58,10 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const placeKind = placeKinds[scope_type]
   if (placeKind && !(await person.list(placeKind, { query: { id: scope_id ?? '' } })).length) throw noPlace()
   const { about } = doc
-  if (isHeard && about && !(await person.list(about.kind, { query: { id: about.id } })).length)
+  if (isHeard && about && !(await person.list(about.kind, { query: { id: about.id } })).length) {
+    if (!person.caller.standing) throw noPlace() // a guest: nothing of the workspace is open to them by itself
     return forgetRun(c.queries, run.id) // they hear nothing of it
+  }
 
   if (!action) return endRun(c, run)
   doc.isHalted = undefined
