@@ -217,6 +217,22 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('rules that name a stage which is taken away follow its deals', async () => {
+  const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 10 })
+  const boats = { name: 'Boats', stages: [stage('new'), stage('trial'), stage('offer')] }
+  const { id, stages } = must(await ask('ada', 'configurePipeline', boats))
+  const rule = await makeRule(entersStage, { stageId: stages[1].id }, [
+    ['change_record_state', { state: stages[1].id }],
+  ])
+  const without = { ...boats, id, stages: [stage('new'), stage('offer')], moves: { trial: 'offer' } }
+  must(await ask('ada', 'configurePipeline', without))
+  expect(await ask('ada', 'getAutomationRule', { rule_id: rule.id })).toMatchObject({
+    trigger_json: { filtersJson: { stageId: stages[2].id } },
+    actions_json: [{ params: { state: stages[2].id } }],
+  })
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 const dealTask = (title: string, more: object = {}): [string, object] => [
   'create_task',
   { listId: list_id, title, ...more },
