@@ -62,9 +62,9 @@ export default feature(functions, f => {
     most: MOST_PROPERTIES,
     sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
   })
-  const save: typeof properties.save = async (input, c) => {
+  const save: typeof properties.save = async (input, c, ...how) => {
     const [before] = input.id ? await c.list('CrmProperty', { query: { id: input.id } }) : []
-    const saved = await properties.save(input, c)
+    const saved = await properties.save(input, c, ...how)
     await markAgain({ property_id: saved.id, before: before?.current, now: saved.current }, c)
     return saved
   }
@@ -73,7 +73,7 @@ export default feature(functions, f => {
   offerToStarters('CrmProperty', save)
   offerToDrafts('PROPERTY', {
     input: properties.saving.input,
-    save,
+    save: (input, c) => save(input, c, {}, { keepsDraft: true }),
     // New ones show with all customers or records, and so does a new name.
     count: async ({ id, target }, c) => {
       const of = (id ? (await c.get('CrmProperty', id)).current?.target : target) ?? ''
