@@ -69,6 +69,10 @@ export const textIn = defineCopy({
     'زمان این بیش از یک روز پیش بود.',
     'Bunun zamanı bir günden daha önceydi.',
   ],
+  'The place of this automation was deleted. Edit it to choose another one.': [
+    'محل این اتوماسیون حذف شده است. آن را ویرایش کنید تا محل دیگری انتخاب کنید.',
+    'Bu otomasyonun yeri silindi. Başka bir yer seçmek için otomasyonu düzenleyin.',
+  ],
   'The list of this step was deleted. Edit the automation to choose another one.': [
     'لیست این مرحله حذف شده است. اتوماسیون را ویرایش و لیست دیگری انتخاب کنید.',
     'Bu adımın listesi silindi. Başka bir liste seçmek için otomasyonu düzenleyin.',
