@@ -200,6 +200,8 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
     name: 'Call after the sale',
     run_as_user_email: 'bea@example.com',
   })
+  const inList = { scope_type: 'LIST', scope_id: list_id, run_as_user_email: 'bea@example.com' } as const
+  const ofTasks = await makeRule('task.created', {}, [['archive_task']], { name: 'Tidy up', ...inList })
   const change = (role_id: string) =>
     ask('ada', 'manageMembership', {
       workspace_id: 'workspace',
@@ -209,12 +211,12 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
     })
   must(await change('workspace-guest'))
   const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
-  await expect.poll(notices).toMatchObject([{ message: expect.stringContaining('Call after the sale') }])
+  await expect.poll(notices).toMatchObject([{ message: expect.stringMatching('Call after the sale, Tidy up$') }])
   await move(deal.id, won)
   const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
   must(await change('workspace-user'))
-  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+  for (const { id: rule_id } of [rule, ofTasks]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
 test('rules that name a stage which is taken away follow its deals', async () => {

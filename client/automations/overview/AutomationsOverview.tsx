@@ -79,7 +79,7 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
     () => new Map(answer?.overview.attention.map(entry => [entry.automation_rule_id, entry])),
     [answer],
   )
-  const urgent = rules.filter(rule => isUrgent(rule, attention))
+  const urgent = rules.filter(rule => isUrgent(rule, attention, outdated))
   const page = useMemo(
     () => ({
       workspaceId,

@@ -2,6 +2,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { managesRules } from '#server/automations/rules/saveRule.ts'
+import { placeKinds } from '#server/automations/runner/endRun.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
@@ -50,12 +51,17 @@ async function tellOfLosses(members: RecordOf<'WorkspaceMembership'>[], c: Chang
   const find = openPeople(c, c.caller.workspace)
   for (const [email, theirs] of groupBy(rules, rule => rule.run_as_user_email)) {
     const person = await find(email)
-    const stopped = theirs.filter(
-      rule =>
-        !person || lacksCustomers(person.caller, rule) || (rule.scope_type === 'WORKSPACE' && !person.caller.standing),
-    )
+    const stopped: typeof rules = []
+    for (const rule of theirs) if (!person || (await isShutOut(person, rule))) stopped.push(rule)
     await tellOfRules(c, email, 'AUTOMATIONS_STOPPED', stopped)
   }
+}
+
+/** Whether a rule hears nothing, or can do nothing, as long as it runs as them. */
+async function isShutOut(person: Changing, rule: RecordOf<'AutomationRule'>) {
+  const place = placeKinds[rule.scope_type]
+  if (lacksCustomers(person.caller, rule)) return true
+  return place ? !(await person.list(place, { query: { id: rule.scope_id ?? '' } })).length : !person.caller.standing
 }
 
 const listActive = (c: Changing) =>
