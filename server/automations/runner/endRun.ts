@@ -8,6 +8,7 @@ import { textIn } from '#server/automations/copy.ts'
 import { noPlace, personGone } from '#server/automations/errors.ts'
 import { hadFailed, keepRun, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, isAt, pathAfter, placeOf } from '#server/automations/runner/actionPaths.ts'
+import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { tellOfLeaver } from '#server/automations/shared/aboutRecords.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
@@ -80,9 +81,10 @@ export async function endRun(c: Changing, run: RunRow, status?: AutomationRunSta
   keepRun(c.queries, run, { status: last, doc })
 }
 
-/** Whoever owns the rule hears of the first failure in a row. Once they have left, the owner of the workspace does. */
+/** Whoever owns the rule hears of the first failure in a row. Once they have left, or can not open it, the owner of the workspace does. */
 async function tellOwner(c: Changing, { id, rule, workspace, doc }: RunRow) {
-  const isThere = await (await openColleagues(c.queries, workspace)).find(doc.rule.owner_email)
+  const person = await (await openColleagues(c.queries, workspace)).find(doc.rule.owner_email)
+  const isThere = !!person?.standing && !lacksCustomers(person, doc.rule)
   const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
   const owner = await findAccount(c.queries, isThere ? doc.rule.owner_email : owner_email)
   if (!owner) return
