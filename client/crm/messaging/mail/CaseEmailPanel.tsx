@@ -15,7 +15,7 @@ import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
 import { openCompose } from '#client/email/shared/openCompose.ts'
 import { openMail } from '#client/email/shared/openMail.ts'
-import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { outcomeLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -89,7 +89,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
                 record_id={record_id}
                 isOpen={email === last}
                 canWrite={canWrite}
-                needsReview={!!email.received && !isKnown(email.received.parsed.from[0]?.address)}
+                needsReview={
+                  !!email.received &&
+                  !email.received.parsed.isAutomatic &&
+                  !isKnown(email.received.parsed.from[0]?.address)
+                }
               />
             ))}
           </ul>
@@ -139,6 +143,7 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
       recipients,
       delivery,
       notBefore,
+      returned,
     } = sent
     const isPlanned = state === 'QUEUED' && delivery.mode === 'SCHEDULED'
     const to = recipients.flatMap(({ role, address }) => (role === 'BCC' ? [] : address)).join(', ')
@@ -150,7 +155,9 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
           {subject || t('No subject')}
           <small dir="ltr" className="ms-sm text-muted">{`${fromAddress} → ${to}`}</small>
         </button>
-        <span data-waiting={troubled.includes(state) || undefined}>{outgoingStatusLabel(state, language)}</span>
+        <span data-waiting={troubled.includes(state) || !!returned?.length || undefined}>
+          {outcomeLabel(sent, language)}
+        </span>
         {isPlanned ? <time dateTime={notBefore}>{t('Leaves {0}', moment(notBefore))}</time> : time}
       </li>
     )
