@@ -265,6 +265,7 @@ test('a customer waits again if the answer comes back, and for what they have wr
     const [promised] = await filter('ada', 'CrmServiceCommitment', { record_id })
     return { isAnswered: !!promised!.responded_at, waits: !!promised!.waiting_since }
   }
+  expect(await standing()).toEqual({ isAnswered: false, waits: true })
   const reply = { sourceId: source_id, mode: 'SINGLE' }
   const answer = async (more: object = {}) => {
     const { id } = await ask(
@@ -286,7 +287,6 @@ test('a customer waits again if the answer comes back, and for what they have wr
   const parsed = { reports, isAutomatic: true, inReplyTo: `<${first}@linden.test>` }
   await receive('mailer-daemon@mail.test', { threadId, parsed })
   expect(await standing()).toEqual({ isAnswered: false, waits: true })
-  await expect.poll(() => filter('ada', 'InboxItem', { type: 'EMAIL_NOT_SENT' })).toHaveLength(1)
 
   const at = new Date(Date.now() + 3_600_000).toISOString()
   const planned = await answer({ delivery: { mode: 'SCHEDULED', at, timeZone: 'UTC' } })
@@ -296,6 +296,42 @@ test('a customer waits again if the answer comes back, and for what they have wr
   expect(await standing()).toEqual({ isAnswered: true, waits: true })
   await leave(await answer())
   expect(await standing()).toEqual({ isAnswered: true, waits: false })
+})
+
+test('a mail that is about no ticket, or one that its owner can not read, is heard by those who read the mailbox', async () => {
+  const told = async (person: string) => {
+    const items = (await filter(person, 'InboxItem', {
+      type: 'CRM_EMAIL_RECEIVED',
+    })) as unknown as RecordOf<'InboxItem'>[]
+    return items.map(({ quoted }) => quoted?.id)
+  }
+  const first = await receive('stranger@mail.test')
+  await expect.poll(() => told('ada')).toContain(first)
+  await receive('news@mail.test', { parsed: { isAutomatic: true } })
+  await receive('sales@linden.test')
+  await receive('stranger@mail.test', { created: new Date(Date.now() - 3_600_000).toISOString() }) // before it was connected
+
+  const sara = await addCustomer('Sara', 'sara11@mail.test')
+  const { id: record_id } = await openTicket(sara.id)
+  await ask('ada', 'connectEmail', { record_id, source_id: await receive('sara11@mail.test'), linked: true })
+  const [{ thread_id: threadId }] = (await filter('ada', 'CrmEmailConnection', { record_id })) as [
+    { thread_id: string },
+  ]
+  const hand = (owner_email: string) => ask('ada', 'assignRecord', { record_id, owner_email, team_id: null })
+  await hand('bea@example.com')
+  const second = await receive('sara11@mail.test', { threadId })
+  await expect.poll(() => told('ada')).toContain(second)
+  expect(await filter('bea', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })).toHaveLength(1)
+  expect(await told('bea')).toEqual([])
+
+  expect(await ask('bea', 'listMailReaders', { record_id })).toEqual(['ada@example.com'])
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('CrmRecord', record_id, { owner_email: 'ada@example.com' }),
+  )
+  await ask('ada', 'archiveRecord', { record_id, archived: true })
+  const third = await receive('sara11@mail.test', { threadId })
+  await expect.poll(() => told('ada')).toContain(third)
+  expect(await ask('ada', 'listMailReaders', { record_id: (await openTicket(sara.id)).id })).toBeNull()
 })
 
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {

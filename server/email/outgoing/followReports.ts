@@ -2,7 +2,7 @@ import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import type { Follower } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { tellOfOutgoing } from '#server/email/outgoing/tellOfOutgoing.ts'
-import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 
 /**
  * A mail server reports later that a mail which was taken has not reached somebody. Whoever has written it hears of that, or if they have left,

@@ -1,10 +1,12 @@
 import '#client/crm/messaging/mail/mail.css'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
+import { listMailReaders } from '#client/crm/messaging/mail/data.ts'
 import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
 import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -22,6 +24,7 @@ import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
@@ -43,6 +46,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     ({ entity, id }) => id === record_id || follows.includes(entity),
     `${record_id} ${canWrite}`,
   )
+  const readers = useAnswer(
+    () => listMailReaders({ record_id, __fresh: true }),
+    ({ entity, id }) => id === record_id || entity === 'CrmEmailConnection',
+    record_id,
+  )
   const { everybody } = useMemberDirectory()
   /** Colleagues, and mailboxes of the workspace, are no customers. */
   const isOurs = (address: string) =>
@@ -62,7 +70,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
       <RecordBlock
         title={t('Connected email')}
         count={emails.length ? !hasMore && emails.length : !isLoading && !error && t('No visible case email.')}
-        isWaiting={isLoading && !emails.length}
+        isWaiting={(isLoading || readers.isLoading) && !emails.length}
         actions={
           canWrite && (
             <Button size="sm" variant="outline" onClick={() => openCompose({ record_id })}>
@@ -76,6 +84,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
           <NewMail key={mailbox.id} mailbox={mailbox} />
         ))}
         <ErrorNotice error={error} onRetry={reload} />
+        {readers.answer && <ClosedMail readers={readers.answer} owner={record.owner_email} />}
         {emails.length > 0 && (
           <ul
             aria-label={t('Case email history')}
@@ -113,6 +122,26 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
 function NewMail({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   useMailboxWatch(mailbox)
   return null
+}
+
+/** Says who can not read the mail, if that is the person, or whoever has the record: customers may wait there. */
+function ClosedMail({ readers, owner }: { readers: readonly string[]; owner: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { person } = useRecordWords()
+  const { user } = useAuth()
+  if (user && !readers.includes(user.email)) {
+    const names = new Intl.ListFormat(language).format(readers.map(email => person(email).name))
+    return (
+      <Notice>
+        {names
+          ? t('There is email about this in a mailbox that you may not read. {0} can.', names)
+          : t('There is email about this in a mailbox that you may not read.')}
+      </Notice>
+    )
+  }
+  if (readers.includes(owner)) return null
+  return <Notice>{t('{0} is in charge here, but may not read this email.', person(owner).name)}</Notice>
 }
 
 interface EmailRowProps {

@@ -29,7 +29,7 @@ interface Written {
 
 /**
  * All that follows when a customer has written about a record, on whichever channel: their ticket is open again and waits for a reply, their
- * sequences end, their lead is worth more, and colleagues hear of it.
+ * sequences end, their lead is worth more, and colleagues hear of it. Answers who keeps the record.
  */
 export async function customerWrote(
   caller: Changing,
@@ -45,13 +45,14 @@ export async function customerWrote(
     await stopSequences(c, record_id, 'The customer has written.')
     await c.asSystem.create('CrmReply', { record_id })
   }
-  if (isOptOut) return
-  const keepers = await findKeepers(c, record)
-  await tellOfNews(c, record, [...keepers.map(({ email }) => email), ...listeners], {
+  if (isOptOut) return []
+  const keepers = (await findKeepers(c, record)).map(({ email }) => email)
+  await tellOfNews(c, record, [...keepers, ...listeners], {
     url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
     group,
     planned_by,
   })
+  return keepers
 }
 
 /** Tells colleagues that a customer has written. Whoever has planned an answer before that is asked whether it still fits. */
