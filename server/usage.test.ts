@@ -68,6 +68,23 @@ test('a workspace sends text messages from a line of its own, within its allowan
   expect((await readMail(folder, '905320001122', 'sms')).text).toBe('To: +905320001122\n\nOf the service itself\n\n')
   expect(await used()).toMatchObject({ used: 3, acceptedMessages: 2 })
   expect(host.heard).toHaveLength(2)
+
+  // An account that lets nobody in any more is asked once, and whoever has connected it hears of that.
+  await database.query('delete from text_message')
+  let tries = 0
+  host.hooks.answer = (_, response) => {
+    tries++
+    response.writeHead(401).end()
+    return true
+  }
+  for (const title of ['Tea', 'Cake']) {
+    await tell(title, 'workspace')
+    expect((await readMail(folder, '905320001122', 'sms')).text).toContain(title)
+  }
+  host.hooks.answer = undefined
+  expect(tries).toBe(1)
+  expect((await call('ada', `GET ${path}`)).panels).toMatchObject([{ last_error: 'REFUSED' }])
+  expect((await connect({})).panels).toMatchObject([{ last_error: null, noticeLine: '30002' }])
 })
 
 test('the owner chooses verified members who hear of the service', async () => {

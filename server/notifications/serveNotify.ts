@@ -14,7 +14,7 @@ import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#ser
 import type { Changing, Registry, Writes } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
-import { connectMailServer, isRefusedMail, type Mail, openMail } from '#server/core/outside/mail.ts'
+import { connectMailServer, isRefusedMail, isShutOut, type Mail, openMail } from '#server/core/outside/mail.ts'
 import { countAnswer } from '#server/core/outside/providerAnswers.ts'
 import { findReachable } from '#server/core/outside/push.ts'
 import { hasSms, openSms } from '#server/core/outside/sms.ts'
@@ -25,6 +25,7 @@ import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { quoted } from '#server/inbox/shared/quoted.ts'
 import { textIn } from '#server/notifications/copy.ts'
+import { noteMailRefusal, noteSmsRefusal } from '#server/notifications/noteRefusal.ts'
 import { push } from '#server/notifications/push.ts'
 import { sayAsItIsNow } from '#server/notifications/sayAsItIsNow.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
@@ -179,7 +180,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   })
 
   const sendMail = openMail(f.settings)
-  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings)]
+  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings, noteSmsRefusal)]
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
@@ -401,14 +402,19 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   })
 
   f.job(sendNewsFrom, async ({ workspace, ...mail }, { change }) => {
+    const server = await change(c => findMailServer(c, f.settings, workspace))
+    if (!server) return change(c => c.start(sendNews, mail))
     try {
-      const server = await change(c => findMailServer(c, f.settings, workspace))
-      if (!server) return await change(c => c.start(sendNews, mail))
       const { send } = await connectMailServer(f.settings, server)
       await send(writeNews(mail))
     } catch (error) {
       console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
-      return change(c => c.start(sendNews, mail))
+      return change(async c => {
+        const now = await findMailServer(c, f.settings, workspace)
+        // Somebody may have entered another password meanwhile.
+        if (isShutOut(error) && now?.password === server.password) await noteMailRefusal(c, workspace)
+        await c.start(sendNews, mail)
+      })
     }
     await change(c => countNews(c, mail, 'accepted'))
   })

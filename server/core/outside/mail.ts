@@ -135,6 +135,12 @@ export function isRefusedMail(error: unknown) {
   return (command === 'RCPT TO' || command === 'DATA') && Number(responseCode) >= 500
 }
 
+/** Whether a mail server does not let us in with this password, and will not later. */
+export function isShutOut(error: unknown) {
+  const { code, responseCode = 500 } = Object(error) as { code?: string; responseCode?: number }
+  return code === 'EAUTH' && responseCode >= 500
+}
+
 /** Whether the mail server takes our mail now. Nothing: there is none. */
 export async function checkMail({ SMTP_URL }: Settings) {
   if (!SMTP_URL) return undefined
