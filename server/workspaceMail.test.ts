@@ -10,10 +10,18 @@ import { readMail } from '#tests/mails.ts'
 import { startMailServer } from '#tests/mailServer.ts'
 import { readWhole } from '#tests/people.ts'
 
-const { call, database, door, folder } = await openTestDoor([settings, inbox, notifications, workspaces], {
-  MAIL_HOSTS: '127.0.0.1',
-})
+const { call, database, door, folder, endWaits, findStarted } = await openTestDoor(
+  [settings, inbox, notifications, workspaces],
+  {
+    MAIL_HOSTS: '127.0.0.1',
+  },
+)
 const workspace_id = 'workspace'
+/** As if the minutes were over for which mails gather. */
+async function endGathering() {
+  await expect.poll(() => findStarted('gatherMail')).not.toEqual([])
+  await endWaits('gatherMail')
+}
 
 test('a workspace writes about its work through a mail server of its own, whose password nobody reads', async () => {
   const { lines, SMTP_URL } = await startMailServer()
@@ -56,6 +64,7 @@ test('a workspace writes about its work through a mail server of its own, whose 
       }),
     )
   await tell('assignments', 'A task for you')
+  await endGathering()
   await expect.poll(() => lines).toContain('Subject: A task for you')
   await tell('security', 'Somebody has signed in')
   expect((await readMail(folder, 'bea@example.com')).text).toContain('Somebody has signed in')
@@ -69,6 +78,7 @@ test('a workspace writes about its work through a mail server of its own, whose 
   )
   for (const title of ['A second task', 'A third task']) {
     await tell('assignments', title)
+    await endGathering()
     expect((await readMail(folder, 'bea@example.com')).text).toContain(title)
   }
   expect(shut.lines.filter(line => line.startsWith('AUTH'))).toHaveLength(1)

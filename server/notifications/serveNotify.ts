@@ -7,7 +7,7 @@ import { awaitsDecision } from '#common/inbox/decisions.ts'
 import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import type { Sight } from '#common/notifications/records.ts'
-import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
+import { afterQuiet, nextDigest, nextMail, URGENT } from '#common/notifications/schedule.ts'
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
@@ -80,8 +80,6 @@ const sight = z.object({
   number: z.number().optional(),
 })
 
-/** These are told at once, and not with others. */
-const urgent = ['calls', 'security']
 const patienceMs = 3_000
 /** The owner of the workspace reads these anyway, so its own mail server may too. */
 const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
@@ -265,7 +263,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         }),
       }
       // Whoever has the application open has a moment to see it there.
-      const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
+      const due = new Date(after.getTime() + (account.isHere && !URGENT.includes(event) ? patienceMs : 0))
       const isUrgent = isAlwaysTold(telling)
       const ringing = { account: account.id, language, message: shown, subject, sight, session, isUrgent }
       await c.start(ring, ringing, { after: due })
@@ -277,7 +275,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         workspace: ofWork.includes(event) && !channel ? workspace : undefined,
         ...(!allowed && { session }),
       })
-      const due = urgent.includes(event) ? after : nextDigest(settings, after)
+      const due = nextMail(settings, event, after, isOfCustomer(url))
       if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
     }
     if (allowed && wants('sms') && account.verified_phone && (workspace || hasSms(f.settings))) {
