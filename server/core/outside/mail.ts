@@ -49,6 +49,8 @@ const compose = (mail: Mail) => ({
     .filter(Boolean)
     .join('\n\n'),
   html: toHtml(mail),
+  // Whoever is away answers it with nothing, and it is nobody's question where it comes into a mailbox of ours.
+  headers: { 'Auto-Submitted': 'auto-generated' },
   ...(mail.ending && { list: { unsubscribe: mail.ending.address } }),
   attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })

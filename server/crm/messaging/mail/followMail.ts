@@ -2,9 +2,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { connectThread, isNews } from '#server/crm/messaging/mail/connections.ts'
-import { findMailReaders, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { findMailReaders, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findUnansweredEmail } from '#server/crm/messaging/shared/findUnansweredEmail.ts'
@@ -31,22 +30,14 @@ export async function followReceived(changes: Followed<'RetrievedMessage'>[], c:
     ? await inside.list('CrmRecord', { query: { id: about, archived_at: null }, limit: about.length })
     : []
   for (const mail of fresh) {
-    const [sender] = mail.parsed.from
-    if (!sender || (await isOwn(sender.address, inside))) continue
     const known = connections.filter(({ thread_id }) => thread_id === mail.threadId)
+    if (known.length && (await isOwn(mail, inside))) continue
     let isHeard = false
     for (const record of records)
       if (!record.merged_into && known.some(({ record_id }) => record_id === record.id))
         isHeard = (await hear(mail, record, inside)) || isHeard
     if (!isHeard) await tellOfMail(inside, mail, known.length > 0)
   }
-}
-
-/** Copies of what was sent from here come too, and what colleagues answer. */
-async function isOwn(address: string, c: Changing) {
-  const query = { address: [address, address.toLowerCase()] }
-  if ((await c.list('MailboxConnection', { query, limit: 1 })).length) return true
-  return !!(await (await openColleagues(c.queries, c.caller.workspace)).find(address.toLowerCase()))
 }
 
 /** Answers whether anybody who hears of it can read it. */
