@@ -120,6 +120,19 @@ test('each gets a report made with their own rights, until it is revoked or they
   expect(left).toEqual([])
 })
 
+test('a changed report takes all again that it was narrowed by before', async () => {
+  const report = { source: 'CUSTOMERS', recipient_emails: ['ada@example.com'], delivery_hour: 8, frequency: 'WEEKLY' }
+  const few = await ask('ada', 'saveReportJob', { ...report, segment_id, columns: ['name'] })
+  expect(few).toMatchObject({ name: 'Everyone', columns: ['name'] })
+  const change = { job_id: few.id, revision: few.record_revision }
+  expect(await ask('ada', 'saveReportJob', { ...report, ...change })).toMatchObject({
+    name: null,
+    segment_id: null,
+    columns: null,
+  })
+  await ask('ada', 'stopReportJob', { job_id: few.id })
+})
+
 test('a job ends when its segment has gone, and those who configure the CRM hear why', async () => {
   const job = { ...wanted, recipient_emails: ['ada@example.com'], delivery_hour: 8, frequency: 'DAILY' }
   const { id } = await ask('ada', 'saveReportJob', job)

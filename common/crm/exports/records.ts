@@ -27,7 +27,7 @@ export interface ExportDefinition {
   /** Products as another workspace imports them again, instead of a table for people. */
   isSnapshot?: boolean
   /** The names of the fields. Without them, all that the person may take out. */
-  columns?: string[]
+  columns?: string[] | null
 }
 
 /** So many fields of its own can a workspace hand on with its products. */
@@ -42,7 +42,7 @@ declare module '#common/core/records.ts' {
     CrmExport: {
       source: ExportSource
       /** The segment or the saved view, as it was called then. */
-      name?: string
+      name?: string | null
       row_count: number
       /** Who got it, by whose rights it was made. */
       recipient_email: string

@@ -34,7 +34,7 @@ declare module '#common/core/records.ts' {
     CrmReportJob: Pick<ExportDefinition, 'segment_id' | 'view_id' | 'columns'> & {
       source: ReportSource
       /** The segment or the saved view, as it is called. */
-      name?: string
+      name?: string | null
       owner_email: string
       recipient_emails: string[]
       frequency: ReportFrequency
@@ -48,7 +48,7 @@ declare module '#common/core/records.ts' {
     CrmReportFile: {
       job_id: string
       source: ReportSource
-      name?: string
+      name?: string | null
       /** Who has ordered it: they can revoke it, and do not read it. */
       owner_email: string
       recipient_email: string

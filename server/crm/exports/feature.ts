@@ -24,7 +24,7 @@ export default feature(functions, f => {
   f.record('CrmExport', {
     fields: {
       source: z.enum(EXPORT_SOURCES),
-      name: z.string().max(200).optional(),
+      name: z.string().max(200).nullish(),
       row_count: z.int().min(0),
       recipient_email: email,
       job_id: id.nullish(),

@@ -24,5 +24,5 @@ export const exportInput: Shape<ExportDefinition> = {
     })
     .optional(),
   isSnapshot: z.boolean().optional(),
-  columns: z.array(id).min(1).max(300).optional(),
+  columns: z.array(id).min(1).max(300).nullish(),
 }
