@@ -52,6 +52,14 @@ test('a file holds what somebody may take out, once, and it is noted who has got
   await ask('ada', 'archiveCustomer', { customer_id: linden, archived: false })
 })
 
+test('a file of a list holds whom that shows, and nobody who has come since its review', async () => {
+  const companies = { source: 'CUSTOMERS', customers: { kind: 'COMPANY' } }
+  const { reviewHash, newest: until } = await ask('ada', 'previewExport', companies)
+  await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Poplar' })
+  const { text } = await ask('ada', 'downloadExport', { ...companies, ...reader, reviewHash, until })
+  expect(readImportCsvRecords(text.slice(1)).map(({ cells }) => cells[0])).toEqual(['Name', 'Linden'])
+})
+
 test('products go to another workspace with what they hold in fields of this one', async () => {
   const schema = { type: 'text', target: 'PRODUCT', visibility: 'SHARED' }
   const { id: property_id, key } = await ask('ada', 'configureProperty', { name: 'Berth', ...schema, publish: true })

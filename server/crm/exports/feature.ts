@@ -38,7 +38,8 @@ export default feature(functions, f => {
   f.function('previewExport', { input: exportInput, access: exportsFromCrm }, (definition, c) =>
     inLine(c.caller.account, async () => {
       const found = await openExport(definition, c)
-      return { rowCount: found.ids.length, complete: found.isComplete, reviewHash: hashOf(definition, found) }
+      const { ids, isComplete, newest } = found
+      return { rowCount: ids.length, complete: isComplete, reviewHash: hashOf(definition, found), newest }
     }),
   )
   f.function(
