@@ -317,7 +317,11 @@ test('whoever may import no longer while their file is read keeps nobody else fr
   const change = <Result>(work: (c: Changing & { keep: () => void }) => Promise<Result>) =>
     door.change(ada, c => work({ ...c, keep: () => stored++ }))
   const changeAndLeave = async <Result>(work: Parameters<typeof change<Result>>[0]) => {
-    if (stored === 1) await allowBea(['crm.access'])
+    if (stored === 1) {
+      const all = { import_id: run.id, evidence: 'Checked' }
+      expect(await ask('ada', 'acceptImportRows', all)).toBe('409 CRM_IMPORT_READING')
+      await allowBea(['crm.access'])
+    }
     return change(work)
   }
   const { signal } = new AbortController()

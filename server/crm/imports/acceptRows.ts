@@ -11,7 +11,7 @@ import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { tellImporter } from '#server/crm/imports/bringIn.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { decideRow } from '#server/crm/imports/decideRow.ts'
-import { acceptingAlready, importOver } from '#server/crm/imports/errors.ts'
+import { acceptingAlready, importOver, stillReading } from '#server/crm/imports/errors.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Accepted {
@@ -48,6 +48,7 @@ export async function acceptRows(
   const saved = await c.asSystem.update('CrmImport', import_id, ({ status, accepting }) => {
     if (status === 'CANCELLED') throw importOver()
     if (accepting) throw acceptingAlready()
+    if (status === 'READING' && !row_ids) throw stillReading()
     return total ? { accepting: { done: 0, total, refused: 0 } } : {}
   })
   const { workspace, email: by } = c.caller
