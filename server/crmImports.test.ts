@@ -235,6 +235,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
 test('products come in with their prices, and a second time they are known', async () => {
   const products = 'Code;Product;Price;Currency;For sale\nK1;Kayak;1.250,50;EUR;yes\nK2;Paddle;many;EUR;yes'
   const described = { format: 'PRODUCTS', columns: ['code', 'name', 'unitPrice', 'currency', 'saleEnabled'] }
+  expect(await start(products, described, 'bea')).toBe('403 CRM_IMPORT_PRODUCTS')
   const { run, rows } = await bringIn(products, described)
   expect(rows.map(summary)).toEqual(['READY', 'ERROR VALUE'])
   await accept(run.id)
