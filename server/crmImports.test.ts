@@ -194,7 +194,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
         name: key!,
         key: key!,
         archived: false,
-        stages: names.map(name => ({ ...stage, id: `${key}-${name}`, name })),
+        stages: names.map(name => ({ ...stage, id: `${key}-${name}`.toLowerCase(), name })),
       })
   })
   const reach = [{ kind: 'EMAIL', value: 'elm@example.com' }]
@@ -218,7 +218,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
   const [birch] = await find('CrmCustomer', { name: 'Birch' })
   const read = (target_id: string) => ask('ada', 'readProperties', { target_kind: 'CrmCustomer', target_id })
   for (const { id } of [elm, birch]) {
-    expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-Offer' }])
+    expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-offer' }])
     expect(await read(id)).toMatchObject([{ value: 'North' }])
   }
   // Since then Elm has moved, and the next file says the same as before.
@@ -230,6 +230,26 @@ test('a deal and the properties of a row reach its customer once, whether they a
   await accept(again.run.id)
   for (const { id } of [elm, birch]) expect(await find('CrmRecord', { customer_id: id })).toHaveLength(1)
   expect(await read(elm.id)).toMatchObject([{ value: 'South' }])
+
+  // The stage asks for what no such file has: the customer can come alone.
+  const asked = { requiredProperties: ['expected_close'], requireNextAction: false, allowManagerException: false }
+  const playbook = { name: 'Offer', key: 'sales-offer', guidance: 'When?', publish: true, ...asked }
+  await ask('ada', 'configureStagePlaybook', playbook)
+  const late = await bringIn(`${text.split('\n')[0]}\n${row('g4', 'Willow', '', '', 'Offer')}`, {
+    format: 'RIRIDA_GROWTH_CSV_V1',
+  })
+  const [refused] = await accept(late.run.id)
+  expect(refused!.problem).toMatchObject({ code: 'REFUSED', missing: [{ name: 'expected_close' }] })
+  await ask('ada', 'decideImport', {
+    row_id: refused!.id,
+    decision: 'CREATE',
+    evidence: 'Asked them',
+    customer: { ...refused!.input!.customer, deal: null },
+    correction_evidence: 'The deal comes later',
+  })
+  const [willow] = await find('CrmCustomer', { name: 'Willow' })
+  expect(await read(willow.id)).toMatchObject([{ value: 'North' }])
+  expect(await find('CrmRecord', { customer_id: willow.id })).toEqual([])
 })
 
 test('products come in with their prices, and a second time they are known', async () => {
@@ -315,12 +335,13 @@ test('whoever may import no longer while their file is read keeps nobody else fr
     }),
   )
   let stored = 0
+  /** What becomes of all rows if somebody accepts them before all are there. */
+  let early = ''
   const change = <Result>(work: (c: Changing & { keep: () => void }) => Promise<Result>) =>
     door.change(ada, c => work({ ...c, keep: () => stored++ }))
   const changeAndLeave = async <Result>(work: Parameters<typeof change<Result>>[0]) => {
     if (stored === 1) {
-      const all = { import_id: run.id, evidence: 'Checked' }
-      expect(await ask('ada', 'acceptImportRows', all)).toBe('409 CRM_IMPORT_READING')
+      early = await ask('ada', 'acceptImportRows', { import_id: run.id, evidence: 'Checked' })
       await allowBea(['crm.access'])
     }
     return change(work)
@@ -329,6 +350,7 @@ test('whoever may import no longer while their file is read keeps nobody else fr
   const working = { change: changeAndLeave, signal, state: undefined } as Parameters<typeof bringInRows>[1]
   await bringInRows({ workspace: 'workspace', import_id: run.id, language: 'en' }, working, folder)
   await allowBea(['crm.access', 'importing'])
+  expect(early).toBe('409 CRM_IMPORT_READING')
   expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({
     status: 'FAILED',
     problem: { issue: 'stopped' },

@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
     'خلاصه را هر کسی می‌خواند که این مشتری را می‌بیند، و جزئیات را فقط کسانی که اجازهٔ ورود داده دارند.',
     'Özeti bu müşteriyi görebilen herkes, ayrıntıları ise yalnızca içe aktarabilenler okur.',
   ],
+  'Without the deal “{0}”': ['بدون فرصت فروش «{0}»', '“{0}” fırsatı olmadan'],
   // A file
   'Products are imported by those who manage the CRM.': [
     'محصولات را کسانی وارد می‌کنند که مدیریت مشتریان را اداره می‌کنند.',
