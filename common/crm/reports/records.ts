@@ -57,12 +57,12 @@ declare module '#common/core/records.ts' {
       row_count?: number
       /** An instant. */
       expires_at?: string | null
+      /** The names of its fields: whoever may not take one of them out any more does not get it. */
+      columns?: string[]
     }
     /** What stands in such a file, packed. It is deleted for good when the file ends. */
     CrmReportContent: {
       file_id: string
-      /** The names of its fields: whoever may not take one of them out any more does not get it. */
-      columns: string[]
       packed: string
     }
   }
