@@ -141,7 +141,8 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
 
   const sayMissing = useMissingWords()
   /** What the deal of the row lacks for its stage. */
-  const missing = missingForStage(problem)?.missing ?? row.problem?.missing
+  const [refused, setRefused] = useState<ReturnType<typeof missingForStage>>()
+  const missing = refused?.missing ?? row.problem?.missing
   const deal = missing && input?.customer?.deal
   const [isAlone, setIsAlone] = useState(false)
   const hasNoId = row.problem?.code === 'NO_ID' || row.problem?.code === 'SAME_ID'
@@ -184,6 +185,7 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
       if (decided_by === user?.email) onOpen(next ?? '')
     } catch (error) {
       setOthers(candidatesIn(error) ?? others)
+      setRefused(missingForStage(error) ?? refused)
       setProblem(error)
     }
     setIsBusy(false)
