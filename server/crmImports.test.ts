@@ -68,8 +68,8 @@ async function bringIn(text: string, described?: object) {
   const rows: Row[] = await find('CrmImportRow', { import_id: run.id })
   return { run: over, rows: rows.toSorted((one, other) => one.line - other.line) }
 }
-async function accept(import_id: string, row_ids?: string[], updates?: boolean) {
-  await ask('ada', 'acceptImportRows', { import_id, row_ids, evidence: 'Checked', updates })
+async function accept(import_id: string, row_ids?: string[], updates?: boolean, person = 'ada') {
+  await ask(person, 'acceptImportRows', { import_id, row_ids, evidence: 'Checked', updates })
   await vi.waitFor(async () => {
     expect(await call('ada', `GET /entities/CrmImport/${import_id}`)).toMatchObject({ accepting: null })
   }, patient)
@@ -364,6 +364,25 @@ test('rows keep to themselves what somebody sees of no customer or deal', async 
   expect(await read()).toHaveProperty('input')
   await allowBea({ 'crm.access': true, importing: true, 'crm.fields.own_salary.read': false })
   expect(await read()).not.toHaveProperty('input')
+
+  // Without ids of their own, people are known by how they are reached.
+  const described = { columns: ['phone', 'name'], source: 'Numbers', constants: { id_from: 'phone' } }
+  const { run, rows: reached } = await bringIn('Phone,Name\n+49 40 5550777,Rowan', described)
+  await accept(run.id)
+  const readAll = async () => [
+    await find('CrmImportRow', { import_id: run.id }, 'bea'),
+    await find('CrmLinkedSource', { source: 'Numbers' }, 'bea'),
+  ]
+  expect(JSON.stringify(await readAll())).toContain('5550777')
+  await allowBea({ 'crm.access': true, importing: true, 'crm.fields.contact_points.read': false })
+  const [left] = await readAll()
+  expect(left).toHaveLength(1)
+  expect(JSON.stringify(await readAll())).not.toContain('5550777')
+  expect(await ask('bea', 'importCandidates', { row_id: reached[0]!.id })).toMatchObject([
+    { name: 'Rowan', isKnown: true },
+  ])
+  const again = await bringIn('Phone,Name\n+49 40 5550777,Rowan', described)
+  expect(await accept(again.run.id, undefined, undefined, 'bea')).toMatchObject([{ decision: 'LINK' }])
 })
 
 test('what is exported comes back as it was', async () => {

@@ -123,7 +123,7 @@ export async function acceptInTurn(
 }
 
 async function acceptRow(row_id: string, { evidence, updates }: Pick<Accepted, 'evidence' | 'updates'>, c: Changing) {
-  const [row] = await c.list('CrmImportRow', { query: { id: row_id } })
+  const [row] = await c.asSystem.list('CrmImportRow', { query: { id: row_id } })
   if (row?.state !== 'READY') return
   const decision = usualDecision(row, updates)
   const customer_id = decision === 'LINK' ? row.likeness?.id : undefined

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Records } from '#common/core/records.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
-import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields, hideNumbers } from '#common/crm/governance/fieldAccess.ts'
 import { type ImportProblem, importProblems } from '#common/crm/imports/importProblems.ts'
 import {
   IMPORT_DECISIONS,
@@ -149,7 +149,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     index: ['keys'],
     hiddenFrom: ({ permissions }) => {
       const closed = closedFields(permissions, 'read')
-      if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness']
+      if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness', 'external_id']
       // A row says all at once: amounts of deals, and what the workspace has defined itself.
       return closed.some(name => name === 'amount' || isOwnName(name))
         ? ['input', 'corrected', 'corrected_product']
@@ -179,6 +179,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     read: 'VIEW',
     ...ofImporters,
     index: ['key', 'customer_id'],
+    hiddenFrom: hideNumbers('external_id', 'key'),
     sample: { customer_id: 'sample-CrmCustomer' },
   })
   f.record('CrmSourceEvent', {
