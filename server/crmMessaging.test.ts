@@ -125,10 +125,22 @@ test('a share goes along when its ticket is merged, and comes back', async () =>
   const [one, other] = [await addTicket('One'), await addTicket('Other')]
   const { id } = await share(one.id)
   const recordOf = async () => (await call('bea', `GET /entities/CrmConversation/${id}`)).record_id
-  await ask('bea', 'mergeTicket', { record_id: one.id, target_id: other.id })
+  const merge = (from: RecordOf<'CrmRecord'>, into: RecordOf<'CrmRecord'>) =>
+    ask('bea', 'mergeTicket', { record_id: from.id, target_id: into.id })
+  const undo = ({ id: record_id }: RecordOf<'CrmRecord'>) =>
+    ask('bea', 'undoTicketComposition', { record_id, operation: 'MERGE' })
+  await merge(one, other)
   expect(await recordOf()).toBe(other.id)
   expect((await listCases()).cases[0]).toMatchObject({ id, status: 'OPEN' })
-  await ask('bea', 'undoTicketComposition', { record_id: one.id, operation: 'MERGE' })
+  const last = await addTicket('Last')
+  await merge(other, last)
+  expect(await recordOf()).toBe(last.id)
+  await undo(other)
+  expect(await recordOf()).toBe(other.id)
+  await merge(other, last)
+  await undo(one)
+  expect(await recordOf()).toBe(one.id)
+  await undo(other)
   expect(await recordOf()).toBe(one.id)
 })
 
