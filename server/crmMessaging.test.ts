@@ -101,7 +101,7 @@ test('a customer reads of a shared ticket what is meant for them, and answers it
   expect(await ask('gil', 'readPortalCase', { ...place, principal_id: 'of-gil', case_id })).toBe('404 NOT_FOUND')
 
   await ask('bea', 'archiveRecord', { record_id: ticket.id, archived: true })
-  expect((await listCases()).cases[0].can_reply).toBe(false)
+  expect((await listCases()).cases[0]).toMatchObject({ status: 'CLOSED', can_reply: false })
   expect(await ask('una', 'replyToPortalCase', { ...place, case_id, body: 'More' })).toBe('409 CRM_CONVERSATION_CLOSED')
   await ask('bea', 'archiveRecord', { record_id: ticket.id, archived: false })
   await ask('bea', 'saveRecord', { record_id: ticket.id, customer_id: 'birch' })
