@@ -45,7 +45,10 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await sara.getByRole('heading', { name: 'Your gate' }).waitFor()
   await sara.goto('/n/gone')
   await sara.getByText('Could not open link').waitFor()
-  await sara.goto(place.pathname)
+  await sara.goto('/')
+  await sara.getByRole('link', { name: 'Open your page at Example' }).click()
+  await sara.getByText('Your gate').waitFor()
+  await sara.goto('/CustomerPortal')
   await sara.getByText('Your gate').waitFor()
 
   // What her page has asked before her access ends says nothing of it, and may be long in coming.

@@ -23,6 +23,8 @@ export const { useText, textIn } = defineCopy({
     'Bu davet kullanılmış veya sona ermiş. Onunla katıldıysanız oturum açın.',
   ],
   'Your page at {0}': ['صفحهٔ شما در {0}', '{0} sayfanız'],
+  'Open your page at {0}': ['باز کردن صفحهٔ شما در {0}', '{0} sayfanızı açın'],
+  Open: ['باز کردن', 'Aç', 'to open something'],
   'You will find here what they share with you. They see that you have joined.': [
     'آنچه با شما به اشتراک می‌گذارند اینجاست. آن‌ها می‌بینند که پیوسته‌اید.',
     'Sizinle paylaştıklarını burada bulursunuz. Katıldığınızı görürler.',
