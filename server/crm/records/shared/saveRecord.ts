@@ -122,7 +122,10 @@ export async function convertLead(
         { ...beginningOf('DEAL'), ...typed, title: title ?? lead.title, customer_id },
         c,
       )
-      deal = await createRecord({ ...fields, ...peopleOf(lead), kind: 'DEAL', lead_id: record_id, inquiry_id }, c)
+      deal = await createRecord(
+        { ...fields, ...(await peopleOf(lead, c)), kind: 'DEAL', lead_id: record_id, inquiry_id },
+        c,
+      )
       return { status: 'CONVERTED', deal_id: deal.id }
     },
     c,
