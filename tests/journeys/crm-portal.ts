@@ -89,6 +89,11 @@ test('a customer opens a request on a phone in Persian, and reads the answer at 
   await gil.getByLabel('عنوان درخواست').fill('کارت گم شد')
   await gil.getByLabel('شرح درخواست').fill('در آب افتاد.')
   await gil.getByRole('dialog').getByRole('checkbox').check()
+  // The first time the connection breaks.
+  await gil.route('**/functions/openPortalCase', route => route.abort(), { times: 1 })
+  await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
+  await gil.getByText('نخست درخواست تأییدنشدهٔ خود را بررسی کنید.').waitFor()
+  await gil.getByRole('button', { name: 'لغو درخواست ذخیره‌نشده' }).click()
   await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
   await gil.getByRole('heading', { name: 'کارت گم شد' }).waitFor()
 

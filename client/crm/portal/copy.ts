@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Check your unconfirmed request first.': [
+    'نخست درخواست تأییدنشدهٔ خود را بررسی کنید.',
+    'Önce doğrulanmamış talebinizi denetleyin.',
+  ],
   'Check saved request': ['بررسی درخواست ذخیره‌شده', 'Kayıtlı talebi denetle'],
   'Cancel unsaved request': ['لغو درخواست ذخیره‌نشده', 'Kaydedilmemiş talebi iptal et'],
   'Your request was saved once. Refresh your current access to view it.': [
