@@ -124,7 +124,7 @@ function NextDeadline({ commitment }: { commitment: RecordOf<'CrmServiceCommitme
   const { instant } = useCrmFormatters()
   const now = useMinute() * 60_000
   const next = nextDeadlineOf(commitment)
-  const unconfirmed = commitment.paused_request_id && commitment.waiting_since && t('Customer reply to confirm')
+  const unconfirmed = commitment.paused_request_id && commitment.waiting_since && t('Reply to confirm')
   if (!next) return unconfirmed ? <span className="agent-queue-due">{unconfirmed}</span> : <span />
   const { deadline, dueAt } = next
   return (

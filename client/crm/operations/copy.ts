@@ -87,7 +87,7 @@ export const { useText } = defineCopy({
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   Planned: ['برنامه‌ریزی‌شده', 'Planlandı'],
   'Confirm customer reply': ['تأیید پاسخ مشتری', 'Müşteri yanıtını onayla'],
-  'Customer reply to confirm': ['پاسخ مشتری در انتظار تأیید', 'Onay bekleyen müşteri yanıtı'],
+  'Reply to confirm': ['پاسخ برای تأیید', 'Onaylanacak yanıt'],
   'Customer reply confirmed': ['پاسخ مشتری تأیید شد', 'Müşteri yanıtı onaylandı'],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
