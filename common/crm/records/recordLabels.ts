@@ -22,11 +22,11 @@ export const TICKET_STATUSES = [
   'RESOLVED',
   'CLOSED',
 ] as const
-/** Nobody works on the ticket any more. */
 /** Somebody still works on this lead. */
 export const isLeadOpen = ({ kind, status }: { kind: string; status: string }) =>
   kind === 'LEAD' && status !== 'CONVERTED' && status !== 'DISQUALIFIED'
 
+/** Nobody works on the ticket any more. */
 export const isTicketOver = (status: unknown) => status === 'RESOLVED' || status === 'CLOSED'
 export const QUOTATION_STATUSES = ['DRAFT', 'ISSUED', 'ACCEPTED', 'DECLINED', 'EXPIRED'] as const
 export const DEAL_CATEGORIES = ['OPEN', 'WON', 'LOST'] as const
