@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { placeOfRecord, type RecordPlace, recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
@@ -29,6 +30,7 @@ const MOST_SHOWN = 200
 export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profiles'>) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const [showsClosed, setShowsClosed] = useState(false)
   const pipelines = useRecords('CrmPipeline', { sort: 'created_date' })
   const { records, isLoading, error, hasMore, reload } = useRecords('CrmRecord', {
@@ -89,7 +91,7 @@ export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profil
         <section className="customer-closed">
           <button type="button" aria-expanded={showsClosed} onClick={() => setShowsClosed(!showsClosed)}>
             <RiridaChevronRight size={14} />
-            {t('Closed')} <span>{closed.length.toLocaleString(language)}</span>
+            {t('Closed')} <span>{format.count(closed.length)}</span>
             {won.length > 0 && (
               <small>
                 {t('Won')} <Sums records={won} />

@@ -50,11 +50,12 @@ const units = [
   ['minute', 60],
 ] as const
 
-/** "3 minutes ago", "tomorrow", "now". */
-export function formatRelativeTime(value: DateValue, language: Language, now: number) {
+/** "3 minutes ago", "tomorrow", "now", in the digits of the language if no others are asked for. */
+export function formatRelativeTime(value: DateValue, language: Language, now: number, digits?: 'latn' | 'arabext') {
   const seconds = (new Date(value).getTime() - now) / 1000
   if (Number.isNaN(seconds)) return ''
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? ['second', Infinity]
-  const formatter = intlFormatterPool.relativeTimeFormatter(locales[language], { numeric: 'auto' })
+  const locale = digits ? `${language}-u-nu-${digits}` : locales[language]
+  const formatter = intlFormatterPool.relativeTimeFormatter(locale, { numeric: 'auto' })
   return formatter.format(Math.trunc(seconds / length), unit)
 }

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
 
 const usual = usualConventions('en', 'gregorian', 'UTC')
-const english = createCrmFormatters(usual)
-const far = createCrmFormatters({ ...usual, timeZone: 'Pacific/Kiritimati' })
-const persian = createCrmFormatters(usualConventions('fa', 'jalali', 'Asia/Tehran'))
+const english = createCrmFormatters(usual, 'en')
+const far = createCrmFormatters({ ...usual, timeZone: 'Pacific/Kiritimati' }, 'en')
+const persian = createCrmFormatters(usualConventions('fa', 'jalali', 'Asia/Tehran'), 'fa')
 
 test.for([
   ['2026-03-21', '21 Mar 2026'],
@@ -54,5 +54,10 @@ test('the longest amount keeps all of its digits', () => {
 
 test('the calendar, the digits and the clock are chosen one by one', () => {
   const chosen = { ...usual, calendar: 'persian', numberingSystem: 'arabext', hourCycle: 'h12' } as const
-  expect(createCrmFormatters(chosen).instant('2026-03-21T13:05:00Z')).toBe('۱ Farvardin ۱۴۰۵, ۱:۰۵ pm')
+  expect(createCrmFormatters(chosen, 'en').instant('2026-03-21T13:05:00Z')).toBe('۱ Farvardin ۱۴۰۵, ۱:۰۵ pm')
+})
+
+test('counts and ages have the digits that somebody has chosen, and the words of the page', () => {
+  const chosen = createCrmFormatters({ ...usual, numberingSystem: 'arabext' }, 'tr')
+  expect([chosen.count(1250), chosen.ago(0, 7_200_000)]).toEqual(['۱٬۲۵۰', '۲ saat önce'])
 })

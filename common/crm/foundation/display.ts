@@ -1,6 +1,6 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import { type Day, isRealDay } from '#common/core/days.ts'
-import { withoutPersianEra } from '#common/core/text/dates.ts'
+import { type DateValue, formatRelativeTime, withoutPersianEra } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
@@ -37,10 +37,13 @@ export const usualConventions = (
 const NOTHING = '—'
 
 type Value = string | null | undefined
-type DateParts = Pick<Intl.DateTimeFormatOptions, 'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year'>
+type DateParts = Pick<
+  Intl.DateTimeFormatOptions,
+  'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year' | 'timeZone'
+>
 
-/** Writes dates, times and amounts as a person has chosen. What they refuse is written as "—". */
-export function createCrmFormatters(conventions: CrmDisplayConventions) {
+/** Writes dates, times and amounts as a person has chosen, and words in the language of the page. What they refuse is written as "—". */
+export function createCrmFormatters(conventions: CrmDisplayConventions, language: Language) {
   const { formatLocale, numberingSystem, calendar, hourCycle } = conventions
   function formatDate(date: Date, timeZone: string, parts: DateParts) {
     const options = { numberingSystem, calendar, hourCycle, timeZone, ...parts }
@@ -65,6 +68,9 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
       .dateTimeFormatter('sv', { timeZone: conventions.timeZone, dateStyle: 'short' }) // "2025-12-15"
       .format(new Date(moment))
 
+  /** "3 minutes ago". */
+  const ago = (moment: DateValue, now = Date.now()) => formatRelativeTime(moment, language, now, numberingSystem)
+
   /** An exact number, such as "1234567890123456.1250": every digit is shown, and none is rounded. */
   function decimal(value: Value) {
     const number = value ?? ''
@@ -85,11 +91,12 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     return [decimal(price || amount), currency].filter(Boolean).join(' ')
   }
 
-  /** A rate in hundredths of a percent: 1250 reads "12.5%". */
-  const percent = (bps: number) =>
-    intlFormatterPool
-      .numberFormatter(formatLocale, { numberingSystem, style: 'percent', maximumFractionDigits: 4 })
-      .format(bps / 10_000)
+  /** How many there are, or any other number that is no amount. */
+  const count = (number: number, options?: Intl.NumberFormatOptions) =>
+    intlFormatterPool.numberFormatter(formatLocale, { numberingSystem, ...options }).format(number)
 
-  return { conventions, dateOnly, instant, dayOf, decimal, money, percent }
+  /** A rate in hundredths of a percent: 1250 reads "12.5%". */
+  const percent = (bps: number) => count(bps / 10_000, { style: 'percent', maximumFractionDigits: 4 })
+
+  return { conventions, dateOnly, instant, dayOf, ago, decimal, money, count, percent }
 }

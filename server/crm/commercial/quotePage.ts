@@ -57,7 +57,10 @@ export function quotePage({ snapshot, version, created_date, registration }: Off
   const { currency, lines, charges = [], total, validUntil, terms, title, presentation } = presented
   const layout = template.layout ?? defaultQuoteTemplateLayout
   const t = textIn(language)
-  const format = createCrmFormatters(usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone))
+  const format = createCrmFormatters(
+    usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone),
+    language,
+  )
   /** So that the numbers stand below each other. */
   const amount = (value: Decimal, sign = '') =>
     `<bdi dir="ltr">${sign}${format.decimal(inPlacesOf(currency, value))}</bdi>`
