@@ -1,6 +1,6 @@
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { locales } from '#common/core/text/numbers.ts'
+import { type Digits, locales } from '#common/core/text/numbers.ts'
 
 /** An instant, or a plain day: "2026-03-12". */
 export type DateValue = Date | string | number
@@ -51,7 +51,7 @@ const units = [
 ] as const
 
 /** "3 minutes ago", "tomorrow", "now", in the digits of the language if no others are asked for. */
-export function formatRelativeTime(value: DateValue, language: Language, now: number, digits?: 'latn' | 'arabext') {
+export function formatRelativeTime(value: DateValue, language: Language, now: number, digits?: Digits) {
   const seconds = (new Date(value).getTime() - now) / 1000
   if (Number.isNaN(seconds)) return ''
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? ['second', Infinity]

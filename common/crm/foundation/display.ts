@@ -3,7 +3,7 @@ import { type Day, isRealDay } from '#common/core/days.ts'
 import { type DateValue, formatRelativeTime, withoutPersianEra } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { toPersianDigits } from '#common/core/text/numbers.ts'
+import { digitsOf, toPersianDigits } from '#common/core/text/numbers.ts'
 
 /** What somebody can choose for each part of how the CRM shows dates and amounts, besides any time zone that there is. */
 export const displayChoices = {
@@ -27,7 +27,7 @@ export const usualConventions = (
 ): CrmDisplayConventions => ({
   language: 'INHERIT',
   formatLocale: ({ en: 'en-GB', fa: 'fa-IR', tr: 'tr-TR' } as const)[language],
-  numberingSystem: language === 'fa' ? 'arabext' : 'latn',
+  numberingSystem: digitsOf(language),
   calendar: calendar === 'jalali' ? 'persian' : 'gregory',
   timeZone,
   hourCycle: 'h23',
