@@ -78,6 +78,9 @@ test('a guest finds the task that was shown to them alone, and keeps a list of t
   await ask(gil, 'ada', '/functions/shareWith', access)
   await taskRow(gil, 'Pole').waitFor()
   expect(await gil.locator('.row-table-row').count()).toBe(1)
+  const guests = { type: 'ROLE', id: 'workspace-guest' }
+  await ask(gil, 'ada', '/functions/shareWith', { kind: 'Task', id: 'Peg', who: guests, level: 'VIEW' })
+  await taskRow(gil, 'Peg').waitFor()
 
   await gil.getByRole('tab', { name: 'Personal' }).click()
   await gil.getByRole('button', { name: 'Add Task' }).first().click()
