@@ -123,6 +123,12 @@ test('a plan tells what is the matter, by what was first planned and by the hour
     { id: 'plain', slip: 1 },
   ])
 
+  // What was left undone in an archived list is no work any more, but what was done there was.
+  await call('ada', 'PATCH /entities/List/open', { is_archived: true })
+  expect((await plan('ada', { view: 'health' })).rows.map(({ id }) => id)).toEqual(['secret', 'done'])
+  expect((await plan('ada', { view: 'health', location: 'list:open' })).total).toBe(3)
+  await call('ada', 'PATCH /entities/List/open', { is_archived: false })
+
   const ofTime = { view: 'time', from: yesterday, to: today } as const
   expect(await plan('ada', ofTime)).toMatchObject({
     full_time_scope: true,
