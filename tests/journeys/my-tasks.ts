@@ -35,7 +35,9 @@ test('what somebody is given stands in their day, and leaves it when it is done,
   await taskRow(bea, 'Tent').waitFor()
 
   await taskRow(bea, 'Stove').getByRole('button', { name: 'Comment' }).click()
-  await bea.getByRole('textbox', { name: 'Write a comment' }).fill('We need gas')
+  const comment = bea.getByRole('textbox', { name: 'Write a comment' })
+  await comment.pressSequentially('We need gas, @Ada')
+  await bea.getByRole('option', { name: /Ada/ }).click()
   await bea.keyboard.press('Enter')
   await taskRow(ada, 'Stove').getByText('We need gas').waitFor()
 })
