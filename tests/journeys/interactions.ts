@@ -92,7 +92,7 @@ test('two workspaces agree on terms, work in what they share, and see each other
   await una.getByRole('dialog').getByRole('button', { name: 'Create Task' }).click()
   await una.getByRole('dialog').waitFor({ state: 'detached' })
   const list = una.url()
-  await una.getByRole('button', { name: 'Shared tasks menu' }).click()
+  await una.getByRole('main').getByRole('button', { name: 'Shared tasks menu' }).click()
   await una.getByRole('menuitem', { name: 'Task report' }).click()
   await una.getByRole('region', { name: 'Tasks' }).getByText('Count the chairs').waitFor()
   await una.goBack()
