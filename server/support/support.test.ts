@@ -87,8 +87,10 @@ test('staff read when an answer has reached nobody yet, and do not send it twice
     (await run('person-0', 'readSupportDelivery', { case_id: id })).jobs.filter(
       ({ channel }: { channel: string }) => channel === 'email',
     )
-  await endWaits()
-  await expect.poll(sent).toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
+  // News gather for a while before they go out.
+  await expect
+    .poll(() => endWaits().then(sent))
+    .toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
   const forget = await seedFailure(database, 'sendNews', 'bea@example.com')
   expect(await sent()).toMatchObject([{ status: 'FAILED', canRetry: false }])
   await forget()
