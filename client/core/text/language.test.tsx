@@ -106,10 +106,10 @@ test('a change of language reaches every text at once', () => {
 test('numbers in texts have the digits that an open page lends', () => {
   const { useText } = defineCopy({ 'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'] })
   const Version = () => useText()('Version {0}', 1250)
-  render(<Version />)
+  const { container } = render(<Version />)
   let takeBack = () => {}
   act(() => void (takeBack = languageStore.lendDigits('arabext')))
-  screen.getByText('Version ۱٬۲۵۰')
+  expect(container.textContent).toBe('Version ۱٬۲۵۰')
   act(takeBack)
-  screen.getByText('Version 1,250')
+  expect(container.textContent).toBe('Version 1,250')
 })
