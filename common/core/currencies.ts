@@ -16,3 +16,9 @@ export function currencyName(code: string, language: Language) {
   if (unit === 'TOMAN' || unit === 'IRT') return pickLanguageText(language, 'toman', 'تومان', 'toman')
   return unit === 'RIAL' ? 'IRR' : code
 }
+
+/** The same for those who speak of money without accounts: there, rials have a name too. */
+export function spokenCurrency(code: string, language: Language) {
+  if (code === 'TOMAN') return pickLanguageText(language, 'Toman', 'تومان')
+  return code === 'RIAL' || code === 'IRR' ? pickLanguageText(language, 'Rial', 'ریال', 'Riyal') : code
+}

@@ -128,8 +128,6 @@ export const { useText } = defineCopy({
 
   'Document, recurrence and amendment': ['سند، تکرار و الحاقیه', 'Belge, yineleme ve ek'],
   'Amounts on the document': ['مبلغ‌ها در سند', 'Belgedeki tutarlar'],
-  Rial: ['ریال', 'Riyal'],
-  Toman: ['تومان', 'Toman'],
   'Whoever writes it': ['نویسندهٔ آن', 'Yazan kişi'],
   Recurrence: ['تکرار', 'Yineleme'],
   'Per-cycle total': ['جمع هر دوره', 'Dönem başına toplam'],

@@ -1,4 +1,4 @@
-import { currencyName } from '#common/core/currencies.ts'
+import { currencyName, spokenCurrency } from '#common/core/currencies.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
@@ -27,7 +27,7 @@ import { paperStyle } from '#server/crm/commercial/paper/paperStyle.ts'
 /** Persian offers say it in a word. */
 function nameOfCurrency(currency: string, language: Language) {
   if (currency === 'TOMAN' || language !== 'fa') return currencyName(currency, language)
-  if (currency === 'IRR') return 'ریال'
+  if (currency === 'IRR') return spokenCurrency(currency, language)
   return new Intl.DisplayNames(locales.fa, { type: 'currency' }).of(currency) ?? currency
 }
 
