@@ -8,10 +8,14 @@ import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 /** In which calendar the open workspace shows its dates. */
 export const CalendarContext = createContext<CalendarChoice>('language')
 
+/** In which time zone a page shows its times, if not in that of the person's profile. */
+export const TimeZoneContext = createContext<string | undefined>(undefined)
+
 /** Dates as the person reads them: in their language, their calendar and the time zone of their profile. */
 export function useDates() {
   const { language } = useLanguage()
-  const timeZone = useContext(AuthContext)?.user?.timezone
+  const own = useContext(AuthContext)?.user?.timezone
+  const timeZone = useContext(TimeZoneContext) ?? own
   const choice = useContext(CalendarContext)
   return useMemo(() => {
     const calendar = { jalali: 'persian', gregorian: 'gregory', language: undefined }[choice]
