@@ -117,7 +117,7 @@ test('a customer reads just what was sent, saves the PDF, and accepts it once', 
 
   // What they have agreed to stays on their page, and the link leads to it.
   await ask('ada', 'archiveRecord', { record_id, archived: true })
-  const { token, ...place } = held
+  const place = { workspace_id: 'workspace', principal_id: 'of-una' }
   const [kept] = await ask('una', 'listAcceptedQuotes', place)
   expect(kept).toEqual({ ...seen, id, accepted_at: expect.any(String) })
   expect(await ask('una', 'reviewPortalQuote', held)).toEqual(kept)
