@@ -86,6 +86,16 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await ada.getByRole('button', { name: 'Use the accepted total' }).click()
   const read = () => ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { id: deal.id } })
   await expect.poll(read).toMatchObject([{ amount: '32400.00' }])
+
+  // What is accepted stays, and another quotation changes it.
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  await ada.getByRole('button', { name: 'More' }).first().click()
+  expect(await ada.getByRole('menuitem', { name: 'New version' }).count()).toBe(0)
+  await ada.getByRole('menuitem', { name: 'Amend' }).click()
+  await ada.getByRole('dialog').getByLabel('Quantity', { exact: true }).fill('100')
+  await ada.getByRole('dialog').getByRole('button', { name: 'Save quotation' }).click()
+  await ada.getByRole('region', { name: 'Quotation versions' }).getByText('27,000.00 EUR').waitFor()
+  await ada.getByRole('link', { name: 'Winter passes' }).first().waitFor()
 })
 
 test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {

@@ -9,6 +9,7 @@ import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { QuotationChangeItem } from '#client/crm/commercial/shared/QuotationChangeItem.tsx'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
 import { useQuoteOutput } from '#client/crm/commercial/useQuoteOutput.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
@@ -21,7 +22,6 @@ import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -114,12 +114,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
                 <RiridaReceipt />
                 {t('Open the quotation')}
               </DropdownMenuItem>
-              {canEdit && mayEdit && (
-                <DropdownMenuItem onSelect={() => openQuoteEditor({ record_id: id })}>
-                  <RiridaPencil />
-                  {t('New version')}
-                </DropdownMenuItem>
-              )}
+              {canEdit && mayEdit && <QuotationChangeItem record={record} />}
               <DropdownMenuItem onSelect={print}>
                 <RiridaDownload />
                 {t('Output this version')}

@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
   'Add quotation': ['افزودن پیش‌فاکتور', 'Fiyat teklifi ekle'],
   'New quotation version': ['نسخهٔ تازهٔ پیش‌فاکتور', 'Yeni teklif sürümü'],
   'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
+  Amend: ['اصلاح', 'Değiştir', 'an accepted quotation'],
   'Save quotation': ['ذخیرهٔ پیش‌فاکتور', 'Teklifi kaydet'],
   'Save version {0}': ['ذخیرهٔ نسخهٔ {0}', '{0}. sürümü kaydet'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
