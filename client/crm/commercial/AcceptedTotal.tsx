@@ -1,4 +1,5 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
@@ -16,8 +17,12 @@ type CrmRecord = RecordOf<'CrmRecord'>
 
 /** Where a customer has accepted another total than their deal says, whoever looks after that can take it over: figures go by the deal. */
 export function AcceptedTotal({ quotation }: { quotation: CrmRecord }) {
-  const { record: deal } = useRecord('CrmRecord', quotation.status === 'ACCEPTED' ? quotation.deal_id : null)
-  return deal && <OfDeal deal={deal} quotation={quotation} />
+  const deal_id = quotation.status === 'ACCEPTED' ? quotation.deal_id : null
+  const { record: deal } = useRecord('CrmRecord', deal_id)
+  const accepted = deal_id && ({ deal_id, kind: 'QUOTE', status: 'ACCEPTED', archived_at: null } as const)
+  const { records } = useRecords('CrmRecord', accepted ? { query: accepted, projection: 'row', limit: 1 } : null)
+  // What was agreed later holds in the place of this.
+  return deal && records[0]?.id === quotation.id && <OfDeal deal={deal} quotation={quotation} />
 }
 
 function OfDeal({ deal, quotation: { amount, currency } }: { deal: CrmRecord; quotation: CrmRecord }) {
