@@ -13,6 +13,8 @@ export function AccountingStatus({
   const { states, statusOf } = useAccountingWords()
   const { state, status } = resource
   return (
-    <RiridaBadge tone={state ? tones[state] : 'neutral'}>{state ? states[state] : <bdi>{statusOf(status)}</bdi>}</RiridaBadge>
+    <RiridaBadge tone={state ? tones[state] : 'neutral'}>
+      {state ? states[state] : <bdi>{statusOf(status)}</bdi>}
+    </RiridaBadge>
   )
 }
