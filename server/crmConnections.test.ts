@@ -136,6 +136,15 @@ test('what gets too old is given up, and its person hears of it once', async () 
   await by('ada', 'removeEventConnection', { connection_id })
 })
 
+test('of an address inside the network its person hears with the first event', async () => {
+  const { id: connection_id } = await connect()
+  answer = Object.assign(new Error('Inside'), { code: 'ENOTPUBLIC' })
+  await addDeal()
+  const news = () => told.filter(({ type }) => type === 'CRM_CONNECTION_SILENT').at(-1)?.message
+  await expect.poll(news).toMatchObject({ en: expect.stringContaining('This address can’t be reached') })
+  await by('ada', 'removeEventConnection', { connection_id })
+})
+
 test('a connection sends what its person may export, and nothing once they may not', async () => {
   expect(await connect({}, 'bea')).toBe('403 FORBIDDEN')
   await setPermissions('bea', ['crm.access', 'automations.manage', 'data.export'])

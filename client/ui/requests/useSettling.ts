@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
+import { givesFile, type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useText } from '#client/ui/requests/copy.ts'
@@ -43,7 +43,13 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
       }
       if (state === 'running') say(t('This is under way and cannot be cancelled any more. Check again in a moment.'))
       if (state === 'done') {
-        toast({ title: words.confirmed })
+        toast({
+          title: givesFile(open.family)
+            ? t(
+                'Generation and auditing are confirmed. Browser delivery cannot be confirmed. Review a new export to obtain a file.',
+              )
+            : words.confirmed,
+        })
         if (!isAwaited) onDone?.()
       }
       if (state === 'cancelled' && !isAwaited) toast({ title: words.cancelled })
