@@ -18,6 +18,7 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
   const [said, setSaid] = useState({ key: '', text: '' })
   const [missing, setMissing] = useState('')
   const words = settlingWords() ?? {
+    unconfirmed: t('The original request is unconfirmed. Resolve it before saving again.'),
     check: t('Check original request'),
     cancel: t('Cancel uncommitted request'),
     confirmed: t('The original request is confirmed'),
