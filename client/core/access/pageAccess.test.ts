@@ -58,6 +58,8 @@ test.for<[string, PageAccess | undefined, string]>([
   ['WorkspaceEmail', accessOf('Member', {}, []), `role: ${notOnThisServer}`],
   ['Meet', guest, 'role'],
   ['Meet?meeting=review', guest, 'allowed'],
+  ['ImportConflicts', guest, 'role: Task edit access is required to review task changes.'],
+  ['ImportConflicts?conflict_id=tent', guest, 'allowed'],
   ['Rooms', guest, 'allowed'],
   ['Rooms?room=design', guest, 'allowed'],
   ['WorkspaceSettings', admin, 'allowed'],
