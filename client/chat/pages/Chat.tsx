@@ -39,6 +39,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 import { interactionChannelId } from '#common/interactions/places.ts'
 
 const ClosedConversation = lazyPage(
@@ -54,8 +55,9 @@ const Thread = lazyPage(() => import('#client/chat/conversation/Thread.tsx'), 'T
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
-  const workspaces = [null, getActiveWorkspaceId()]
-  const here = conversations.filter(each => workspaces.includes(each.workspace_id) && !each.unfollowed_at)
+  const open = getActiveWorkspaceId() ?? ''
+  const isHere = (each: ConversationRecord) => !each.workspace_id || workspacesOf(each).includes(open)
+  const here = conversations.filter(each => isHere(each) && !each.unfollowed_at)
   return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
 }
 
