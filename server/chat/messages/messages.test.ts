@@ -142,6 +142,30 @@ test('unread threads are always listed with their last replies, and the others a
   expect(await list(100)).toMatchObject({ has_more: false, ids: [newest, older, oldest] })
 })
 
+test('what comes into a section begins with what each person has chosen for it', async () => {
+  const section = await open('Fairs')
+  await ask('ada', 'updateChatSubject', { channelId: section.id, isSubject: true })
+  await ask('bea', 'saveChatNotificationPreference', { channelId: section.id, mode: 'none' })
+  const input = { workspace_id: 'workspace', type: 'GROUP', subjectId: section.id, isPrivate: true }
+  const create = async (name: string, memberEmails: string[]): Promise<string> =>
+    (await ask('ada', 'createChatChannel', { ...input, name, memberEmails })).channel.id
+  const [begun, joined, moved] = [
+    await create('Spring', ['bea@example.com']),
+    await create('Autumn', []),
+    await open('May'),
+  ]
+  await ask('ada', 'updateChatChannel', { channelId: joined, memberEmails: ['bea@example.com'] })
+  await ask('ada', 'updateChatSubject', { channelId: moved.id, subjectId: section.id })
+  const modes = async (person: string) => {
+    const { channels } = await ask(person, 'getChatChannels', { channelIds: [begun, joined, moved.id] })
+    return channels.map((channel: Conversation) => channel.notification_mode)
+  }
+  expect([await modes('bea'), await modes('ada')]).toEqual([
+    ['none', 'none', 'none'],
+    [null, null, null],
+  ])
+})
+
 test('what somebody deletes for themselves alone stays for the others', async () => {
   const { id, listed } = await open('Tastes')
   await say('ada', id, 'Tea')
