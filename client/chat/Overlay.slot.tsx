@@ -1,7 +1,7 @@
 import { Suspense, useEffect } from 'react'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { followIncomingShares } from '#client/chat/incoming/followIncomingShares.ts'
-import { nativeCallsAvailable } from '#client/core/native/nativeCalls.ts'
+import { shellPlugin } from '#client/core/native/shell.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 
 const VoiceCall = lazyPage(() => import('#client/chat/dialogs/VoiceCall.tsx'), 'VoiceCall')
@@ -11,7 +11,7 @@ export default function ChatBehindPages() {
   useEffect(() => outgoingMessages.deliverAll(), [])
   useEffect(followIncomingShares, [])
   return (
-    nativeCallsAvailable() && (
+    !!shellPlugin('RiridaCalls') && (
       <Suspense>
         <VoiceCall />
       </Suspense>

@@ -68,6 +68,9 @@ interface Beside {
   search?: ConversationSearch
 }
 
+/** A search that leads on into another workspace, for which all pages are drawn anew. */
+let arriving: Beside | undefined
+
 /** Whoever comes with an interaction of two workspaces wants its conversation, and with the @ID of somebody, to talk to them. */
 export default function ChatRoute() {
   const [query, setQuery] = useSearchParams()
@@ -111,7 +114,8 @@ function Chat() {
   const navigate = useNavigate()
   const [last] = useLastConversation()
   const { replies } = useShellCounts()
-  const [beside, setBeside] = useState<Beside>()
+  const [beside, setBeside] = useState(() => arriving)
+  useEffect(() => void (arriving = undefined), [])
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(hasList, place)
 
@@ -220,8 +224,11 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
   const searchKeys = useAsideKeys(closeBeside, beside === 'search')
   function lookFor(search: ConversationSearch, channelId = id) {
     const there = channelId === id ? address : chatUrl({ channel: channelId })
-    setOpened({ shows: 'search', address: there, search })
-    if (there !== address) void navigate(there)
+    const next: Beside = { shows: 'search', address: there, search }
+    setOpened(next)
+    if (there === address) return
+    arriving = next
+    void navigate(there)
   }
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
