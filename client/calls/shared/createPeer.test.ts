@@ -15,7 +15,8 @@ class DeadConnection extends EventTarget {
   }
   addTransceiver() {}
   getTransceivers = () => []
-  createOffer = async () => ({ type: 'offer' })
+  offers = 0
+  createOffer = async () => ({ type: 'offer', number: ++this.offers })
   async setLocalDescription({ type } = { type: 'answer' }) {
     this.localDescription = { toJSON: () => ({ type }) }
     this.signalingState = type === 'offer' ? 'have-local-offer' : 'stable'
@@ -31,8 +32,9 @@ test('whoever begins a new connection is answered by a new one at once, which ta
   vi.stubGlobal('RTCPeerConnection', DeadConnection)
   const [udp, tcp] = ['turn:relay.example?transport=udp', 'turn:relay.example?transport=tcp']
   const sides: Record<'ada' | 'bea', Peer | undefined> = { ada: undefined, bea: undefined }
-  const link = (me: 'ada' | 'bea', after?: Peer) =>
-    (sides[me] = createPeer({
+  function link(me: 'ada' | 'bea', after?: Peer) {
+    after?.close()
+    return (sides[me] = createPeer({
       isOffering: me === 'ada',
       iceServers: [{ urls: [udp, tcp] }],
       after,
@@ -41,6 +43,7 @@ test('whoever begins a new connection is answered by a new one at once, which ta
       hear() {},
       giveUp() {},
     }))
+  }
   function hear(me: 'ada' | 'bea', signal: PeerSignal) {
     const known = sides[me]
     const isKnown = known && !known.isOutdatedBy(signal)
@@ -65,6 +68,7 @@ test('whoever begins a new connection is answered by a new one at once, which ta
     link('bea', sides.bea)
     await isSettled(...before)
     seen.push(ways())
+    expect(sides.ada?.pc).toMatchObject({ offers: 1 }) // an answer to an earlier one would fit no more
   }
   const [all, relays] = [[udp, tcp], [tcp]]
   expect(seen).toEqual([

@@ -78,14 +78,14 @@ export function createPeer({ isOffering, iceServers, after, tracks, send, hear, 
     )
 
   const sayOffer = () => say('offer', pc.localDescription!.toJSON() as object)
-  const offer = (options?: RTCOfferOptions) =>
-    inOrder(async () => {
-      if (pc.signalingState === 'have-local-offer') await pc.setLocalDescription({ type: 'rollback' })
-      if (pc.signalingState !== 'stable') return
-      await sync()
-      await pc.setLocalDescription(await pc.createOffer(options))
-      sayOffer()
-    })
+  async function makeOffer(options?: RTCOfferOptions) {
+    if (pc.signalingState === 'have-local-offer') await pc.setLocalDescription({ type: 'rollback' })
+    if (pc.signalingState !== 'stable') return
+    await sync()
+    await pc.setLocalDescription(await pc.createOffer(options))
+    sayOffer()
+  }
+  const offer = (options?: RTCOfferOptions) => inOrder(() => makeOffer(options))
   const restart = () => (isOffering ? offer({ iceRestart: true }) : say('restart-ice'))
 
   /** Looks after a while whether there is a connection, and helps if there is none. */
@@ -143,12 +143,10 @@ export function createPeer({ isOffering, iceServers, after, tracks, send, hear, 
 
     take({ type, payload, ...signal }: PeerSignal) {
       if (signal.targetTransportId && signal.targetTransportId !== transportId) return
-      if (type === 'restart-ice')
-        // An offer to which no answer has come yet may have gone to a connection that is no more.
-        return void (pc.signalingState === 'have-local-offer'
-          ? inOrder(async () => sayOffer())
-          : offer({ iceRestart: true }))
       void inOrder(async () => {
+        // An offer to which no answer has come yet may have gone to a connection that is no more.
+        if (type === 'restart-ice')
+          return pc.signalingState === 'have-local-offer' ? sayOffer() : makeOffer({ iceRestart: true })
         if (type === 'ice') {
           early.push(...(payload as { candidates: RTCIceCandidateInit[] }).candidates)
           if (pc.remoteDescription) await takeEarly()
