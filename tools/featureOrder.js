@@ -107,6 +107,7 @@ export const against = {
   'client/crm/properties': ['customers/CustomerSection.ts'],
   'client/crm/records': [
     'commercial/NewVersionButton.tsx',
+    'commercial/QuotationChangeItem.tsx',
     'customers/useContactPoints.ts',
     'customers/useProfileIds.ts',
     'properties/OptionsField.tsx',
