@@ -102,7 +102,6 @@ export const against = {
   'client/crm/customers': ['imports/ImportLink.tsx'],
   'client/crm/foundation': ['records/customerNames.ts', 'visits/VisitJournal.tsx', 'visits/visitJournal.ts'],
   'client/crm/messaging': ['offers/PortalCaseResources.tsx'],
-  'client/crm/payments': ['accounting/useUnitName.ts'],
   'client/crm/products': ['imports/ImportLink.tsx'],
   'client/crm/properties': ['customers/CustomerSection.ts'],
   'client/crm/records': [
