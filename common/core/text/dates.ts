@@ -11,8 +11,8 @@ export const dateLocales: Record<Language, string> = { ...locales, en: 'en-GB-u-
 const isPlainDay = (value: DateValue) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)
 
 /** Where a Persian date has its year and its weekday, the platform still writes them in the order of English. */
-const inPersianOrder = (text: string) =>
-  text.replace(/^([۰-۹]{4}) (\S+)(?: ([۰-۹]+), (\S+))?/, (_, year, month, day, weekday) =>
+export const inPersianOrder = (text: string) =>
+  text.replace(/^([\d۰-۹]{4}) (\S+)(?: ([\d۰-۹]+), (\S+))?/, (_, year, month, day, weekday) =>
     [weekday, day, month, year].filter(Boolean).join(' '),
   )
 

@@ -25,6 +25,10 @@ test.for([
   [null, '—'],
 ])('the moment "%s" is written "%s"', ([moment, text]) => expect(english.instant(moment)).toBe(text))
 
+test('a month stands before its year in Persian', () => {
+  expect(persian.dateOnly('2026-03-21', { month: 'long', year: 'numeric' })).toBe('فروردین ۱۴۰۵')
+})
+
 test('a moment belongs to the day that the person has by then', () => {
   const moment = '2026-03-20T20:45:00Z'
   expect([english, persian, far].map(({ dayOf }) => dayOf(moment))).toEqual(['2026-03-20', '2026-03-21', '2026-03-21'])

@@ -1,6 +1,6 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import { type Day, isRealDay } from '#common/core/days.ts'
-import { type DateValue, formatRelativeTime, withoutPersianEra } from '#common/core/text/dates.ts'
+import { type DateValue, formatRelativeTime, inPersianOrder, withoutPersianEra } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { digitsOf, toPersianDigits } from '#common/core/text/numbers.ts'
@@ -48,6 +48,7 @@ export function createCrmFormatters(conventions: CrmDisplayConventions, language
   function formatDate(date: Date, timeZone: string, parts: DateParts) {
     const options = { numberingSystem, calendar, hourCycle, timeZone, ...parts }
     const text = intlFormatterPool.dateTimeFormatter(formatLocale, options).format(date)
+    if (formatLocale === 'fa-IR') return inPersianOrder(text)
     return calendar === 'persian' ? withoutPersianEra(text) : text
   }
   /** A plain day such as "2026-03-21", which is the same everywhere. */
