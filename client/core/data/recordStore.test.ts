@@ -412,3 +412,14 @@ test('what a partner shares stands among the records of a workspace, and new thi
   add('secret', 'elsewhere')
   await vi.waitFor(() => expect(tasks.getState().records.map(({ id }) => id)).toEqual(['shared']))
 })
+
+test('a record is read once, whether screens ask for it alone or as one of a list', async () => {
+  const reads: unknown[] = []
+  const store = createRecordStore(async (_, { query }) => {
+    reads.push(query)
+    return { rows: [task('ant')], hasMore: false, next: null }
+  })
+  for (const id of ['ant', ['ant']]) store.open('Task', { query: { id }, limit: 1 }, 'home').subscribe(() => {})
+  await settle()
+  expect(reads).toEqual([{ id: 'ant' }])
+})
