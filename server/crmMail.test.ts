@@ -59,7 +59,10 @@ async function openTicket(customer_id: string, editor_emails: string[] = []) {
 
 /** A mail that has come from somebody. */
 let mails = 0
-async function receive(address: string, more: { threadId?: string; created?: string } = {}) {
+async function receive(
+  address: string,
+  more: { threadId?: string; created?: string; parsed?: Partial<RecordOf<'RetrievedMessage'>['parsed']> } = {},
+) {
   const id = `mail-${++mails}`
   const person = { name: '', address }
   await door.change(ada, async c => {
@@ -70,7 +73,7 @@ async function receive(address: string, more: { threadId?: string; created?: str
         id,
         connectionId: 'sales',
         size: 1,
-        parsed: { ...parsed, references: [], messageId: `<${id}@mail.test>`, review: [] },
+        parsed: { ...parsed, references: [], messageId: `<${id}@mail.test>`, review: [], ...more.parsed },
         threadId: more.threadId ?? `sales ${id}`,
         locations: [],
         folderIds: [],
@@ -243,6 +246,92 @@ test('an answer counts once it has gone, and the owner hears what the customer w
   expect(await filter('ada', 'CrmRecord', { id: record_id })).toMatchObject([{ status: 'OPEN' }])
   const promised = await filter('ada', 'CrmServiceCommitment', { record_id })
   expect(promised).toMatchObject([{ waiting_since: expect.any(String) }])
+})
+
+test('a customer waits again if the answer comes back, and for what they have written since it was planned', async () => {
+  const goals = { ...noServiceGoals, responseGoalMinutes: 60, nextReplyMinutes: 60 }
+  const service_goals = { ...goals, serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' } }
+  const queue = await ask('ada', 'configureQueue', { name: 'Returns', timezone: 'UTC', service_goals })
+  const sara = await addCustomer('Sara', 'sara10@mail.test')
+  await permit(sara)
+  const ticket = { kind: 'TICKET', title: 'Lamp', customer_id: sara.id, queue_id: queue.id, priority: 'NORMAL' }
+  const { id: record_id } = await ask('ada', 'saveRecord', ticket)
+  const source_id = await receive('sara10@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const [{ thread_id: threadId }] = (await filter('ada', 'CrmEmailConnection', { record_id })) as [
+    { thread_id: string },
+  ]
+  const standing = async () => {
+    const [promised] = await filter('ada', 'CrmServiceCommitment', { record_id })
+    return { isAnswered: !!promised!.responded_at, waits: !!promised!.waiting_since }
+  }
+  expect(await standing()).toEqual({ isAnswered: false, waits: true })
+  const reply = { sourceId: source_id, mode: 'SINGLE' }
+  const answer = async (more: object = {}) => {
+    const { id } = await ask(
+      'ada',
+      'queueEmail',
+      (await write(record_id, ['sara10@mail.test'], { reply, ...more })) as object,
+    )
+    return id as string
+  }
+  const leave = (id: string) =>
+    door.change(ada, c =>
+      c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED', messageId: `<${id}@linden.test>` }),
+    )
+
+  const first = await answer()
+  await leave(first)
+  expect(await standing()).toEqual({ isAnswered: true, waits: false })
+  const reports = [{ address: 'SARA10@mail.test', action: 'failed' as const }]
+  const parsed = { reports, isAutomatic: true, inReplyTo: `<${first}@linden.test>` }
+  await receive('mailer-daemon@mail.test', { threadId, parsed })
+  expect(await standing()).toEqual({ isAnswered: false, waits: true })
+
+  const at = new Date(Date.now() + 3_600_000).toISOString()
+  const planned = await answer({ delivery: { mode: 'SCHEDULED', at, timeZone: 'UTC' } })
+  await receive('sara10@mail.test', { threadId })
+  await expect.poll(() => filter('ada', 'InboxItem', { type: 'CRM_ANSWER_PLANNED' })).toHaveLength(1)
+  await leave(planned)
+  expect(await standing()).toEqual({ isAnswered: true, waits: true })
+  await leave(await answer())
+  expect(await standing()).toEqual({ isAnswered: true, waits: false })
+})
+
+test('a mail that is about no ticket, or one that its owner can not read, is heard by those who read the mailbox', async () => {
+  const told = async (person: string) => {
+    const items = (await filter(person, 'InboxItem', {
+      type: 'CRM_EMAIL_RECEIVED',
+    })) as unknown as RecordOf<'InboxItem'>[]
+    return items.map(({ quoted }) => quoted?.id)
+  }
+  const first = await receive('stranger@mail.test')
+  await expect.poll(() => told('ada')).toContain(first)
+  await receive('news@mail.test', { parsed: { isAutomatic: true } })
+  await receive('sales@linden.test')
+  await receive('stranger@mail.test', { created: new Date(Date.now() - 3_600_000).toISOString() }) // before it was connected
+
+  const sara = await addCustomer('Sara', 'sara11@mail.test')
+  const { id: record_id } = await openTicket(sara.id)
+  await ask('ada', 'connectEmail', { record_id, source_id: await receive('sara11@mail.test'), linked: true })
+  const [{ thread_id: threadId }] = (await filter('ada', 'CrmEmailConnection', { record_id })) as [
+    { thread_id: string },
+  ]
+  const hand = (owner_email: string) => ask('ada', 'assignRecord', { record_id, owner_email, team_id: null })
+  await hand('bea@example.com')
+  const second = await receive('sara11@mail.test', { threadId })
+  await expect.poll(() => told('ada')).toContain(second)
+  expect(await filter('bea', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })).toHaveLength(1)
+  expect(await told('bea')).toEqual([])
+
+  expect(await ask('bea', 'listMailReaders', { record_id })).toEqual(['ada@example.com'])
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('CrmRecord', record_id, { owner_email: 'ada@example.com' }),
+  )
+  await ask('ada', 'archiveRecord', { record_id, archived: true })
+  const third = await receive('sara11@mail.test', { threadId })
+  await expect.poll(() => told('ada')).toContain(third)
+  expect(await ask('ada', 'listMailReaders', { record_id: (await openTicket(sara.id)).id })).toBeNull()
 })
 
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {

@@ -186,6 +186,9 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   await ask('ada', 'saveMailboxConnection', { ...team, ...received, id: mailbox, revision: 1 })
   const facts = async () => (await ask('ada', 'readDeliveryFacts', { outgoing_id: id })).items
   await expect.poll(facts, patient).toMatchObject([{ action: 'failed', address: 'ben@mail.test', status: '5.1.1' }])
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], title: expect.objectContaining({ en: 'An email came back undelivered' }) }),
+  )
 
   // What somebody answers from here stands in the conversation.
   const [{ sourceId }] = await facts()
@@ -357,6 +360,7 @@ const bounceOf = (messageId: string) =>
     'From: MAILER-DAEMON@mail.test',
     'To: team@mail.test',
     'Subject: Undelivered',
+    'Auto-Submitted: auto-replied', // as many mail servers say of it
     'MIME-Version: 1.0',
     'Content-Type: multipart/report; report-type=delivery-status; boundary=b',
     '',

@@ -16,7 +16,7 @@ import { smsKeys } from '#tests/smsHost.ts'
 const features = [account, notifications, usage, workspaces]
 const host = await startChannelHost()
 afterAll(host.stop)
-const settings = { ...host.settings, SMS: 'files', SMS_MONTHLY_PARTS: '3' }
+const settings = { ...host.settings, SMS: 'files', SMS_MONTHLY_PARTS: '5' }
 const { call, database, door, folder } = await openTestDoor(features, settings)
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -57,16 +57,33 @@ test('a workspace sends text messages from a line of its own, within its allowan
   const phone = { service: 'FARAPAYAMAK', to: '+905320001122', from: '30002' }
   await expect.poll(() => host.heard).toMatchObject([phone])
   const used = async (): Promise<SmsUsage> => ask('ada', 'getSmsUsage')
-  await expect.poll(used).toMatchObject({ used: 2, limit: 3, remaining: 1, acceptedSegments: 2, acceptedMessages: 1 })
+  await expect.poll(used).toMatchObject({ used: 2, limit: 5, remaining: 3, acceptedSegments: 2, acceptedMessages: 1 })
+
+  // An account that lets nobody in any more is asked once, and whoever has connected it hears of that.
+  let tries = 0
+  host.hooks.answer = (_, response) => {
+    tries++
+    response.writeHead(401).end()
+    return true
+  }
+  for (const title of ['Tea', 'Cake']) {
+    await tell(title, 'workspace')
+    expect((await readMail(folder, '905320001122', 'sms')).text).toContain(title)
+  }
+  host.hooks.answer = undefined
+  expect(tries).toBe(1)
+  expect((await call('ada', `GET ${path}`)).panels).toMatchObject([{ last_error: 'REFUSED' }])
+  expect((await connect({})).panels).toMatchObject([{ last_error: null, noticeLine: '30002' }])
+
   // Whether this has arrived nobody says, and so it is not sent again.
   host.hooks.losesNext = true
   await tell('Lunch', 'workspace')
-  await expect.poll(used).toMatchObject({ used: 3, remaining: 0, reservedSegments: 0 })
+  await expect.poll(used).toMatchObject({ used: 5, remaining: 0, reservedSegments: 0 })
 
   await tell('Too much', 'workspace')
   await tell('Of the service itself')
   expect((await readMail(folder, '905320001122', 'sms')).text).toBe('To: +905320001122\n\nOf the service itself\n\n')
-  expect(await used()).toMatchObject({ used: 3, acceptedMessages: 2 })
+  expect(await used()).toMatchObject({ used: 5, acceptedMessages: 4 })
   expect(host.heard).toHaveLength(2)
 })
 

@@ -10,10 +10,18 @@ import { readMail } from '#tests/mails.ts'
 import { startMailServer } from '#tests/mailServer.ts'
 import { readWhole } from '#tests/people.ts'
 
-const { call, database, door, folder } = await openTestDoor([settings, inbox, notifications, workspaces], {
-  MAIL_HOSTS: '127.0.0.1',
-})
+const { call, database, door, folder, endWaits, findStarted } = await openTestDoor(
+  [settings, inbox, notifications, workspaces],
+  {
+    MAIL_HOSTS: '127.0.0.1',
+  },
+)
 const workspace_id = 'workspace'
+/** As if the minutes were over for which mails gather. */
+async function endGathering() {
+  await expect.poll(() => findStarted('gatherMail')).not.toEqual([])
+  await endWaits('gatherMail')
+}
 
 test('a workspace writes about its work through a mail server of its own, whose password nobody reads', async () => {
   const { lines, SMTP_URL } = await startMailServer()
@@ -56,9 +64,28 @@ test('a workspace writes about its work through a mail server of its own, whose 
       }),
     )
   await tell('assignments', 'A task for you')
+  await endGathering()
   await expect.poll(() => lines).toContain('Subject: A task for you')
   await tell('security', 'Somebody has signed in')
   expect((await readMail(folder, 'bea@example.com')).text).toContain('Somebody has signed in')
+
+  // Once it refuses the password, the owner reads that, and mails come from the platform until somebody has mended it.
+  const shut = await startMailServer({ EHLO: '250 AUTH PLAIN', AUTH: '535 Who are you?' })
+  const { port: other } = new URL(shut.SMTP_URL)
+  const [{ id }] = await call('ada', 'GET /entities/WorkspaceEmailConfig')
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn(workspace_id).update('WorkspaceEmailConfig', id, { smtp_port: other }),
+  )
+  for (const title of ['A second task', 'A third task']) {
+    await tell('assignments', title)
+    await endGathering()
+    expect((await readMail(folder, 'bea@example.com')).text).toContain(title)
+  }
+  expect(shut.lines.filter(line => line.startsWith('AUTH'))).toHaveLength(1)
+  const hear = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'NOTICES_REFUSED' } })
+  await expect.poll(hear).toHaveLength(1)
+  expect(await call('ada', 'GET /entities/WorkspaceEmailConfig')).toMatchObject([{ refused_at: expect.any(String) }])
+  expect(await save({ smtp_password: secret })).toMatchObject({ data: { refused_at: null } })
 
   await save({ smtp_host: '', smtp_user: '' })
   expect(await call('ada', 'POST /functions/sendTestEmail', { workspace_id })).toBe('409 NO_MAIL_SERVER')

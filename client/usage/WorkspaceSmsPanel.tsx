@@ -101,8 +101,11 @@ function Controls({ sms: { panels, hasPlatform }, workspaceId, onSaved }: Contro
   return (
     <div className="flex flex-col gap-lg">
       <ErrorNotice error={problem} />
+      {active?.last_error === 'REFUSED' && (
+        <Notice>{t('Your panel does not let us in any more. Enter its credentials again.')}</Notice>
+      )}
       <output>
-        {active
+        {active && active.last_error !== 'REFUSED'
           ? t('Your verified panel is active.')
           : hasPlatform
             ? t('Using the platform panel.')

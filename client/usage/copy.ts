@@ -22,6 +22,10 @@ export const { useText } = defineCopy({
   'AI usage reset': ['مصرف هوش مصنوعی صفر شد', 'Yapay zekâ kullanımı sıfırlandı'],
   'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],
 
+  'Your panel does not let us in any more. Enter its credentials again.': [
+    'پنل شما دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود آن را دوباره وارد کنید.',
+    'Paneliniz artık girişe izin vermiyor. Giriş bilgilerini yeniden girin.',
+  ],
   'Usage of this workspace': ['مصرف این ورکاسپیس', 'Bu çalışma alanının kullanımı'],
   'No limit set': ['بدون سقف', 'Sınır belirlenmedi'],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],

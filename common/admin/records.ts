@@ -30,6 +30,8 @@ declare module '#common/core/records.ts' {
       smtp_user: string
       /** Whether mails go that way. */
       status: 'connected' | 'disconnected'
+      /** Since when it refuses the password. Until somebody enters another one, they come from the platform. */
+      refused_at?: string | null
     }
   }
 }

@@ -279,6 +279,8 @@ declare module '#common/core/records.ts' {
       fromAddress: string
       /** Without those who get it unseen: see `OutgoingBlindCopies`. */
       recipients: OutgoingRecipient[]
+      /** Those of them whom it has not reached, as mail servers have reported since. */
+      returned?: string[]
       text?: string
       html?: string
       /** Each is a stored file, or one that came with a received mail. */

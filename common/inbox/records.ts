@@ -13,6 +13,7 @@ export interface Quoted {
     | 'CrmKnowledge'
     | 'CrmRecord'
     | 'CrmServiceAccount'
+    | 'RetrievedMessage'
     | 'Task'
   id: string
   /** Only this part of its text, as long as it stays as it is. */

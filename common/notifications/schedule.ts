@@ -1,4 +1,4 @@
-import type { NotificationDeliverySettings, QuietHours } from '#common/notifications/settings.ts'
+import type { NotificationDeliverySettings, NotificationEvent, QuietHours } from '#common/notifications/settings.ts'
 
 const minutesOfDay = 24 * 60
 const days = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
@@ -31,18 +31,28 @@ export function quietMinutes({ enabled, start, end, timeZone }: QuietHours, inst
 export const afterQuiet = (hours: QuietHours, instant: Date) =>
   new Date(instant.getTime() + quietMinutes(hours, instant) * 60_000)
 
-/** When the next mail with notifications is due, for something that happens at this instant. */
-export function nextDigest(
-  { digest: { frequency, time }, quietHours }: Pick<NotificationDeliverySettings, 'digest' | 'quietHours'>,
-  instant: Date,
-) {
+type Wishes = Pick<NotificationDeliverySettings, 'digest' | 'quietHours'>
+
+/** These are told at once, and not with others. */
+export const URGENT: readonly NotificationEvent[] = ['calls', 'security']
+/** Whoever reads of these some minutes later may be too late. They wait only for those who have chosen fewer mails. */
+const PROMPT: readonly NotificationEvent[] = ['meetings', 'reminders']
+
+/** When the mail about something is due that happens at this instant. `isOutside`: nobody sees it in the application before. */
+export const nextMail = (wishes: Wishes, event: NotificationEvent, instant: Date, isOutside = false) =>
+  URGENT.includes(event) || (wishes.digest.frequency === 'instant' && (isOutside || PROMPT.includes(event)))
+    ? instant
+    : nextDigest(wishes, instant)
+
+/** When the next mail with notifications is due, for something that happens at this instant: on the minute, so that all of them go together. */
+export function nextDigest({ digest: { frequency, time }, quietHours }: Wishes, instant: Date) {
   const { minutes, day } = clockIn(quietHours.timeZone || 'Asia/Tehran', instant)
   const untilTime = toMinutes(time) - minutes
   const pause = {
-    instant: 0,
+    instant: 2 + (minutes % 2), // what two minutes bring, and another one in which people may see it here
     hourly: 60 - (minutes % 60),
     daily: untilTime > 0 ? untilTime : untilTime + minutesOfDay,
     weekly: ((7 - day) % 7) * minutesOfDay + untilTime + (day === 0 && untilTime <= 0 ? 7 * minutesOfDay : 0),
   }[frequency]
-  return new Date(instant.getTime() + pause * 60_000)
+  return new Date((Math.floor(instant.getTime() / 60_000) + pause) * 60_000)
 }

@@ -6,7 +6,10 @@ type Panel = RecordOf<'SmsPanel'>
 /** Through whose account the notices of a workspace go. */
 export interface WorkspaceSms {
   /** Its own accounts, the newest first. */
-  panels: Pick<Panel, 'id' | 'name' | 'provider' | 'accountName' | 'senderLines' | 'noticeLine' | 'record_revision'>[]
+  panels: Pick<
+    Panel,
+    'id' | 'name' | 'provider' | 'accountName' | 'senderLines' | 'noticeLine' | 'last_error' | 'record_revision'
+  >[]
   /** Whether the platform sends them, as long as the workspace has chosen none. */
   hasPlatform: boolean
 }

@@ -24,6 +24,7 @@ export function serveEmail(f: Registry<typeof functions>) {
       smtp_port: text,
       smtp_user: text,
       status: z.enum(['connected', 'disconnected']),
+      refused_at: z.iso.datetime().nullish(),
     },
     parent: 'Workspace',
     read: 'MANAGE',
@@ -70,7 +71,11 @@ export function serveEmail(f: Registry<typeof functions>) {
       }
       return c.change(async c => {
         const status = host ? 'connected' : 'disconnected'
-        const saved = await saveWorkspaceRecord(c, 'WorkspaceEmailConfig', () => ({ ...config, status }))
+        const saved = await saveWorkspaceRecord(c, 'WorkspaceEmailConfig', () => ({
+          ...config,
+          status,
+          refused_at: null,
+        }))
         await saveSecret(c.queries, settings, saved.id, password)
         return saved
       })
@@ -79,7 +84,7 @@ export function serveEmail(f: Registry<typeof functions>) {
 
   f.function('sendTestEmail', { input: { workspace_id: z.string() }, access: owner }, async (_, c) => {
     const { workspace } = c.caller
-    const server = await findMailServer(c, settings, workspace)
+    const server = await findMailServer(c, settings, workspace, { isTest: true })
     if (!server) throw noMailServer()
     const { email, language_preference } = await readAccount(c.queries, c.caller.account)
     const { name } = await c.asSystem.get('Workspace', workspace)
@@ -93,6 +98,10 @@ export function serveEmail(f: Registry<typeof functions>) {
       text: t('Mails of this workspace reach you from this address.'),
     }
     await ask(server, ({ send }) => send(mail))
+    await c.change(async c => {
+      const [config] = await c.asSystem.list('WorkspaceEmailConfig', { limit: 1 })
+      if (config?.refused_at) await c.asSystem.update('WorkspaceEmailConfig', config.id, { refused_at: null })
+    })
     return { recipient: email }
   })
 }

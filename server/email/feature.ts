@@ -105,7 +105,7 @@ export default feature({}, f => {
         searchText,
       ],
     ],
-    projections: { row: { without: ['searchText'] }, place: ['identity', 'locations'] },
+    projections: { row: { without: ['searchText'] }, place: ['identity', 'locations'], words: ['parsed'] },
     fields: {
       connectionId: id,
       file: text.nullish(),

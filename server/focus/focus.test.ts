@@ -9,7 +9,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
-const { call, database, door, folder } = await openTestDoor(Object.values(features))
+const { call, database, door, folder, endWaits } = await openTestDoor(Object.values(features))
 await door.ready() // from then on jobs are done
 
 const ask = async (person: string, name: string, input: object, key?: string) => {
@@ -63,7 +63,11 @@ test('what is not let through waits, is listed, and goes out once the time is ov
   expect(await call('bea', 'GET /entities/InboxItem')).toHaveLength(3) // nothing is lost
 
   await focus('bea', { action: 'end' })
-  await soon(() => mails('bea').join('')).toContain('Held')
+  const gathered = async () => {
+    await endWaits('gatherMail')
+    return mails('bea').join('')
+  }
+  await soon(gathered).toContain('Held')
 })
 
 test('one state holds for all devices: a change that has not seen the last one is refused, and a repeated one is done once', async () => {

@@ -7,6 +7,14 @@ export const textIn = defineCopy({
   '{0} new notifications': ['{0} اعلان تازه', '{0} yeni bildirim'],
   'Your focus time is over': ['زمان تمرکز شما تمام شد', 'Odaklanma süreniz bitti'],
   '{0} notifications have waited for you': ['{0} اعلان منتظر شما بوده است', '{0} bildirim sizi bekledi'],
+  '“{0}” refuses the password of this workspace': [
+    '«{0}» رمز عبور این ورکاسپیس را نمی‌پذیرد',
+    '“{0}” bu çalışma alanının parolasını kabul etmiyor',
+  ],
+  'It sends no notifications until somebody enters another one.': [
+    'تا کسی رمز دیگری وارد نکند، اعلانی از آن فرستاده نمی‌شود.',
+    'Biri başka bir parola girene kadar oradan bildirim gönderilmez.',
+  ],
   'Open call': ['باز کردن تماس', 'Aramayı aç'],
   Dismiss: ['بستن', 'Kapat'],
   'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],

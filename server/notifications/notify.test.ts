@@ -45,11 +45,16 @@ function sent(kind: 'mails' | 'sms', to: string) {
   return files.filter(name => name.includes(to)).map(name => readFileSync(join(folder, kind, name), 'utf8'))
 }
 const soon = <Value>(look: () => Value) => expect.poll(look)
+/** What they get once the minutes are over for which mails gather. */
+const gathered = async (to: string) => {
+  await endWaits('gatherMail')
+  return sent('mails', to)
+}
 
 test('people hear in their language and in the ways they have chosen', async () => {
   await set('bea', {}, { language_preference: 'fa', verified_phone: '+905320001122' })
   await tell({ workspace: 'workspace', group: 'task garden' })
-  await soon(() => sent('mails', 'bea')).toHaveLength(1)
+  await soon(() => gathered('bea')).toHaveLength(1)
   expect(sent('mails', 'bea')[0]).toContain('Subject: آدا تسکی به شما داد')
   // Whoever chooses another language later reads it in that one.
   const words = { title: { fa: 'آدا تسکی به شما داد', en: 'Ada gave you a task' } }
@@ -220,13 +225,14 @@ test('what has waited to be told names tasks and quotes others as they are by th
   const channels = { ...usual.channels, sms: true }
   const verified_phone = '+905320007788'
   await set('gil', { quietHours: quietNow, channels, events: { ...usual.events, comments: ways } }, { verified_phone })
-  const before = sent('mails', 'gil').length
+  const waiting = () => database.query(`select from record where kind = 'WaitingMail' and people[1] = 'gil'`)
+  const [before, others] = [sent('mails', 'gil').length, await waiting()]
   const say = async (text: string) => {
     const comment = { task_id: 'roses', body_rich: text, client_request_id: text }
     return (await call('ada', 'POST /functions/createComment', comment)).data.comment.id
   }
   const [kept, gone] = [await say('Wrong number'), await say('My password')]
-  await soon(() => database.query(`select from record where kind = 'WaitingMail'`)).toHaveLength(2)
+  await soon(waiting).toHaveLength(others.length + 2)
   const manage = (comment_id: string, change: object) =>
     call('ada', 'POST /functions/manageComment', { comment_id, ...change })
   await manage(kept, { action: 'update', body_rich: 'Right number' })

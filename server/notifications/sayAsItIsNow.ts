@@ -1,3 +1,4 @@
+import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { fillQuote, type Quotable } from '#common/inbox/quotes.ts'
 import type { Quoted, Subject } from '#common/inbox/records.ts'
@@ -26,9 +27,13 @@ export async function sayAsItIsNow<News extends Waiting>(
       readers.set(workspace, workspace ? await inNameOf(c, account, workspace) : c.systemIn('', account))
     const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query: { id } })) ?? []
     if (!record || record.deleted_at) return
-    // Customers and service accounts have a name, and their conversations a label, or only a number.
-    const { name, label, phone } = record as { name?: string; label?: string; phone?: string }
-    return { title: name ?? (label || phone), ...record }
+    // Customers and service accounts have a name, their conversations a label, or only a number, and their mails a subject.
+    const { name, label, phone, parsed } = record as Partial<
+      Pick<RecordOf<'CrmCustomer'>, 'name'> &
+        Pick<RecordOf<'CrmConversation'>, 'label' | 'phone'> &
+        Pick<RecordOf<'RetrievedMessage'>, 'parsed'>
+    >
+    return { title: name ?? (label || phone || parsed?.subject), ...record }
   }
 
   const news: News[] = []

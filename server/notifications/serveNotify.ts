@@ -7,14 +7,14 @@ import { awaitsDecision } from '#common/inbox/decisions.ts'
 import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import type { Sight } from '#common/notifications/records.ts'
-import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
+import { afterQuiet, nextDigest, nextMail, URGENT } from '#common/notifications/schedule.ts'
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry, Writes } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
-import { connectMailServer, isRefusedMail, type Mail, openMail } from '#server/core/outside/mail.ts'
+import { connectMailServer, isRefusedMail, isShutOut, type Mail, openMail } from '#server/core/outside/mail.ts'
 import { countAnswer } from '#server/core/outside/providerAnswers.ts'
 import { findReachable } from '#server/core/outside/push.ts'
 import { hasSms, openSms } from '#server/core/outside/sms.ts'
@@ -25,6 +25,7 @@ import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { quoted } from '#server/inbox/shared/quoted.ts'
 import { textIn } from '#server/notifications/copy.ts'
+import { noteMailRefusal, noteSmsRefusal } from '#server/notifications/noteRefusal.ts'
 import { push } from '#server/notifications/push.ts'
 import { sayAsItIsNow } from '#server/notifications/sayAsItIsNow.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
@@ -79,8 +80,6 @@ const sight = z.object({
   number: z.number().optional(),
 })
 
-/** These are told at once, and not with others. */
-const urgent = ['calls', 'security']
 const patienceMs = 3_000
 /** The owner of the workspace reads these anyway, so its own mail server may too. */
 const ofWork = ['assignments', 'mentions', 'comments', 'approvals']
@@ -179,7 +178,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   })
 
   const sendMail = openMail(f.settings)
-  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings)]
+  const [sendText, sendInWorkspace] = [openSms(f.settings), openWorkspaceSms(f.settings, noteSmsRefusal)]
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
@@ -264,7 +263,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         }),
       }
       // Whoever has the application open has a moment to see it there.
-      const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
+      const due = new Date(after.getTime() + (account.isHere && !URGENT.includes(event) ? patienceMs : 0))
       const isUrgent = isAlwaysTold(telling)
       const ringing = { account: account.id, language, message: shown, subject, sight, session, isUrgent }
       await c.start(ring, ringing, { after: due })
@@ -276,7 +275,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         workspace: ofWork.includes(event) && !channel ? workspace : undefined,
         ...(!allowed && { session }),
       })
-      const due = urgent.includes(event) ? after : nextDigest(settings, after)
+      const due = nextMail(settings, event, after, isOfCustomer(url))
       if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
     }
     if (allowed && wants('sms') && account.verified_phone && (workspace || hasSms(f.settings))) {
@@ -401,14 +400,19 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   })
 
   f.job(sendNewsFrom, async ({ workspace, ...mail }, { change }) => {
+    const server = await change(c => findMailServer(c, f.settings, workspace))
+    if (!server) return change(c => c.start(sendNews, mail))
     try {
-      const server = await change(c => findMailServer(c, f.settings, workspace))
-      if (!server) return await change(c => c.start(sendNews, mail))
       const { send } = await connectMailServer(f.settings, server)
       await send(writeNews(mail))
     } catch (error) {
       console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
-      return change(c => c.start(sendNews, mail))
+      return change(async c => {
+        const now = await findMailServer(c, f.settings, workspace)
+        // Somebody may have entered another password meanwhile.
+        if (isShutOut(error) && now?.password === server.password) await noteMailRefusal(c, workspace)
+        await c.start(sendNews, mail)
+      })
     }
     await change(c => countNews(c, mail, 'accepted'))
   })

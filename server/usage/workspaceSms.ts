@@ -10,13 +10,14 @@ import { connectSmsPanel } from '#server/usage/shared/connectSmsPanel.ts'
 export async function readWorkspaceSms(c: Pick<Reading, 'asSystem'>, settings: Settings): Promise<WorkspaceSms> {
   const panels = await c.asSystem.list('SmsPanel', { sort: '-created_date', limit: MOST_SMS_PANELS })
   return {
-    panels: panels.map(({ id, name, provider, accountName, senderLines, noticeLine, record_revision }) => ({
+    panels: panels.map(({ id, name, provider, accountName, senderLines, noticeLine, last_error, record_revision }) => ({
       id,
       name,
       provider,
       accountName,
       senderLines,
       noticeLine,
+      last_error,
       record_revision,
     })),
     hasPlatform: hasSms(settings),

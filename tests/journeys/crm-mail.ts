@@ -161,4 +161,18 @@ test('time stands still while a customer is asked by mail, and goes on from the 
   const [{ runs }] = await ask(ada, 'ada', '/entities/CrmServiceCommitment/filter', { query: { record_id: ticket.id } })
   const [mail] = await ask(ada, 'ada', '/entities/RetrievedMessage/filter', { query: {}, sort: '-created_date' })
   expect(runs.at(-1).from).toBe(mail.created_date)
+
+  // Whoever is no customer yet becomes one with what their mail says of them.
+  await host.deliver('help@mail.test', { from: 'Nora <nora@mail.test>', subject: 'A chair', text: 'It wobbles.' })
+  await ada.goto('/CRM?section=email')
+  await ada.getByRole('button', { name: /It wobbles/ }).click()
+  await ada.getByRole('button', { name: 'New ticket' }).click()
+  await ada.getByRole('dialog', { name: 'Add ticket' }).getByRole('combobox', { name: 'Customer' }).click()
+  await ada.getByRole('option', { name: 'Add a contact' }).click()
+  const customer = ada.getByRole('dialog', { name: 'Add contact' })
+  await customer.getByRole('textbox', { name: 'Name' }).waitFor()
+  const typed = await customer
+    .getByRole('textbox')
+    .evaluateAll(fields => fields.map(field => (field as HTMLInputElement).value))
+  expect(typed).toEqual(expect.arrayContaining(['Nora', 'nora@mail.test']))
 })

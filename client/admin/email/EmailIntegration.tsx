@@ -91,15 +91,21 @@ export default function EmailIntegration() {
         )}
         bodyClassName="grid gap-lg md:grid-cols-2"
       >
-        <Notice
-          tone={isConnected ? 'success' : 'info'}
-          icon={isConnected ? CheckGlyph : RiridaMail}
-          className="md:col-span-2"
-        >
-          {isConnected
-            ? t('The secure SMTP connection is ready.')
-            : t('Until you enter a mail server, they come from Ririda too.')}
-        </Notice>
+        {isConnected && config.refused_at ? (
+          <Notice className="md:col-span-2">
+            {t('This mail server refuses the password. Until you enter another one, notifications come from Ririda.')}
+          </Notice>
+        ) : (
+          <Notice
+            tone={isConnected ? 'success' : 'info'}
+            icon={isConnected ? CheckGlyph : RiridaMail}
+            className="md:col-span-2"
+          >
+            {isConnected
+              ? t('The secure SMTP connection is ready.')
+              : t('Until you enter a mail server, they come from Ririda too.')}
+          </Notice>
+        )}
         <FormField label={t('Sender name')}>
           <Input dir="auto" maxLength={300} {...field('sender_name')} />
         </FormField>

@@ -8,6 +8,10 @@ export const { useText } = defineCopy({
       'Bu çalışma alanındaki işlerle ilgili bildirimler kendi adresinizden gider. Kodlar ve davetler her zaman Ririda’dan gelir.',
     ],
   'The secure SMTP connection is ready.': ['اتصال امن SMTP آماده است.', 'Güvenli SMTP bağlantısı hazır.'],
+  'This mail server refuses the password. Until you enter another one, notifications come from Ririda.': [
+    'این سرور ایمیل رمز عبور را نمی‌پذیرد. تا رمز دیگری وارد نکنید، اعلان‌ها از ریریدا می‌آیند.',
+    'Bu e-posta sunucusu parolayı kabul etmiyor. Siz başka bir parola girene kadar bildirimler Ririda’dan gelir.',
+  ],
   'Until you enter a mail server, they come from Ririda too.': [
     'تا سرور ایمیلی وارد نکنید، آن‌ها هم از ریریدا می‌آیند.',
     'Siz bir e-posta sunucusu girene kadar onlar da Ririda’dan gelir.',

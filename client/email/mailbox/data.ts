@@ -1,4 +1,3 @@
-import { createCounting } from '#client/core/data/createCounting.ts'
 import { optimisticEntityUpdate } from '#client/core/data/optimisticChanges.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
@@ -8,14 +7,11 @@ import type { MailChange } from '#common/email/mailbox/functions.ts'
 import { MAILS_AT_ONCE, metadataId } from '#common/email/mailbox/records.ts'
 import * as receiving from '#common/email/receiving/functions.ts'
 
-const { bulkMailMetadata, countMail, removeMailLabel, saveMailLabel } = callable(functions)
+const { bulkMailMetadata, removeMailLabel, saveMailLabel } = callable(functions)
 export { removeMailLabel, saveMailLabel }
 
 /** Looks at the mail server at once, for new folders too. */
 export const { fetchMail: lookForMail } = callable(receiving)
-
-/** What waits in all mailboxes. */
-export const mailCounts = createCounting(() => countMail({}), ['RetrievedMessage', 'MailMetadata', 'MailFolder'])
 
 type Mail = Pick<RecordOf<'RetrievedMessage'>, 'id' | 'connectionId' | 'created_date'>
 

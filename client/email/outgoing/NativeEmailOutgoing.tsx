@@ -10,7 +10,7 @@ import { EmailPane, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOutgoingMessage } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { closeCompose } from '#client/email/shared/openCompose.ts'
-import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { outcomeLabel, outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -88,8 +88,8 @@ export default function NativeEmailOutgoing() {
       return {
         ...summarizeOutgoingMessage(email, language),
         ...(isWaiting && { snippet }),
-        stateLabel: outgoingStatusLabel(state, language ?? 'en'),
-        stateTone: isStuck ? 'warning' : tones[state],
+        stateLabel: outcomeLabel(email, language ?? 'en'),
+        stateTone: isStuck || email.returned?.length ? 'warning' : tones[state],
       }
     }
     function onOpen({ id }: Outgoing) {

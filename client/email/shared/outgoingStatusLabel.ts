@@ -1,3 +1,4 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import type { OutgoingSubmissionState } from '#common/email/records.ts'
 
@@ -20,3 +21,9 @@ const labels: Record<OutgoingSubmissionState, [english: string, persian: string,
 /** What people call the state of a mail that goes out. */
 export const outgoingStatusLabel = (state: OutgoingSubmissionState | undefined, language: Language) =>
   pickLanguageText(language, ...((state && labels[state]) ?? ['Needs review', 'نیازمند بررسی', 'İnceleme gerekiyor']))
+
+/** The same of a whole mail, which may have come back since it was taken. */
+export const outcomeLabel = ({ state, returned }: RecordOf<'OutgoingEmail'>, language: Language) =>
+  returned?.length
+    ? pickLanguageText(language, 'Bounce reported', 'برگشت گزارش شد', 'Geri dönüş bildirildi')
+    : outgoingStatusLabel(state, language)

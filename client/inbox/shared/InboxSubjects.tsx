@@ -33,7 +33,8 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const accounts = useQuoted('CrmServiceAccount', items, home)
   const customers = useQuoted('CrmCustomer', items, home)
   const conversations = useQuoted('CrmConversation', items, home)
-  const readings = [tasks, comments, messages, cases, guidance, accounts, customers, conversations]
+  const mails = useQuoted('RetrievedMessage', items, home)
+  const readings = [tasks, comments, messages, cases, guidance, accounts, customers, conversations, mails]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
@@ -43,6 +44,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     const named = [
       ...[...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title })),
       ...conversations.records.map(({ id, label, phone }) => ({ id, title: label || (phone ?? undefined) })),
+      ...mails.records.map(({ id, parsed }) => ({ id, title: parsed.subject })),
     ]
     const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
     return {
@@ -61,6 +63,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     accounts.records,
     customers.records,
     conversations.records,
+    mails.records,
   ])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)

@@ -49,6 +49,8 @@ const compose = (mail: Mail) => ({
     .filter(Boolean)
     .join('\n\n'),
   html: toHtml(mail),
+  // Whoever is away answers it with nothing, and it is nobody's question where it comes into a mailbox of ours.
+  headers: { 'Auto-Submitted': 'auto-generated' },
   ...(mail.ending && { list: { unsubscribe: mail.ending.address } }),
   attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })
@@ -133,6 +135,12 @@ export async function connectMailServer(settings: Settings, { host, port, user, 
 export function isRefusedMail(error: unknown) {
   const { command, responseCode } = Object(error) as { command?: string; responseCode?: number }
   return (command === 'RCPT TO' || command === 'DATA') && Number(responseCode) >= 500
+}
+
+/** Whether a mail server does not let us in with this password, and will not later. */
+export function isShutOut(error: unknown) {
+  const { code, responseCode = 500 } = Object(error) as { code?: string; responseCode?: number }
+  return code === 'EAUTH' && responseCode >= 500
 }
 
 /** Whether the mail server takes our mail now. Nothing: there is none. */

@@ -3,17 +3,20 @@ import type { SmsUsage } from '#common/usage/functions.ts'
 import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import { hasSms, openSms, type TextMessage, unlessLost } from '#server/core/outside/sms.ts'
 import { openSmsProvider, type SmsKey } from '#server/core/outside/smsProviders.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-/** The account of a workspace that sends its notices, if it has chosen one. */
+/** The account of a workspace that sends its notices, if it has chosen one that lets us in. */
 export async function findNoticePanel({ query }: Queries, workspace: string) {
   const [panel] = await query<{ id: string; provider: SmsProviderId; line: string }>(
     `select id, doc->>'provider' provider, doc->>'noticeLine' line from record
-    where home = $1 and kind = 'SmsPanel' and doc->>'noticeLine' <> '' limit 1`,
+    where home = $1 and kind = 'SmsPanel' and doc->>'noticeLine' <> ''
+      and doc->>'last_error' is distinct from 'REFUSED' limit 1`,
     [workspace],
   )
   return panel
@@ -52,9 +55,12 @@ async function reserve(queries: Queries, workspace: string, id: string, parts: n
 
 /**
  * Sends text messages in the name of a workspace, within its allowance: through its own account if it has chosen one, and through that of
- * the platform if that does not take them. Says whether the message has gone.
+ * the platform if that does not take them. Says whether the message has gone. `noteRefusal` hears of an account that refuses what opens it.
  */
-export function openWorkspaceSms(settings: Settings) {
+export function openWorkspaceSms(
+  settings: Settings,
+  noteRefusal: (c: Changing, workspace: string, id: string) => Promise<unknown>,
+) {
   const send = openSms(settings)
   return async (workspace: string, message: TextMessage, { id, change }: Pick<Working, 'id' | 'change'>) => {
     const parts = smsSegments(message.text).segments
@@ -72,6 +78,11 @@ export function openWorkspaceSms(settings: Settings) {
         const access = { key: JSON.parse(secret) as SmsKey, line: panel.line }
         await openSmsProvider(settings, panel.provider).send(access, message.to, message.text).catch(unlessLost)
       } catch (error) {
+        if (error instanceof ServiceError && error.outcome === 'REFUSED')
+          await change(async c => {
+            // Somebody may have connected it again meanwhile.
+            if ((await readSecret(c.queries, settings, panel.id)) === secret) await noteRefusal(c, workspace, panel.id)
+          })
         if (!hasSms(settings)) throw error
         console.error(`The account of a workspace sends no text messages: ${String(error)}`)
         await send(message)

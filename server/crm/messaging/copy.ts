@@ -4,6 +4,11 @@ export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
   'New message from a customer': ['پیام تازه از مشتری', 'Müşteriden yeni mesaj'],
+  'New email for {0}': ['ایمیل تازه برای {0}', '{0} için yeni e-posta'],
+  'A customer has written: does your planned answer still fit?': [
+    'مشتری پیام داده است: آیا پاسخ زمان‌بندی‌شدهٔ شما هنوز مناسب است؟',
+    'Bir müşteri yazdı: planladığınız yanıt hâlâ uygun mu?',
+  ],
   'The text messages of this workspace are switched off.': [
     'پیامک‌های این ورکاسپیس خاموش است.',
     'Bu çalışma alanının SMS’leri kapalı.',

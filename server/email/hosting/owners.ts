@@ -7,7 +7,7 @@ import { listMembers } from '#server/core/reach/listMembers.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
-import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Resource = RecordOf<'HostedResource'>

@@ -12,5 +12,9 @@ export const textIn = defineCopy({
     'یک ایمیل به همهٔ گیرندگانش نرسید',
     'Bir e-posta tüm alıcılarına ulaşmadı',
   ],
+  'An email came back undelivered': [
+    'یک ایمیل تحویل داده نشد و برگشت خورد',
+    'Bir e-posta teslim edilemedi ve geri döndü',
+  ],
   'No subject': ['بدون موضوع', 'Konu yok'],
 })

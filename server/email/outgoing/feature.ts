@@ -6,6 +6,7 @@ import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { cancelOutgoing } from '#server/email/outgoing/cancelOutgoing.ts'
+import { followReports } from '#server/email/outgoing/followReports.ts'
 import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
 import { serveSending } from '#server/email/outgoing/sendOutgoing.ts'
 import { about } from '#server/email/shared/about.ts'
@@ -41,6 +42,7 @@ export default feature(functions, f => {
       fromName: text.optional(),
       fromAddress: text,
       recipients,
+      returned: z.array(text).optional(),
       text: z.string().optional(),
       html: z.string().optional(),
       attachments: z.array(
@@ -107,4 +109,5 @@ export default feature(functions, f => {
     readDeliveryFacts,
   )
   serveSending(f)
+  f.follow('RetrievedMessage', followReports)
 })

@@ -19,18 +19,17 @@ import { listMembers } from '#server/core/reach/listMembers.ts'
 import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
-import { textIn } from '#server/email/outgoing/copy.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
-import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
+import { tellOfOutgoing } from '#server/email/outgoing/tellOfOutgoing.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { writeRaw } from '#server/email/shared/writeRaw.ts'
-import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 interface Sending {
   workspace: string
@@ -149,16 +148,7 @@ async function end(
   const title = isShutOut
     ? 'An email waits, as its mail server refuses the password'
     : titles[state as keyof typeof titles]
-  const query = new URLSearchParams({ workspace, connection: email.connectionId, section: 'OUTGOING' })
-  await c.start(notify, {
-    to: [...new Set(readers)],
-    event: 'reports',
-    type: 'EMAIL_NOT_SENT',
-    title: inEachLanguage(language => textIn(language)(title)),
-    message: email.subject || inEachLanguage(language => textIn(language)('No subject')),
-    url: `/WorkspaceEmail?${query.toString()}`,
-    workspace,
-  })
+  await tellOfOutgoing(c, email, title, readers)
 }
 
 export function serveSending(f: Registry<typeof functions>) {

@@ -18,14 +18,17 @@ export function readReports(
   headers: Headers,
   attachments: readonly Attachment[],
 ): { about?: string; reports: DeliveryReport[] } {
-  if (/auto-replied/i.test(JSON.stringify(headers.get('auto-submitted') ?? '')))
-    return { reports: from.slice(0, 1).map(({ address }) => ({ address, action: 'auto-reply' })) }
-  if (origin !== 'DELIVERY_REPORT') return { reports: [] }
+  if (origin !== 'DELIVERY_REPORT') {
+    const isAway = /auto-replied/i.test(JSON.stringify(headers.get('auto-submitted') ?? ''))
+    return { reports: isAway ? from.slice(0, 1).map(({ address }) => ({ address, action: 'auto-reply' })) : [] }
+  }
   const find = (type: RegExp) => attachments.filter(({ contentType }) => type.test(contentType)).map(textOf)
   const [original = ''] = find(/^(message\/rfc822|text\/rfc822-headers)/i)
   const [status = ''] = find(/^message\/(global-)?delivery-status/i)
   const reports = status.split(/\r?\n\s*\r?\n/).flatMap((part): DeliveryReport[] => {
-    const address = valueOf(part, 'Final-Recipient').split(';').at(-1)!.trim()
+    // The last one may be where somebody has their mail sent on.
+    const recipient = valueOf(part, 'Original-Recipient') || valueOf(part, 'Final-Recipient')
+    const address = recipient.split(';').at(-1)!.trim()
     if (!address) return []
     const said = valueOf(part, 'Action').toLowerCase()
     const action = REPORTED_ACTIONS.find(each => each === said) ?? 'unknown'

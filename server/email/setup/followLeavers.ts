@@ -5,7 +5,7 @@ import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/email/setup/copy.ts'
 import { disconnectMailbox } from '#server/email/setup/saveConnection.ts'
 import { tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
-import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 /** Ends the own mailboxes of whoever leaves. Shared ones go on, and if nobody is left there, those who manage them hear of it. */

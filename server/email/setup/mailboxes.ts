@@ -8,7 +8,7 @@ import { openProviderSignOn } from '#server/core/outside/providerSignOn.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { usersOfMailbox } from '#server/email/setup/usersOfMailbox.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 
 type Mailbox = RecordOf<'MailboxConnection'>
 

@@ -36,7 +36,8 @@ function Connections({ message: { id: source_id, threadId, parsed } }: Slots['Ca
     'CrmRecord',
     ids.length ? { query: { id: ids }, projection: 'row', limit: ids.length } : null,
   )
-  const address = parsed?.from[0]?.address.toLowerCase()
+  const [sender] = parsed?.from ?? []
+  const address = sender?.address.toLowerCase()
   const { records: senders } = useRecords(
     'CrmCustomer',
     address ? { query: { contact_keys: address, archived_at: null }, limit: 2 } : null,
@@ -50,6 +51,7 @@ function Connections({ message: { id: source_id, threadId, parsed } }: Slots['Ca
       kind: 'TICKET',
       title: parsed?.subject.trim().slice(0, 200) || undefined,
       customer_id: customer?.id,
+      newcomer: sender && { PERSON: sender.name, COMPANY: '', email: sender.address },
       onSaved: ({ id, title }) => void attempt(() => connect(id), { failed: t('“{0}” was not changed', title) }),
     })
   return (

@@ -1,10 +1,12 @@
 import '#client/crm/messaging/mail/mail.css'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
+import { listMailReaders } from '#client/crm/messaging/mail/data.ts'
 import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
 import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -15,13 +17,14 @@ import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
 import { openCompose } from '#client/email/shared/openCompose.ts'
 import { openMail } from '#client/email/shared/openMail.ts'
-import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { outcomeLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
@@ -43,6 +46,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     ({ entity, id }) => id === record_id || follows.includes(entity),
     `${record_id} ${canWrite}`,
   )
+  const readers = useAnswer(
+    () => listMailReaders({ record_id, __fresh: true }),
+    ({ entity, id }) => id === record_id || entity === 'CrmEmailConnection',
+    record_id,
+  )
   const { everybody } = useMemberDirectory()
   /** Colleagues, and mailboxes of the workspace, are no customers. */
   const isOurs = (address: string) =>
@@ -62,7 +70,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
       <RecordBlock
         title={t('Connected email')}
         count={emails.length ? !hasMore && emails.length : !isLoading && !error && t('No visible case email.')}
-        isWaiting={isLoading && !emails.length}
+        isWaiting={(isLoading || readers.isLoading) && !emails.length}
         actions={
           canWrite && (
             <Button size="sm" variant="outline" onClick={() => openCompose({ record_id })}>
@@ -76,6 +84,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
           <NewMail key={mailbox.id} mailbox={mailbox} />
         ))}
         <ErrorNotice error={error} onRetry={reload} />
+        {readers.answer && <ClosedMail readers={readers.answer} owner={record.owner_email} />}
         {emails.length > 0 && (
           <ul
             aria-label={t('Case email history')}
@@ -89,7 +98,11 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
                 record_id={record_id}
                 isOpen={email === last}
                 canWrite={canWrite}
-                needsReview={!!email.received && !isKnown(email.received.parsed.from[0]?.address)}
+                needsReview={
+                  !!email.received &&
+                  !email.received.parsed.isAutomatic &&
+                  !isKnown(email.received.parsed.from[0]?.address)
+                }
               />
             ))}
           </ul>
@@ -109,6 +122,26 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
 function NewMail({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   useMailboxWatch(mailbox)
   return null
+}
+
+/** Says who can not read the mail, if that is the person, or whoever has the record: customers may wait there. */
+function ClosedMail({ readers, owner }: { readers: readonly string[]; owner: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { person } = useRecordWords()
+  const { user } = useAuth()
+  if (user && !readers.includes(user.email)) {
+    const names = new Intl.ListFormat(language).format(readers.map(email => person(email).name))
+    return (
+      <Notice>
+        {names
+          ? t('There is email about this in a mailbox that you may not read. {0} can.', names)
+          : t('There is email about this in a mailbox that you may not read.')}
+      </Notice>
+    )
+  }
+  if (readers.includes(owner)) return null
+  return <Notice>{t('{0} is in charge here, but may not read this email.', person(owner).name)}</Notice>
 }
 
 interface EmailRowProps {
@@ -139,6 +172,7 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
       recipients,
       delivery,
       notBefore,
+      returned,
     } = sent
     const isPlanned = state === 'QUEUED' && delivery.mode === 'SCHEDULED'
     const to = recipients.flatMap(({ role, address }) => (role === 'BCC' ? [] : address)).join(', ')
@@ -150,7 +184,9 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
           {subject || t('No subject')}
           <small dir="ltr" className="ms-sm text-muted">{`${fromAddress} → ${to}`}</small>
         </button>
-        <span data-waiting={troubled.includes(state) || undefined}>{outgoingStatusLabel(state, language)}</span>
+        <span data-waiting={troubled.includes(state) || !!returned?.length || undefined}>
+          {outcomeLabel(sent, language)}
+        </span>
         {isPlanned ? <time dateTime={notBefore}>{t('Leaves {0}', moment(notBefore))}</time> : time}
       </li>
     )

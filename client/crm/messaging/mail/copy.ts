@@ -5,6 +5,18 @@ export const { useText } = defineCopy({
   'Case email history': ['تاریخچهٔ ایمیل پرونده', 'Kayıt e-posta geçmişi'],
   'New email': ['ایمیل تازه', 'Yeni e-posta'],
   'No visible case email.': ['ایمیل قابل مشاهده‌ای نیست.', 'Görünür e-posta yok.'],
+  'There is email about this in a mailbox that you may not read.': [
+    'ایمیلی در این باره در صندوقی هست که اجازهٔ خواندنش را ندارید.',
+    'Bununla ilgili, okuma izniniz olmayan bir posta kutusunda e-posta var.',
+  ],
+  'There is email about this in a mailbox that you may not read. {0} can.': [
+    'ایمیلی در این باره در صندوقی هست که اجازهٔ خواندنش را ندارید. این افراد می‌توانند: {0}.',
+    'Bununla ilgili, okuma izniniz olmayan bir posta kutusunda e-posta var. Okuyabilenler: {0}.',
+  ],
+  '{0} is in charge here, but may not read this email.': [
+    '{0} مسئول این مورد است، ولی اجازهٔ خواندن این ایمیل‌ها را ندارد.',
+    'Burada sorumlu {0}, ancak bu e-postayı okuma izni yok.',
+  ],
   'More emails': ['ایمیل‌های بیشتر', 'Daha fazla e-posta'],
   'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
   Received: ['دریافت', 'Alındı'],

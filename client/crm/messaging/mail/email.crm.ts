@@ -5,4 +5,5 @@ export default {
   key: 'email',
   icon: RiridaMail,
   load: () => import('#client/crm/messaging/mail/CrmEmailInbox.tsx'),
+  loadCount: () => import('#client/crm/messaging/mail/EmailCount.tsx'),
 } satisfies CrmSection

@@ -63,7 +63,7 @@ function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: Ne
   return <RecordForm kind={kind} saved={usually} begun={{ title, customer_id, stage_id, queue_id }} {...rest} />
 }
 
-interface RecordFormProps extends Pick<EditorProps, 'onSaved' | 'onClose'> {
+interface RecordFormProps extends Pick<NewRecordProps, 'newcomer' | 'onSaved' | 'onClose'> {
   kind: EditedKind
   record?: CrmRecord
   isGone?: boolean
@@ -72,7 +72,7 @@ interface RecordFormProps extends Pick<EditorProps, 'onSaved' | 'onClose'> {
   begun?: Partial<CrmRecord>
 }
 
-function RecordForm({ kind, record, isGone, saved, begun, onSaved, onClose }: RecordFormProps) {
+function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onClose }: RecordFormProps) {
   const t = useText()
   const draft = useCrmDraft('CRM_RECORD', toTyped(kind, saved), record?.id ?? kind, begun)
   const { fields, changes, isChanged } = draft
@@ -110,7 +110,7 @@ function RecordForm({ kind, record, isGone, saved, begun, onSaved, onClose }: Re
           onChange={draft.replace}
         />
       )}
-      <RecordFields kind={kind} isNew={!record} values={fields} onChange={draft.replace} />
+      <RecordFields kind={kind} isNew={!record} newcomer={newcomer} values={fields} onChange={draft.replace} />
     </DraftDialog>
   )
 }

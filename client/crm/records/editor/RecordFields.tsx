@@ -1,4 +1,5 @@
 import type { TypedRecord } from '#client/crm/records/editor/typedRecord.ts'
+import { CustomerField, type Newcomer } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { LockedFields } from '#client/crm/records/shared/fields/LockedFields.tsx'
 import { useStages } from '#client/crm/records/shared/fields/StageField.tsx'
@@ -20,10 +21,11 @@ interface RecordFieldsProps {
   isNew?: boolean
   /** A field for which nobody has to ask. */
   without?: keyof TypedRecord
+  newcomer?: Newcomer
 }
 
 /** What people fill in for a lead, a deal or a ticket. */
-export function RecordFields({ kind, values, onChange, isNew, without }: RecordFieldsProps) {
+export function RecordFields({ kind, values, onChange, isNew, without, newcomer }: RecordFieldsProps) {
   const { pipelines, stage, from: ofPipelines } = useStages(values.stage_id)
   const { queues, from: ofQueues } = useQueues(values.queue_id)
   const places = { LEAD: undefined, DEAL: pipelines, TICKET: queues }[kind]
@@ -44,7 +46,15 @@ export function RecordFields({ kind, values, onChange, isNew, without }: RecordF
     <div className="grid gap-lg md:grid-cols-2">
       {[...asked.filter(isFirst), ...others.filter(field => !isWide(field)), ...others.filter(isWide)].map(field => (
         <div key={field.name} className={isWide(field) ? 'md:col-span-2' : undefined}>
-          <FieldInput field={field} values={values} onChange={onChange} />
+          {field.name === 'customer_id' && newcomer ? (
+            <CustomerField
+              value={values.customer_id}
+              onChange={customer_id => onChange({ customer_id })}
+              newcomer={newcomer}
+            />
+          ) : (
+            <FieldInput field={field} values={values} onChange={onChange} />
+          )}
         </div>
       ))}
       <LockedFields fields={asked} />

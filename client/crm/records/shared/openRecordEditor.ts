@@ -1,4 +1,5 @@
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
+import type { Newcomer } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { EditedKind } from '#common/crm/records/records.ts'
 
@@ -12,6 +13,8 @@ export type RecordEditing = { onSaved?: (record: RecordOf<'CrmRecord'>) => void 
       customer_id?: string
       stage_id?: string
       queue_id?: string
+      /** Who has asked for it, if they are no customer yet. */
+      newcomer?: Newcomer
     }
 )
 

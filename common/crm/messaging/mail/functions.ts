@@ -1,4 +1,4 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
 
@@ -16,6 +16,9 @@ export const saveParticipant = change<
 /** They get no new mail from here. What was written stays. */
 export const retireParticipant =
   change<(input: { participant_id: string; revision?: string }) => RecordOf<'CrmParticipant'>>()
+
+/** By their addresses, who can read all mail about a record. Nothing if there is none. */
+export const listMailReaders = read<(input: { record_id: string }) => string[] | null>()
 
 /** The conversation of this mail belongs to the record from now on, or does not any more. */
 export const connectEmail = change<

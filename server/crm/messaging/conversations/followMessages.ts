@@ -34,11 +34,11 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
     if (outcome === before) continue
     const { record_id, waiting_since: since } = conversation
     if (record_id && !message.is_automatic) {
-      const answer = { record_id, message_id: id }
+      const answer = { record_id, message_id: id, since }
       if (outcome === 'SENT') {
         const { created_by: author, asks_reply } = message
         await answerLeft(c, { ...answer, author, asks_reply })
-      } else if (before === 'SENT') await answerLost(c, { ...answer, since })
+      } else if (before === 'SENT') await answerLost(c, answer)
     }
     if (outcome === 'LOST' && action === 'updated') await tellAuthor(c, message, conversation)
   }

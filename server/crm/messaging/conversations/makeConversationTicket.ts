@@ -4,7 +4,7 @@ import type * as functions from '#common/crm/messaging/conversations/functions.t
 import type { Changing, Follower, Reading } from '#server/core/feature.ts'
 import { findAnswer } from '#server/crm/messaging/conversations/followMessages.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
-import { listCustomerEmails } from '#server/crm/messaging/shared/listCustomerEmails.ts'
+import { findUnansweredEmail } from '#server/crm/messaging/shared/findUnansweredEmail.ts'
 import { answerLeft, awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -49,12 +49,8 @@ export const beginToWait: Follower<'CrmServiceCommitment'> = async (changes, c) 
 }
 
 /** Somebody has written in a chat or by email, and has no answer to that. */
-async function isWaiting(record_id: string, { asSystem }: Pick<Reading, 'asSystem'>) {
+async function isWaiting(record_id: string, c: Pick<Reading, 'asSystem'>) {
   const query = { record_id, is_waiting: true } as const
-  if ((await asSystem.list('CrmConversation', { query, limit: 1 })).length) return true
-  const [email] = await listCustomerEmails(record_id, asSystem)
-  if (!email) return false
-  const answered = { record_id, kind: 'RESPONSE_RECORDED' } as const
-  const [last] = await asSystem.list('CrmServiceEvent', { query: answered, sort: '-created_date', limit: 1 })
-  return !last || last.created_date < email.at
+  const chats = await c.asSystem.list('CrmConversation', { query, limit: 1 })
+  return !!chats.length || !!(await findUnansweredEmail(record_id, c))
 }

@@ -5,7 +5,12 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { findUnansweredEmail } from '#server/crm/messaging/shared/findUnansweredEmail.ts'
+import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+
+/** Older mail is there for people to look up: whoever connects a mailbox receives years of it at once. */
+export const isNews = (at: string) => Date.parse(at) > Date.now() - 7 * 86_400_000
 
 interface Conversation {
   record_id: string
@@ -31,9 +36,12 @@ export async function connectEmail(
   const { connectionId: connection_id, threadId: thread_id } = await c.get('RetrievedMessage', source_id, {
     projection: 'row',
   })
-  await changeRecord(record_id, () => ({}), c)
-  if (linked) await connectThread({ record_id, connection_id, thread_id }, c)
-  else {
+  const { kind } = await changeRecord(record_id, () => ({}), c)
+  if (linked) {
+    await connectThread({ record_id, connection_id, thread_id }, c)
+    const since = kind === 'TICKET' ? await findUnansweredEmail(record_id, c) : undefined
+    if (since && isNews(since)) await awaitReply(c, record_id)
+  } else {
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id, thread_id } })
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
   }

@@ -8,6 +8,8 @@ import { connectEmail } from '#server/crm/messaging/mail/connections.ts'
 import { findMail } from '#server/crm/messaging/mail/findMail.ts'
 import { followMerged, followReceived, followSent } from '#server/crm/messaging/mail/followMail.ts'
 import { retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
+import { findMailReaders } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { offerSearch } from '#server/search/shared/offerSearch.ts'
 
 /** Which mail belongs to which record, and who takes part in that. */
@@ -54,6 +56,19 @@ export default feature(functions, f => {
       once: 'CRM_PARTICIPANT',
     },
     retireParticipant,
+  )
+  f.function(
+    'listMailReaders',
+    { input: { record_id: id }, access: on('CrmRecord', 'record_id', 'VIEW') },
+    async ({ record_id }, c) => {
+      const connections = await listEmailConnections(record_id, c.asSystem)
+      if (!connections.length) return null
+      const readers = await findMailReaders(
+        c,
+        connections.map(({ connection_id }) => connection_id),
+      )
+      return readers.map(({ email }) => email)
+    },
   )
   f.function(
     'connectEmail',

@@ -23,15 +23,17 @@ interface Written {
   url?: string
   /** They want nothing but no more texts. */
   isOptOut?: boolean
+  /** Who has planned an answer that has not left yet. */
+  planned_by?: string
 }
 
 /**
  * All that follows when a customer has written about a record, on whichever channel: their ticket is open again and waits for a reply, their
- * sequences end, their lead is worth more, and colleagues hear of it.
+ * sequences end, their lead is worth more, and colleagues hear of it. Answers who keeps the record.
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, listeners = [], group, url, isOptOut }: Written,
+  { workspace, record_id, listeners = [], group, url, isOptOut, planned_by }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
@@ -43,13 +45,28 @@ export async function customerWrote(
     await stopSequences(c, record_id, 'The customer has written.')
     await c.asSystem.create('CrmReply', { record_id })
   }
-  if (isOptOut) return
-  const keepers = await findKeepers(c, record)
-  await tellReaders(c, record, [...keepers.map(({ email }) => email), ...listeners], {
-    title: 'New message from a customer',
+  if (isOptOut) return []
+  const keepers = (await findKeepers(c, record)).map(({ email }) => email)
+  await tellOfNews(c, record, [...keepers, ...listeners], {
     url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
     group,
+    planned_by,
   })
+  return keepers
+}
+
+/** Tells colleagues that a customer has written. Whoever has planned an answer before that is asked whether it still fits. */
+export async function tellOfNews(
+  c: Changing,
+  about: Parameters<typeof tellReaders>[1],
+  people: readonly string[],
+  { url, group, planned_by }: Pick<Written, 'group' | 'planned_by'> & { url: string },
+) {
+  const others = people.filter(email => email !== planned_by)
+  await tellReaders(c, about, others, { title: 'New message from a customer', url, group })
+  if (!planned_by) return
+  const title = 'A customer has written: does your planned answer still fit?'
+  await tellReaders(c, about, [planned_by], { type: 'CRM_ANSWER_PLANNED', title, url, group: `${group} planned` })
 }
 
 interface News extends Partial<Pick<Telling, 'event' | 'type'>> {

@@ -14,7 +14,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
-import { customerWrote, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { customerWrote, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 
@@ -175,14 +175,17 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
   const { workspace } = c.caller
-  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut })
+  const query = { conversation_id: id, state: 'QUEUED', authorship: 'STAFF' } as const
+  const planned = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: MOST_AT_ONCE })
+  const planned_by = planned.find(({ not_before, is_automatic }) => not_before && !is_automatic)?.created_by
+  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut, planned_by })
   if (isOptOut) return
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
   const people = [...listeners, ...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]
-  await tellReaders(c, conversation, people, {
-    title: 'New message from a customer',
+  await tellOfNews(c, conversation, people, {
     url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
     group,
+    planned_by,
   })
 }

@@ -17,6 +17,8 @@ interface Answer {
   asks_reply?: boolean
   /** Of a message, of which something else may turn out later. */
   message_id?: string
+  /** Since when the customer waits nevertheless, as they have written something that this could not answer yet. */
+  since?: string | null
 }
 
 /**
@@ -26,7 +28,7 @@ interface Answer {
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  { evidence, asks_reply, message_id }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
+  { evidence, asks_reply, message_id, since }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
 ) {
   const last = await findCommitment(c, record_id)
   const current = last?.ended_at ? undefined : last
@@ -36,15 +38,16 @@ export async function recordResponse(
     ...(message_id && { message_id }),
   })
   const now = event.created_date
+  const waiting_since = current?.waiting_since && since
   if (current && (asks_reply || !current.responded_at || current.waiting_since))
     await changeCommitment(
       c,
       current,
       {
         responded_at: current.responded_at ?? now,
-        waiting_since: null,
-        handed_on_at: null,
-        ...(asks_reply && { paused_request_id: event.id, runs: pause(current.runs, now) }),
+        ...(waiting_since ? { waiting_since } : { waiting_since: null, handed_on_at: null }),
+        // Time does not stand still for whoever has asked something themselves.
+        ...(asks_reply && !waiting_since && { paused_request_id: event.id, runs: pause(current.runs, now) }),
       },
       now,
     )

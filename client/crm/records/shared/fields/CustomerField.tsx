@@ -9,6 +9,9 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 
+/** What is known of whoever is added, by what they are. */
+export type Newcomer = { [Kind in CrmCustomerKind]: string } & { email?: string; phone?: string | null }
+
 interface CustomerFieldProps {
   /** An id, or an empty text. */
   value: string
@@ -19,8 +22,7 @@ interface CustomerFieldProps {
   label?: string
   /** Those who are archived are there too. */
   withArchived?: boolean
-  /** What is known of whoever is added, by what they are. */
-  newcomer?: { [Kind in CrmCustomerKind]: string } & { email?: string; phone?: string | null }
+  newcomer?: Newcomer
 }
 
 /** So many show at once. */
