@@ -9,7 +9,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 
 // Whoever is erased goes out of all of them.
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
-const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, door, endWaits } = await openTestDoor(Object.values(features))
 const ask = async (person: string, name: string, input: object = {}, key?: string) => {
   const answer = await call(person, `POST /functions/${name}`, input, named(key))
   return answer.data ?? answer
@@ -132,24 +132,21 @@ test('a job ends when its segment has gone, and those who configure the CRM hear
 })
 
 test('a report is as large as it is stored, and its text may be far longer', async () => {
-  const { id } = await ask('ada', 'saveRecord', { ...lead, customer_id: linden, title: 'Fleet' })
-  const columns = (
-    await database.query<{ name: string }>(
-      `select string_agg(attname, ', ') name from pg_attribute where attrelid = 'record'::regclass and attnum > 0 and attgenerated = ''
-      and not attisdropped and attname not in ('id', 'doc')`,
-    )
-  )[0]!.name
-  await database.query(
-    `insert into record (id, doc, ${columns}) select 'boat-' || n, doc || jsonb_build_object('title', repeat('Boat ' || n, 400)), ${columns}
-    from record, generate_series(1, 5000) n where id = $1`,
-    [id],
-  )
+  const boats = Array.from({ length: 2200 }, (_, at) => ({
+    kind: 'LEAD' as const,
+    status: 'NEW' as const,
+    title: `Boat ${at}`,
+    customer_id: linden,
+    owner_email: ada.email,
+    qualification: 'ق'.repeat(2000),
+  }))
+  await door.change(ada, c => Promise.all(boats.map(boat => c.systemIn('workspace').create('CrmRecord', boat))))
   const job = { source: 'LEAD', recipient_emails: ['ada@example.com'], delivery_hour: 8, frequency: 'ONCE' }
   const { id: job_id } = await ask('ada', 'saveReportJob', job)
   await endWaits()
   const find = async () => (await call('ada', `GET /entities/CrmReportFile?job_id=${job_id}`))[0]
   await expect.poll(find).toMatchObject({ status: 'SUCCESS' })
   const { text } = await ask('ada', 'downloadReport', { file_id: (await find()).id })
-  expect(text).toMatch(/Fleet[^]*Boat 5000|Boat 5000[^]*Fleet/)
-  expect(text.length).toBeGreaterThan(MOST_REPORT_BYTES)
+  for (const { title } of boats) expect(text).toContain(`"${title}"`)
+  expect(Buffer.byteLength(text)).toBeGreaterThan(MOST_REPORT_BYTES)
 })
