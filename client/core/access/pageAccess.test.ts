@@ -52,6 +52,8 @@ test.for<[string, PageAccess | undefined, string]>([
   ['CRM', admin, 'role: Ask your workspace owner for CRM access.'],
   ['Meet', guest, 'role'],
   ['Meet?meeting=review', guest, 'allowed'],
+  ['ImportConflicts', guest, 'role: Task edit access is required to review task changes.'],
+  ['ImportConflicts?conflict_id=tent', guest, 'allowed'],
   ['Rooms', guest, 'allowed'],
   ['Rooms?room=design', guest, 'allowed'],
   ['WorkspaceSettings', admin, 'allowed'],

@@ -70,11 +70,12 @@ export function pageAccessGuard(
     return answer(isOperator, 'Only the Ririda platform admin account can access platform operations.')
   if (access.loading) return answer(false, 'Workspace access is still loading.', 'loading')
   if (access.error) return answer(false, '', 'error')
-  // Guests are invited too, and people of other workspaces.
+  // Guests are invited too, and people of other workspaces. Whoever only works on a task decides about what they have changed there.
   const invitedBy: Partial<Record<string, string>> = {
     Meet: 'meeting',
     Rooms: 'room',
     FormResponseViewer: 'response_id',
+    ImportConflicts: 'conflict_id',
   }
   if (new URLSearchParams(query).get(invitedBy[page] ?? '')) return answer(true)
 
