@@ -23,6 +23,7 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { machine } from '#server/core/reach/machineKeys.ts'
+import { formClosed } from '#server/forms/shared/errors.ts'
 
 // What the features let rules hear and do.
 import.meta.glob('../../**/offerToRules.ts', { eager: true })
@@ -60,11 +61,13 @@ export default feature(functions, f => {
     }
   })
   f.follow('FormAssignment', async (changes, c) => {
-    for (const { id, changed, workspaceId } of changes) {
-      if (!changed.status || changed.status.to === 'PENDING') continue
+    for (const { id, action, changed, workspaceId } of changes) {
+      const isOver = action === 'deleted' || changed.status?.to === 'CANCELLED'
+      if (!isOver && changed.status?.to !== 'COMPLETED') continue
       const [assignment] = await c.systemIn(workspaceId).list('FormAssignment', { query: { id }, limit: 1 })
       await goOn(c, `form ${id}`, {
-        isOver: changed.status.to !== 'COMPLETED',
+        // Rules that need no answer any more wait for none.
+        problem: isOver ? formClosed() : undefined,
         response: assignment?.assignment_type === 'FORM' ? assignment.response_id : null,
       })
     }
