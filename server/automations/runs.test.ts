@@ -311,6 +311,10 @@ test('whoever is asked for the same form twice answers the request that they hav
     roofs.push(await makeTask({ title }))
     await expect.poll(requests).toHaveLength(roofs.length)
   }
+  const asked = (await allTold()).filter(({ type }) => type === 'FORM_REQUEST')
+  expect(asked.map(({ message }) => (message as { en: string }).en)).toEqual(
+    ['Roof A', 'Roof B'].map(roof => `Ada asks you to fill in this form · ${roof}`),
+  )
   const [, { id: assignmentId }] = (await requests()) as [unknown, RecordOf<'FormAssignment'>]
   const sent = { formId, versionId, assignmentId, answers: { state: 'It leaks' } }
   must(await call('bea', 'POST /functions/submitFormResponse', sent, named('roof-b')))
