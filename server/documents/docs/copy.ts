@@ -2,6 +2,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Mentioned in a document': ['منشن در سند', 'Bir belgede sizden söz edildi'],
+  '{0} has left, and somebody else has to do this': [
+    '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
+    '{0} ayrıldı, bunu başka biri yapmalı',
+  ],
   'Document approval requested': ['درخواست تأیید سند', 'Belge onayı istendi'],
   '{0} has replaced a text of yours': [
     '{0} متنی از شما را جایگزین کرده است',
