@@ -19,6 +19,10 @@ export const textIn = defineCopy({
     'این سند اصلاح شده است و همین‌طور می‌ماند. با اصلاحیهٔ آن ادامه دهید.',
     'Bu belge düzeltildi ve olduğu gibi kalır. Düzeltmesiyle devam edin.',
   ],
+  'This was corrected, and stays as it is.': [
+    'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
+    'Bu düzeltildi ve olduğu gibi kalır.',
+  ],
   'Only what has an official number is corrected.': [
     'فقط آنچه شمارهٔ رسمی دارد اصلاح می‌شود.',
     'Yalnızca resmi numarası olanlar düzeltilir.',
