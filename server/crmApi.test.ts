@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
+import { z } from 'zod'
 import type { CrmApi } from '#common/crm/api/functions.ts'
 import { fieldPermission } from '#common/crm/governance/fieldAccess.ts'
-import { makeMachineKey } from '#server/core/reach/machineKeys.ts'
+import { feature } from '#server/core/feature.ts'
+import { machine, makeMachineKey } from '#server/core/reach/machineKeys.ts'
 import api from '#server/crm/api/feature.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
@@ -16,7 +18,15 @@ import workspaces from '#server/workspaces/feature.ts'
 import { combineCustomers } from '#tests/combineCustomers.ts'
 import { openTestDoor } from '#tests/door.ts'
 
+const plants = feature({}, f =>
+  f.path(
+    'POST /workspace-api/v1/:workspace_id/plants',
+    { input: { workspace_id: z.string() }, access: machine('automations:events'), changes: true },
+    () => ({}),
+  ),
+)
 const features = [
+  plants,
   agreements,
   api,
   pricing,
@@ -113,6 +123,11 @@ test('the reference says what each function takes, and the key of whoever has le
     requestBody: { operation_id: expect.anything(), record_id: 'text', body: 'text' },
     mode: 'WRITE',
     family: 'CRM_NOTE',
+  })
+  expect(data.nativeRoutes).toContainEqual({
+    method: 'POST',
+    path: 'workspace-api/v1/workspace/plants',
+    scope: 'automations:events',
   })
   await change('Workspace', 'workspace', { owner_email: 'bea@example.com' })
   expect(await ask(key, 'listCustomers')).toMatchObject({ data: { rows: expect.anything() } })

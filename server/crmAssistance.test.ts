@@ -14,7 +14,10 @@ const features = import.meta.glob<Feature>(
 test('a model reads what somebody has reviewed and may take out of the CRM, and nothing else', async () => {
   const model = await startModelServer({ think: () => ({ answer: { text: 'They want a barge.' } }) })
   onTestFinished(() => model.stop())
-  const { call, door } = await openTestDoor(Object.values(features), model.settings)
+  const { call, door } = await openTestDoor(Object.values(features), {
+    ...model.settings,
+    ASSISTANT_REGION: 'Frankfurt',
+  })
   const ask = async (person: string, name: string, input: object) => {
     const answer = await call(person, `POST /functions/${name}`, input)
     return answer.data ?? answer
@@ -33,7 +36,8 @@ test('a model reads what somebody has reviewed and may take out of the CRM, and 
   await ask('bea', 'addRecordNote', { record_id, body: 'A secret' })
 
   const wanted = { record_id, sources: ['title', 'description'] }
-  const { sources, reviewHash } = await ask('bea', 'reviewAssistance', wanted)
+  const { sources, reviewHash, ...receiver } = await ask('bea', 'reviewAssistance', wanted)
+  expect(receiver).toEqual({ service: new URL(model.settings.ASSISTANT_URL).host, region: 'Frankfurt' })
   expect(sources).toEqual([
     { source: 'title', text: 'A barge' },
     { source: 'description', text: 'They have the money.' },

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
+import rules from '#server/automations/rules/feature.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
@@ -13,7 +14,7 @@ const storing = feature({}, f =>
     c.asSystem.create('CrmRecord', record),
   ),
 )
-const { call } = await openTestDoor([configuration, customers, records, storing])
+const { call } = await openTestDoor([rules, configuration, customers, records, storing])
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer

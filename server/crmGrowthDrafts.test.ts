@@ -52,6 +52,21 @@ test('several changes are tried out together, and only those count that somebody
   expect(await publish(['a'], await ask('ada', 'simulateGrowthDraft', { draft_id }))).toBe('409 CRM_CHANGE_PUBLISHED')
 })
 
+test('a new name is published without what somebody prepares of the property', async () => {
+  const { id } = await ask('ada', 'configureProperty', { ...property('', 'Berth').input, publish: true })
+  await ask('ada', 'configureProperty', { id, name: 'Berth', required: true })
+  const entries = [{ key: 'a', family: 'PROPERTY', input: { id, name: 'Mooring', labelFa: 'لنگرگاه' } }]
+  const { id: draft_id } = await ask('ada', 'saveGrowthDraft', { name: 'Names', entries })
+  const { revision } = await ask('ada', 'simulateGrowthDraft', { draft_id })
+  await ask('ada', 'publishGrowthDraft', { draft_id, revision, selected: ['a'] })
+  const renamed = await call('ada', `GET /entities/CrmProperty/${id}`)
+  expect(renamed).toMatchObject({ name: 'Mooring', version: 2, drafted_at: expect.any(String) })
+  expect(renamed.current).toMatchObject({ labelFa: 'لنگرگاه', required: false })
+  await ask('ada', 'configureProperty', { id, name: 'Mooring', publish: true })
+  const { current } = await call('ada', `GET /entities/CrmProperty/${id}`)
+  expect(current).toMatchObject({ labelFa: 'لنگرگاه', required: true })
+})
+
 test('scoring rules and segments are drafted as properties are', async () => {
   const segment = (key: string, kind: string) => ({
     key,

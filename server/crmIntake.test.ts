@@ -31,7 +31,7 @@ beforeAll(async () => {
     const schema_json: FormSchema = { ...sampleSchema, pages: [{ id: 'p', title: 'Page', elements }] }
     const form = await inside.create('Form', { name: 'Help', target_list_id: list.id, schema_json })
     const { id: version_id } = await inside.create('FormVersion', { form_id: form.id, schema_json })
-    for (const id of ['first', 'second', 'third'])
+    for (const id of ['first', 'second', 'third', 'fourth'])
       await inside.create('FormResponse', {
         id,
         form_id: form.id,
@@ -90,4 +90,19 @@ test.each([
   expect(lead.source).toBe(source)
   const [{ acquisition }] = await call('ada', 'POST /entities/CrmFormIntake/filter', { query: { response_id } })
   expect(acquisition).toEqual({ has_consent, ...(source && { source, campaign: 'Spring' }) })
+})
+
+test('a response becomes a deal, and the forms that say where customers come from are listed without the others', async () => {
+  const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 10 }]
+  const { stages: made } = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const deal = await ask('ada', 'connectFormResponse', {
+    response_id: 'fourth',
+    revision: 1,
+    customer: { kind: 'PERSON', name: 'Mira', contact_points: [] },
+    record: { kind: 'DEAL', title: 'Ropes', stage_id: made[0].id },
+  })
+  expect(deal).toMatchObject({ kind: 'DEAL', stage_id: made[0].id })
+  const where = [{ field: 'acquisition', texts: [''], isNot: true }]
+  const touches = await call('ada', 'POST /entities/CrmFormIntake/filter', { where, sort: 'created_date' })
+  expect(touches.map(({ response_id }: { response_id: string }) => response_id)).toEqual(['second', 'third'])
 })

@@ -57,6 +57,8 @@ const addCustomer = async (name: string, person = 'ada') =>
   (await ask(person, 'saveCustomer', { name, kind: 'COMPANY' })).id as string
 const rowsOf = (id: string, person = 'ada'): Promise<PropertyValueRow[]> =>
   ask(person, 'readProperties', { target_kind: 'CrmCustomer', target_id: id })
+const historyOf = async (target_id: string, { id: property_id }: { id: string }) =>
+  (await ask('ada', 'readPropertyHistory', { target_kind: 'CrmCustomer', target_id, property_id })).rows
 const rowOf = async (id: string, property: { id: string }, person = 'ada') =>
   (await rowsOf(id, person)).find(({ field }) => field.own!.id === property.id)
 const fill = (id: string, property: { id: string }, value: unknown, revision?: string, person = 'ada') =>
@@ -161,15 +163,37 @@ test('deals of a customer are added up over all of their profiles', async () => 
   expect([(await rowOf(canonical, deals))!.value, (await rowOf(canonical, revenue))!.value]).toEqual(['3', '15'])
 })
 
-test('a property shows only where its condition is met, and one that was retired is gone', async () => {
+test('a property shows only where its condition is met, and one that was retired where it still holds something', async () => {
   const region = await define({ name: 'Area', type: 'dropdown', options: ['Sea', 'Land'] })
   const pier = await define({ name: 'Pier', visibleWhen: { field: `own_${region.key}`, op: 'is', value: 'Sea' } })
   const id = await addCustomer('Harbour')
   expect(await rowOf(id, pier)).toBeUndefined()
   await fill(id, region, 'Sea')
   expect(await rowOf(id, pier)).toBeDefined()
-  await ask('ada', 'configureProperty', { id: pier.id, name: 'Pier', archived: true })
+  const retire = (archived: boolean) => ask('ada', 'configureProperty', { id: pier.id, name: 'Pier', archived })
+  await retire(true)
   expect(await rowOf(id, pier)).toBeUndefined()
+  await retire(false)
+  await fill(id, pier, 'North')
+  await retire(true)
+  const row = await rowOf(id, pier)
+  expect(row).toMatchObject({ value: 'North', isRetired: true, canWrite: false })
+  expect(await historyOf(id, pier)).toMatchObject([{ changed: { value: { to: 'North' } } }])
+  expect(await fill(id, pier, 'South', row!.revision)).toMatch(/^40/)
+  await fill(id, region, 'Land', (await rowOf(id, region))!.revision)
+  expect(await rowOf(id, pier)).toBeUndefined()
+})
+
+test('the history of a relationship names what the reader may open, and by which definition it was checked', async () => {
+  const partner = await define({ name: 'Partner', type: 'relationship' })
+  const [id, yard, dock] = [await addCustomer('Reed'), await addCustomer('Yard', 'bea'), await addCustomer('Dock')]
+  await fill(id, partner, { type: 'CUSTOMER', id: yard })
+  await define({ id: partner.id, name: 'Partner', type: 'relationship', required: true })
+  await fill(id, partner, { type: 'CUSTOMER', id: dock }, (await rowOf(id, partner))!.revision)
+  expect(await historyOf(id, partner)).toMatchObject([
+    { named: { title: 'Dock' }, definition: { version: 2 } },
+    { named: { title: 'Yard' }, definition: { version: 1 } },
+  ])
 })
 
 test('an option that is no longer offered stays where it is, and a required property is never cleared', async () => {

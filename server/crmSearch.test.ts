@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
   [
-    './{chat,comments,meetings,roles,spaces,tasks,workspaces}/feature.ts',
+    './{calls,chat,comments,meetings,roles,spaces,tasks,transcripts,workspaces}/feature.ts',
     './documents/docs/feature.ts',
     './crm/{configuration,customers,inquiries,records,sales/{distribution,playbooks}}/feature.ts',
   ],
@@ -45,4 +46,30 @@ test('whoever uses the CRM finds what was said about customers in this workspace
   const second = await search('bea', { after: first.next })
   expect([first.rows.length, second.rows.length, second.hasMore]).toEqual([6, 4, false])
   expect(await search('bea', { after: '-1' })).toBe('400 WRONG_INPUT')
+})
+
+test('what was said in a call leads to where it belongs, and tasks are found by their files alone', async () => {
+  const rowsOf = async (source: string) => (await ask('ada', 'discoverySearch', { text: 'mooring', source })).rows
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Plans', space_id: 'studio' })
+  const addTask = (id: string, title: string, attachments: object[] = []) =>
+    call('ada', `POST /tasks/${id}/edits`, taskEdit({ title, list_id, attachments }, 'create'))
+  await addTask('fees', 'Mooring fees')
+  const file = { id: 'plan', file_name: 'mooring.pdf', file_url: 'https://files.example.com/mooring.pdf' }
+  await addTask('harbour', 'Harbour', [file])
+  expect(await rowsOf('TaskFile')).toMatchObject([{ title: 'Harbour', snippet: 'mooring.pdf' }])
+
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const held = { scope_type: 'TASK', scope_id: 'harbour', is_video: false, status: 'ENDED' } as const
+    await inside.create('CallSession', { id: 'call', ...held, host_email: 'ada@example.com' })
+    const said = { text: 'The mooring costs too much.', status: 'READY', source: 'LIVE' } as const
+    await inside.create('CallTranscript', { call_id: 'call', ...said })
+  })
+  expect(await rowsOf('CallTranscript')).toMatchObject([
+    {
+      title: 'The mooring costs too much.',
+      scope: 'Harbour',
+      shown_in: { kind: 'task', entity: 'Task', entity_id: 'harbour' },
+    },
+  ])
 })

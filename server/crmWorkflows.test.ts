@@ -91,6 +91,24 @@ test('what follows from a deal that is won stands with that deal', async () => {
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('merging a ticket and undoing that gives it no status of which a rule hears, but whoever opens it again does', async () => {
+  const { id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' }))
+  const addTicket = async (title: string): Promise<RecordOf<'CrmRecord'>> =>
+    must(await ask('ada', 'saveRecord', { kind: 'TICKET', title, customer_id, queue_id }))
+  const [ticket, target] = [await addTicket('No light'), await addTicket('Dark')]
+  const rule = await makeRule('crm.ticket.status_changed', {}, [['create_task', { listId: list_id, title: 'Write' }]])
+  const { id: record_id } = ticket
+  const merge = async () => must(await ask('ada', 'mergeTicket', { record_id, target_id: target.id }))
+  await merge()
+  must(await ask('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' }))
+  await merge()
+  must(await ask('ada', 'saveRecord', { record_id, status: 'OPEN' }))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ rule_id: rule.id, status: 'SUCCESS' }])
+  must(await ask('ada', 'saveRecord', { record_id, status: 'CLOSED' }))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'SUCCESS' }, { status: 'SUCCESS' }])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 test('conditions compare only what the person of the rule sees, and steps change properties and stages', async () => {
   must(
     await ask('ada', 'configureProperty', {
@@ -191,6 +209,47 @@ test('a rule whose person does not see what it asks for says so, in its trial an
     .poll(async () => (await ask('ada', 'listAutomationRuns', { rule_id: rule.id })).items)
     .toMatchObject([{ status: 'SKIPPED', unseen }])
   await setFields({})
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
+test('rules of a colleague who loses the CRM need attention, and whoever has taken it from them hears of it', async () => {
+  const deal = await addDeal()
+  const rule = await makeRule(entersStage, { stageId: won }, [['create_task', { listId: list_id, title: 'Call' }]], {
+    name: 'Call after the sale',
+    run_as_user_email: 'bea@example.com',
+  })
+  const inList = { scope_type: 'LIST', scope_id: list_id, run_as_user_email: 'bea@example.com' } as const
+  const ofTasks = await makeRule('task.created', {}, [['archive_task']], { name: 'Tidy up', ...inList })
+  const change = (role_id: string) =>
+    ask('ada', 'manageMembership', {
+      workspace_id: 'workspace',
+      membership_id: 'member-bea',
+      action: 'change_role',
+      role_id,
+    })
+  must(await change('workspace-guest'))
+  const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
+  await expect.poll(notices).toMatchObject([{ message: expect.stringMatching('Call after the sale, Tidy up$') }])
+  await move(deal.id, won)
+  const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
+  await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
+  must(await change('workspace-user'))
+  for (const { id: rule_id } of [rule, ofTasks]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
+})
+
+test('rules that name a stage which is taken away follow its deals', async () => {
+  const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 10 })
+  const boats = { name: 'Boats', stages: [stage('new'), stage('trial'), stage('offer')] }
+  const { id, stages } = must(await ask('ada', 'configurePipeline', boats))
+  const rule = await makeRule(entersStage, { stageId: stages[1].id }, [
+    ['change_record_state', { state: stages[1].id }],
+  ])
+  const without = { ...boats, id, stages: [stage('new'), stage('offer')], moves: { trial: 'offer' } }
+  must(await ask('ada', 'configurePipeline', without))
+  expect(await ask('ada', 'getAutomationRule', { rule_id: rule.id })).toMatchObject({
+    trigger_json: { filtersJson: { stageId: stages[2].id } },
+    actions_json: [{ params: { state: stages[2].id } }],
+  })
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 

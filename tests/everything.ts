@@ -53,6 +53,7 @@ export async function openEverything() {
       pageSource: () => {},
       beside: () => {},
       operations: () => [],
+      programPaths: () => [],
       message: (name, { input, access }) =>
         messages.push({ name, request: name, input, rules: access === 'inside' ? [] : [access].flat() }),
       record(name, rules) {

@@ -7,6 +7,11 @@ export default [
     name: ['Agreement to be signed', 'توافق‌نامه با امضا', 'İmzalanacak anlaşma'],
     owner: 'APPLICATION',
     state: 'READY',
+    needs: [
+      'It needs a form with its text and a field for the signature.',
+      'فرمی با متن توافق و فیلد امضا می‌خواهد.',
+      'Metni ve imza alanı olan bir form ister.',
+    ],
     to: createPageUrl('Forms'),
   },
   { id: 'N1', name: ['Form', 'فرم', 'Form'], owner: 'APPLICATION', state: 'OWNER', to: createPageUrl('Forms') },

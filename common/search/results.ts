@@ -64,6 +64,8 @@ export interface Found {
   room_id?: string | null
   space_id?: string | null
   clip_id?: string | null
+  /** It has no place of its own: this leads to it, and to what lies in it. */
+  shown_in?: { kind: SearchResultKind; entity: string; entity_id: string }
 }
 
 export interface SearchResult extends Found {

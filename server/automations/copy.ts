@@ -17,9 +17,9 @@ export const textIn = defineCopy({
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',
   ],
-  'The person as whom it runs is not in the workspace any more.': [
-    'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر در این فضای کاری نیست.',
-    'Otomasyonun adına çalıştığı kişi artık bu çalışma alanında değil.',
+  'The person as whom it runs has left the workspace, or may not use what it needs any more.': [
+    'کسی که این اتوماسیون به نام او اجرا می‌شود فضای کاری را ترک کرده، یا دیگر اجازهٔ استفاده از آنچه را لازم دارد ندارد.',
+    'Otomasyonun adına çalıştığı kişi çalışma alanından ayrıldı ya da gerekenleri artık kullanamıyor.',
   ],
   'The person as whom it runs can not open its place any more.': [
     'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر به محل آن دسترسی ندارد.',
@@ -68,6 +68,10 @@ export const textIn = defineCopy({
   'The time for this was more than a day ago.': [
     'زمان این بیش از یک روز پیش بود.',
     'Bunun zamanı bir günden daha önceydi.',
+  ],
+  'The place of this automation was deleted. Edit it to choose another one.': [
+    'محل این اتوماسیون حذف شده است. آن را ویرایش کنید تا محل دیگری انتخاب کنید.',
+    'Bu otomasyonun yeri silindi. Başka bir yer seçmek için otomasyonu düzenleyin.',
   ],
   'The list of this step was deleted. Edit the automation to choose another one.': [
     'لیست این مرحله حذف شده است. اتوماسیون را ویرایش و لیست دیگری انتخاب کنید.',

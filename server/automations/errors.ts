@@ -5,7 +5,7 @@ import { refusal } from '#server/core/errors.ts'
 export const personGone = refusal(
   403,
   'AUTOMATION_PERSON_GONE',
-  'The person as whom it runs is not in the workspace any more.',
+  'The person as whom it runs has left the workspace, or may not use what it needs any more.',
 )
 export const noPlace = refusal(
   403,

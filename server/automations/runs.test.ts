@@ -392,8 +392,20 @@ test('a step whose list was deleted says so', async () => {
   await call('ada', `DELETE /entities/List/${listId}`)
   await makeTask()
   const error_message = 'The list of this step was deleted. Edit the automation to choose another one.'
-  await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'FAILED', error_message }])
+  await expect
+    .poll(() => runsOf(rule))
+    .toMatchObject([{ status: 'FAILED', error_message, action_results_json: [{ isOutdated: true }] }])
   await pause(rule)
+
+  const { id: scope_id } = must(await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' }))
+  const weekly = await makeRule('schedule.due', [['create_task', { listId: list_id, title: 'Next' }]], {
+    scope_id,
+    trigger_json: { eventType: 'schedule.due', filtersJson: {}, schedule: defaultAutomationSchedule('UTC') },
+  })
+  await call('ada', `DELETE /entities/List/${scope_id}`)
+  await ask('ada', 'runAutomationNow', { rule_id: weekly.id })
+  const deleted = 'The place of this automation was deleted. Edit it to choose another one.'
+  await expect.poll(() => runsOf(weekly)).toMatchObject([{ status: 'BLOCKED', error_message: deleted }])
 })
 
 test('whoever has left gets no new tasks from rules', async () => {

@@ -281,6 +281,8 @@ const schema = z.object({
     ['http:', 'https:'],
     'ASSISTANT_URL must be the address of a server of models, such as https://models.example.com/v1.',
   ).optional(),
+  /** Where it works with what it is sent, as people read it, such as "Frankfurt, Germany". */
+  ASSISTANT_REGION: z.string().optional(),
   ASSISTANT_KEY: z.string().optional(),
   ASSISTANT_MODEL: z.string().default('gpt-4o'),
   ASSISTANT_SPEECH_MODEL: z.string().default('whisper-1'),

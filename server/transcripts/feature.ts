@@ -57,6 +57,8 @@ export default feature(functions, f => {
     parent: { CallSession: 'call_id' },
     read: 'VIEW',
     write: 'SYSTEM',
+    search: ['text'],
+    found: ({ text }) => ({ kind: 'other', title: text }),
     skipsTrash: true,
   })
 

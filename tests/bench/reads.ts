@@ -35,6 +35,7 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
     pageSource: nothing,
     beside: nothing,
     operations: () => [],
+    programPaths: () => [],
     message: nothing,
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)

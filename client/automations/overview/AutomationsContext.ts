@@ -10,6 +10,8 @@ interface AutomationsPage {
   governance: AutomationGovernance
   /** The run that needs somebody, by its rule. */
   attention: ReadonlyMap<string, RunEntry>
+  /** The rules that name a stage or a queue of the CRM which nobody uses any more, where all stand together. */
+  outdated?: ReadonlySet<string>
   reload: () => void
   openRuns: (rule: AutomationRuleItem, runId?: string) => void
   /** The rules that are chosen for the same, or nothing while nobody chooses any. */

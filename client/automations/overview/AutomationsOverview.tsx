@@ -17,6 +17,7 @@ import { ScheduledRulesPanel } from '#client/automations/overview/ScheduledRules
 import { UsageTab } from '#client/automations/overview/UsageTab.tsx'
 import { useAutomationNames } from '#client/automations/overview/useAutomationNames.ts'
 import { useAutomations } from '#client/automations/overview/useAutomations.ts'
+import { useOutdatedRules } from '#client/automations/overview/useOutdatedRules.ts'
 import { filterRules, isUrgent, noFilters } from '#client/automations/overview/visibleRules.ts'
 import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -53,6 +54,7 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
   const rules = useMemo(() => items.filter(({ process_form_id }) => !process_form_id), [items])
   const byId = useMemo(() => new Map(rules.map(rule => [rule.id, rule])), [rules])
   const names = useAutomationNames(workspaceId, rules)
+  const outdated = useOutdatedRules(workspaceId, rules)
   const [filters, setFilters] = useState(noFilters)
   const [chosen, setChosen] = useState<ReadonlySet<string>>()
 
@@ -77,7 +79,7 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
     () => new Map(answer?.overview.attention.map(entry => [entry.automation_rule_id, entry])),
     [answer],
   )
-  const urgent = rules.filter(rule => isUrgent(rule, attention))
+  const urgent = rules.filter(rule => isUrgent(rule, attention, outdated))
   const page = useMemo(
     () => ({
       workspaceId,
@@ -85,12 +87,13 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
       governance,
       reload,
       attention,
+      outdated,
       openRuns: (rule: AutomationRuleItem, run?: string) => change({ rule: rule.id, run }),
       // Those that are gone meanwhile can not be chosen any more.
       chosen: chosen && new Set([...chosen].filter(id => byId.has(id))),
       choose: setChosen,
     }),
-    [workspaceId, names, governance, reload, attention, change, chosen, byId],
+    [workspaceId, names, governance, reload, attention, outdated, change, chosen, byId],
   )
 
   const shown = byId.get(address.get('rule') ?? '')

@@ -19,7 +19,7 @@ interface RuleGroupsProps {
 /** Rules under the names by which people look for them. */
 export function RuleGroups({ rules, sort }: RuleGroupsProps) {
   const t = useText()
-  const { attention } = useAutomationsPage()
+  const { attention, outdated } = useAutomationsPage()
   return (
     <div className="automation-rules">
       <div aria-hidden className="automation-rule-head">
@@ -28,7 +28,7 @@ export function RuleGroups({ rules, sort }: RuleGroupsProps) {
         <span>{t('Last run')}</span>
         <span>{t('Owner')}</span>
       </div>
-      {groupRules(rules, sort, attention).map(({ group, rules }) => (
+      {groupRules(rules, sort, attention, outdated).map(({ group, rules }) => (
         <Group key={group} group={group} rules={rules} />
       ))}
     </div>

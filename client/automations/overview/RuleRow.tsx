@@ -75,7 +75,7 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
 function RuleNote({ rule }: { rule: AutomationRuleItem }) {
   const t = useText()
   const { language } = useLanguage()
-  const { names, attention, governance } = useAutomationsPage()
+  const { names, attention, governance, outdated } = useAutomationsPage()
   const { everybody } = useMemberDirectory()
   const run = rule.is_active ? attention.get(rule.id) : undefined
   if (rule.approval_status === 'PENDING')
@@ -92,6 +92,13 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
       <small className="automation-rule-why">
         <AlertGlyph aria-hidden />
         {run.message[language]}
+      </small>
+    )
+  if (outdated?.has(rule.id))
+    return (
+      <small className="automation-rule-why">
+        <AlertGlyph aria-hidden />
+        {t('It names a stage or queue that nobody uses any more.')}
       </small>
     )
   const name = ownName(rule, names)

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'It names a stage or queue that nobody uses any more.': [
+    'از مرحله یا صفی نام می‌برد که دیگر استفاده نمی‌شود.',
+    'Artık kullanılmayan bir aşama veya kuyruğu anıyor.',
+  ],
   'Has a draft that nobody has published': ['پیش‌نویسی منتشرنشده دارد', 'Yayınlanmamış taslağı var'],
   'This person is not in this workspace.': ['این فرد در این فضای کاری نیست.', 'Bu kişi bu çalışma alanında değil.'],
   'The person as whom it runs is not in this workspace.': [

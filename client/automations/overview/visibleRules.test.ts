@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { stagesAndQueuesOf } from '#client/automations/overview/useOutdatedRules.ts'
 import {
   countUsage,
   filterRules,
@@ -80,4 +81,25 @@ test('usage counts what rules hear and what they do', () => {
     { area: 'clips', count: 1 },
     { area: 'tasks', count: 1 },
   ])
+})
+
+test('the stages and queues that a rule names are found in all its parts', () => {
+  const named = rule('Deal', 'crm.deal.stage_changed', {
+    trigger_json: { eventType: 'crm.deal.stage_changed', filtersJson: { stageId: 'offer' } },
+    conditions_json: { operator: 'AND', conditions: [is('deal.stage_id', 'trial'), is('deal.title', 'Roof')] },
+    actions_json: [
+      {
+        type: 'branch',
+        params: {
+          conditions: { operator: 'AND', conditions: [is('ticket.queue_id', 'harbour')] },
+          // oxlint-disable-next-line unicorn/no-thenable -- rules call it so
+          then: [
+            { type: 'change_record_state', params: { state: 'won' } },
+            { type: 'change_record_state', params: { state: 'CLOSED' } },
+          ],
+        },
+      },
+    ],
+  })
+  expect(stagesAndQueuesOf(named)).toEqual(['offer', 'trial', 'harbour', 'won'])
 })

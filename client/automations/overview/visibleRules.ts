@@ -161,21 +161,28 @@ function sortRules(rules: AutomationRuleItem[], sort: RuleSort) {
   return rules.toSorted((one, other) => scores.get(other)! - scores.get(one)!)
 }
 
-/** Somebody has to look at it: one of its runs is among those that need this, or it waits for an approval. */
+/**
+ * Somebody has to look at it: one of its runs is among those that need this, it waits for an approval, or for what can not happen any
+ * more (`outdated`).
+ */
 export const isUrgent = (
   { id, is_active, approval_status }: AutomationRuleItem,
   attention: ReadonlyMap<string, unknown>,
-) => is_active && (attention.has(id) || approval_status !== 'APPROVED')
+  outdated?: ReadonlySet<string>,
+) => is_active && (attention.has(id) || !!outdated?.has(id) || approval_status !== 'APPROVED')
 
 /** Rules in the groups in which people look for them. What needs somebody stands first. */
 export function groupRules(
   rules: readonly AutomationRuleItem[],
   sort: RuleSort,
   attention: ReadonlyMap<string, unknown>,
+  outdated?: ReadonlySet<string>,
 ) {
   const groups = new Map<RuleGroup, AutomationRuleItem[]>(RULE_GROUPS.map(group => [group, []]))
   for (const rule of rules) {
-    groups.get(isUrgent(rule, attention) ? 'attention' : (groupOfEvent.get(rule.event) ?? 'other'))!.push(rule)
+    groups
+      .get(isUrgent(rule, attention, outdated) ? 'attention' : (groupOfEvent.get(rule.event) ?? 'other'))!
+      .push(rule)
   }
   return [...groups].flatMap(([group, found]) => (found.length ? [{ group, rules: sortRules(found, sort) }] : []))
 }

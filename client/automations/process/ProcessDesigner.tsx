@@ -116,7 +116,8 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
         edited: false,
         plan: takeDesign(designed, plan, {
           language: spokenThere,
-          taskListId: usualList(taskLists, spaces.length > 0),
+          // Whoever names a list that there is not yet wants that one.
+          taskListId: usualList(designed.taskListName ? [] : taskLists, spaces.length > 0),
         }),
         formListId: usualForms(),
       })
@@ -157,7 +158,7 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
     setProblem(undefined)
     try {
       const { formListId, formSpaceId } = draft
-      const names = { formListName: t('{0}: answers', plan.title), taskListName: plan.title }
+      const names = { formListName: t('{0}: answers', plan.title), taskListName: plan.taskListName ?? plan.title }
       const { rule } = await request.send(
         publishProcess,
         { plan, formListId, formSpaceId: formSpaceId ?? spaces[0]?.id, ...names },

@@ -38,10 +38,12 @@ interface RunDetailsProps {
   /** Called before something is done with the run. */
   keepOpen: () => void
   reload: () => void
+  /** Opens the rule. */
+  edit: () => void
 }
 
 /** What has happened in one run, step by step. */
-export function RunDetails({ run, names, translations, keepOpen, reload }: RunDetailsProps) {
+export function RunDetails({ run, names, translations, keepOpen, reload, edit }: RunDetailsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -151,7 +153,8 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
                   <Button onClick={() => void retry(result, false)}>{t('It was not done')}</Button>
                 </>
               )}
-              {isBad(result) && result.status !== 'UNKNOWN' && run.finished_at && (
+              {result.isOutdated && <Button onClick={edit}>{t('Edit')}</Button>}
+              {isBad(result) && !result.isOutdated && result.status !== 'UNKNOWN' && run.finished_at && (
                 <Button onClick={() => void retry(result)}>
                   <RiridaRedo size={16} aria-hidden />
                   {t('Retry this step')}

@@ -6,6 +6,7 @@ import { useText } from '#client/automations/overview/copy.ts'
 import { RuleRow } from '#client/automations/overview/RuleRow.tsx'
 import { useAutomationNames } from '#client/automations/overview/useAutomationNames.ts'
 import { useAutomations } from '#client/automations/overview/useAutomations.ts'
+import { useOutdatedRules } from '#client/automations/overview/useOutdatedRules.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
@@ -28,6 +29,7 @@ export function EventRules({ workspaceId, isShown, empty }: EventRulesProps) {
   const items = answer?.items ?? none
   const rules = useMemo(() => items.filter(isShown), [items, isShown])
   const names = useAutomationNames(workspaceId, rules)
+  const outdated = useOutdatedRules(workspaceId, rules)
   const page = useMemo(
     () => ({
       workspaceId,
@@ -38,8 +40,9 @@ export function EventRules({ workspaceId, isShown, empty }: EventRulesProps) {
       openRuns: (rule: AutomationRuleItem, run?: string) =>
         void go(createPageUrl('Automations', { rule: rule.id, ...(run && { run }) })),
       chosen: undefined,
+      outdated,
     }),
-    [workspaceId, names, answer, reload, go],
+    [workspaceId, names, outdated, answer, reload, go],
   )
   if (!answer)
     return (

@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { definitionLabel } from '#common/crm/configuration/definitions.ts'
+import { besideOf } from '#common/crm/properties/besideOf.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
 
@@ -48,6 +49,8 @@ export function useCrmNames(workspaceId: string) {
     const named = (prefix: string, target: 'CUSTOMER' | 'RECORD') =>
       ownFieldsOf(properties, target).map((field): OwnField => ({ ...field, fact: prefix + field.name }))
     const ownFields = [...named('record.', 'RECORD'), ...named(factPrefix('CUSTOMER'), 'CUSTOMER')]
+    // No rule changes products or the entries of custom objects.
+    const beside = besideOf(ownFields, [], language)
     const inUse = pipelines.filter(({ archived }) => !archived)
     const stages = inUse.flatMap(pipeline =>
       pipeline.stages.map(({ id, name, category }) => ({
@@ -81,7 +84,9 @@ export function useCrmNames(workspaceId: string) {
       lifecycleOptions: optionsOf(lifecycles),
       territoryOptions: optionsOf(territories),
       propertyOptions: ownFields.flatMap((field): AutomationOption[] =>
-        !written.includes(field.type) ? [] : [{ value: field.fact, label: fieldTitle(field, language) }],
+        !written.includes(field.type)
+          ? []
+          : [{ value: field.fact, label: `${fieldTitle(field, language)} · ${beside(field)}` }],
       ),
     }
   }, [pipelines, queues, lifecycles, territories, properties, language])

@@ -20,7 +20,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { sayWords } from '#common/core/text/words.ts'
 import * as functions from '#common/crm/api/functions.ts'
-import type { ApiOperation } from '#common/crm/api/functions.ts'
+import type { ApiOperation, CrmApi } from '#common/crm/api/functions.ts'
 
 const { readCrmApi } = callable(functions)
 
@@ -77,6 +77,7 @@ function Operations() {
         </Select>
       </FormField>
       {operation && <OperationFacts key={operation.id} operation={operation} />}
+      <NativeRoutes routes={answer.nativeRoutes} />
     </section>
   )
 }
@@ -125,6 +126,30 @@ function OperationFacts({ operation }: { operation: ApiOperation }) {
       </Button>
       <output>{isDownloaded && t('Operation reference downloaded. It contains no key or customer data.')}</output>
     </div>
+  )
+}
+
+function NativeRoutes({ routes }: { routes: CrmApi['nativeRoutes'] }) {
+  const t = useText()
+  const names: Record<string, string> = {
+    'automations:events': t('Events of automations'),
+    'crm.accounting:ingest': t('Original accounting observations'),
+  }
+  return (
+    <section className="grid gap-md">
+      <SectionHeader title={t('Existing native service and accounting routes')} />
+      {routes.map(({ method, path, scope }) => (
+        <div key={path}>
+          <p className="font-medium">{names[scope]}</p>
+          <p className="break-all">
+            <bdi dir="ltr">{`${method} /api/${path}`}</bdi>
+          </p>
+          <p className="text-muted">
+            <bdi dir="ltr">{scope}</bdi>
+          </p>
+        </div>
+      ))}
+    </section>
   )
 }
 

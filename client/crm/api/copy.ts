@@ -30,6 +30,12 @@ export const { useText } = defineCopy({
     'راهنمای عملیات دانلود شد. کلید یا دادهٔ مشتری در آن نیست.',
     'İşlem başvurusu indirildi. Anahtar veya müşteri verisi içermez.',
   ],
+  'Events of automations': ['رویدادهای اتوماسیون', 'Otomasyon olayları'],
+  'Existing native service and accounting routes': [
+    'مسیرهای موجود خدمات و حسابداری',
+    'Mevcut hizmet ve muhasebe yolları',
+  ],
+  'Original accounting observations': ['مشاهده‌های اصلی حسابداری', 'Özgün muhasebe gözlemleri'],
   'External workflow qualification': ['تأیید گردش کار بیرونی', 'Dış iş akışı onayı'],
   'A real application/account contract and an approved source-to-destination workflow are required before live qualification.':
     [

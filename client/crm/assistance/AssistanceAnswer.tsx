@@ -1,11 +1,18 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { takeIntoEditor, takeIntoMail, takeIntoNote, takeIntoTask } from '#client/crm/assistance/applyProposal.ts'
+import {
+  begunTask,
+  takeIntoEditor,
+  takeIntoMail,
+  takeIntoNote,
+  takeIntoTask,
+} from '#client/crm/assistance/applyProposal.ts'
 import { useText } from '#client/crm/assistance/copy.ts'
 import { useContactPoints } from '#client/crm/customers/shared/useContactPoints.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { AssistanceKind } from '#common/crm/assistance/assistance.ts'
@@ -28,6 +35,19 @@ export function AssistanceAnswer({ record, kind, proposal }: AssistanceAnswerPro
   const { record: customer } = useRecord('CrmCustomer', record.customer_id)
   const { text, subject, status, priority, actions = [] } = proposal
   const email = useContactPoints(customer).find(point => point.kind === 'EMAIL')?.value ?? ''
+  const { confirm } = useAppDialogs()
+  async function makeTask(action: NonNullable<AssistanceProposal['actions']>[number]) {
+    const begun = begunTask(record)
+    const isSure =
+      !begun ||
+      (await confirm({
+        title: t('Replace the task that you have begun?'),
+        emphasis: begun,
+        description: t('Its title and its description have not been saved.'),
+        confirmLabel: t('Replace'),
+      }))
+    if (isSure) takeIntoTask(record, action)
+  }
   const suggested = joinFacts([status, priority].map(value => value && recordStatusLabel(value, language)))
   return (
     <section aria-label={t('Suggestion')} className="grid justify-items-start gap-md">
@@ -77,7 +97,7 @@ export function AssistanceAnswer({ record, kind, proposal }: AssistanceAnswerPro
                   size="sm"
                   variant="secondary"
                   aria-label={`${t('Make a task')}: ${action.title}`}
-                  onClick={() => takeIntoTask(record, action)}
+                  onClick={() => void makeTask(action)}
                 >
                   {t('Make a task')}
                 </Button>

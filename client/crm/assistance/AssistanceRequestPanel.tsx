@@ -10,6 +10,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import {
   ASSISTANCE_KINDS,
   ASSISTANCE_SOURCES,
@@ -99,6 +100,9 @@ export function AssistanceRequestPanel({ record }: { record: RecordOf<'CrmRecord
           </div>
         </fieldset>
         <ErrorNotice error={scope.error} onRetry={scope.reload} />
+        {scope.answer?.service && (
+          <p>{t('What stands here goes to {0}.', joinFacts([scope.answer.service, scope.answer.region]))}</p>
+        )}
         {scope.answer && (
           <dl aria-label={t('This leaves the CRM')} className="grid max-h-[30vh] gap-sm overflow-auto">
             {scope.answer.sources.map(({ source, text }) => (

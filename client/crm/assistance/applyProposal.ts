@@ -18,14 +18,23 @@ function typeInto(family: RequestFamily, subject: string, values: object, standi
   crmDrafts.set(key, { ...crmDrafts.get(key), ...Object.fromEntries(typed) })
 }
 
-/** The note stands below the others of the record, where it is saved. */
-export const takeIntoNote = ({ id }: CrmRecord, body: string) => typeInto('CRM_NOTE', id, { body })
+/** What somebody has typed into such a form and not saved. */
+const typedIn = (family: RequestFamily, subject: string, name: string) =>
+  (crmDrafts.get(draftKey(family, subject))[name]?.to as string | undefined)?.trim() ?? ''
+
+/** The note stands below the others of the record, where it is saved. One that somebody has begun goes on with it. */
+export const takeIntoNote = ({ id }: CrmRecord, body: string) =>
+  typeInto('CRM_NOTE', id, { body: [typedIn('CRM_NOTE', id, 'body'), body].filter(Boolean).join('\n\n') })
 
 export function takeIntoEditor(record: CrmRecord, { status, priority }: AssistanceProposal) {
   const values = { ...(status && { status }), ...(priority && { priority }) }
   typeInto('CRM_RECORD', record.id, values, record)
   openRecordEditor({ record_id: record.id })
 }
+
+/** What the task is called that somebody has begun there, if there is one. */
+export const begunTask = ({ id }: CrmRecord) =>
+  typedIn('CONNECTED_WORK', id, 'title') || typedIn('CONNECTED_WORK', id, 'description')
 
 export function takeIntoTask({ id }: CrmRecord, { title, description = '' }: { title: string; description?: string }) {
   typeInto('CONNECTED_WORK', id, { title, description })

@@ -22,6 +22,16 @@ export const { useText } = defineCopy({
       'منبع‌های اصلی کنونی را انتخاب کنید، دامنهٔ پردازش و سپس پیشنهاد را بازبینی کنید. انجام هر اقدام، گام جداگانه‌ای است.',
       'Güncel özgün kaynakları seçin, işleme kapsamını ve ardından öneriyi inceleyin. Bir eylemi uygulamak ayrı bir adımdır.',
     ],
+  Replace: ['جایگزین شود', 'Değiştir'],
+  'Replace the task that you have begun?': [
+    'جای تسکی که آغاز کرده‌اید بیاید؟',
+    'Başladığınız görevin yerine geçsin mi?',
+  ],
+  'Its title and its description have not been saved.': [
+    'عنوان و توضیح آن ذخیره نشده است.',
+    'Başlığı ve açıklaması kaydedilmedi.',
+  ],
+  'What stands here goes to {0}.': ['آنچه اینجاست به {0} می‌رود.', 'Burada yazanlar {0} hizmetine gider.'],
   'Send this, and ask': ['ارسال این‌ها و پرسیدن', 'Bunları gönder ve sor'],
   Suggestion: ['پیشنهاد', 'Öneri'],
   Summary: ['خلاصه', 'Özet'],

@@ -17,6 +17,10 @@ export const { useText } = defineCopy({
   Contract: ['قرارداد', 'Sözleşme'],
   'CRM setup': ['راه‌اندازی مشتریان', 'CRM kurulumu'],
   Customers: ['مشتریان', 'Müşteriler'],
+  'Deals and automations of “{0}” move to': [
+    'فرصت‌ها و اتوماسیون‌های «{0}» می‌روند به',
+    '“{0}” fırsatları ve otomasyonları şuraya taşınır',
+  ],
   'Deals in “{0}” are': ['وضعیت فرصت‌های «{0}»', '“{0}” fırsatlarının durumu'],
   'Deals in “{0}” move to': ['فرصت‌های «{0}» می‌روند به', '“{0}” fırsatları şuraya taşınır'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],

@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
@@ -25,6 +26,7 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
   const made = plan.runs.flatMap(({ steps }) => steps.flatMap(step => taskOf(step) ?? []))
   const links = useRecords('Dependency', made.length ? { query: { task_id: made }, limit: 500 } : null).records
   const tasks = useTasksById([...new Set([...made, ...links.map(link => link.depends_on_task_id)])])
+  const { canManageAutomations } = useWorkspaceAccess()
   const isEmpty = !plan.runs.length && !plan.isLoading && !plan.error
   const customers = useCustomersOf([
     record,
@@ -51,7 +53,8 @@ export default function OnboardingPanel({ record, canEdit }: RecordSectionProps)
         )
       }
       actions={
-        isEmpty && (
+        isEmpty &&
+        canManageAutomations && (
           <Button asChild variant="link" size="sm">
             <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Plans in Automation')}</Link>
           </Button>

@@ -20,8 +20,8 @@ export default function CrmGrowthConfiguration() {
       <ForConfigurers>
         <div className="settings-area">
           <GrowthDraftComposer onSaved={setDraftId} />
-          <ProposedNames onSaved={setDraftId} />
           <GrowthSimulationPanel draftId={draftId} onDraft={setDraftId} />
+          <ProposedNames onSaved={setDraftId} />
         </div>
       </ForConfigurers>
     </AppPage>

@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/governance/copy.ts'
 import { publishGrowthDraft, simulateGrowthDraft } from '#client/crm/governance/data.ts'
 import { useEntryName } from '#client/crm/governance/useEntryName.ts'
+import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
 import { RiridaWand } from '#client/ui/icons/RiridaWand.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -13,6 +14,7 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { GrowthDraft } from '#common/crm/governance/records.ts'
 
@@ -52,10 +54,13 @@ export function GrowthSimulationPanel({ draftId, onDraft }: GrowthSimulationPane
 /** What a draft can change, and the draft itself. */
 const simulated = ['CrmGrowthDraft', 'CrmProperty', 'CrmScoringRule', 'CrmSegment']
 
+const isSameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
+
 function Simulation({ draft }: { draft: GrowthDraft }) {
   const t = useText()
   const { language } = useLanguage()
   const nameOf = useEntryName()
+  const { records: properties } = useRecords('CrmProperty', allProperties)
   const { answer, error, reload } = useAnswer(
     () => simulateGrowthDraft({ draft_id: draft.id }),
     ({ entity }) => simulated.includes(entity),
@@ -65,6 +70,7 @@ function Simulation({ draft }: { draft: GrowthDraft }) {
   if (!answer) return <UnreadRecords error={error as Error | null} reload={reload} />
   return (
     <form
+      ref={bringIntoSight} // whoever has just saved the draft reads what would come of it
       className="flex flex-col gap-lg"
       onSubmit={event => {
         event.preventDefault()
@@ -83,6 +89,10 @@ function Simulation({ draft }: { draft: GrowthDraft }) {
             : problem
               ? pickLanguageText(language, problem.message, fa ?? problem.message, tr ?? problem.message)
               : matchingCount !== undefined && t('{0} affected', matchingCount.toLocaleString(language))
+          const { name } = entry.input
+          const isTwice =
+            entry.family === 'PROPERTY' &&
+            properties.some(each => each.id !== entry.input.id && !each.archived && isSameName(each.name, name))
           return (
             <Checkbox
               key={key}
@@ -93,6 +103,9 @@ function Simulation({ draft }: { draft: GrowthDraft }) {
               }
             >
               {nameOf(entry)} <span className={problem && !isPublished ? 'text-danger' : 'text-muted'}>{note}</span>
+              {isTwice && !isPublished && (
+                <span className="block text-warning">{t('There is a property named “{0}” already.', name)}</span>
+              )}
             </Checkbox>
           )
         })}

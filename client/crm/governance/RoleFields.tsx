@@ -15,6 +15,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#
 import { isOutsideType } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { accessOf, canBeHidden, FIELD_ACTIONS, type FieldAccess } from '#common/crm/governance/fieldAccess.ts'
+import { besideOf } from '#common/crm/properties/besideOf.ts'
 import { type CrmField, FIELD_KINDS } from '#common/crm/records/fields.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
@@ -44,10 +45,18 @@ export function RoleFields() {
 
   const words = { read: t('View'), write: t('Edit'), export: t('Export') }
   const { fields, ofKind } = useLimitedFields()
-  const holdersOf = ({ name }: CrmField) =>
-    FIELD_KINDS.filter(kind => ofKind[kind].some(field => field.name === name))
-      .map(kind => (kind === 'CUSTOMER' ? t('Customer') : recordKindLabel(kind, language)))
-      .join(' · ')
+  const { records: objects } = useRecords('CrmObject', { limit: 200 })
+  const beside = besideOf(
+    fields.filter(({ own }) => own),
+    objects,
+    language,
+  )
+  const holdersOf = (field: CrmField) =>
+    field.own
+      ? beside(field)
+      : FIELD_KINDS.filter(kind => ofKind[kind].some(({ name }) => name === field.name))
+          .map(kind => (kind === 'CUSTOMER' ? t('Customer') : recordKindLabel(kind, language)))
+          .join(' · ')
 
   if (!records.length && error) return <UnreadRecords error={error} reload={reload} />
   return (

@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
     'Görüntüleme, düzenleme ve dışa aktarmayı mevcut rollerle ayrı ayrı yönetin.',
   ],
   View: ['مشاهده', 'Görüntüleme'],
+  'There is a property named “{0}” already.': ['ویژگی‌ای به نام «{0}» هست.', '“{0}” adlı bir özellik zaten var.'],
   'Workspace role': ['نقش ورکاسپیس', 'Çalışma alanı rolü'],
   'Add change to draft': ['افزودن تغییر به پیش\u200cنویس', 'Değişikliği taslağa ekle'],
   'Applies to': ['برای', 'Uygulandığı yer'],

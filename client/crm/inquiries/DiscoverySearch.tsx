@@ -14,7 +14,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { markWords } from '#common/core/markWords.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
-import { DISCOVERY_SOURCES, type DiscoverySource } from '#common/crm/inquiries/discoverySources.ts'
+import { DISCOVERY_CHOICES, type DiscoverySource } from '#common/crm/inquiries/discoverySources.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
 const ALL = 'ALL'
@@ -31,6 +31,8 @@ function useSourceNames(): Record<DiscoverySource, string> {
     DocComment: t('Document comments'),
     Meeting: t('Meetings'),
     ChatMessage: t('Chat messages'),
+    CallTranscript: t('Meeting transcripts'),
+    TaskFile: t('Task files'),
   }
 }
 
@@ -57,7 +59,7 @@ export function DiscoverySearch() {
           </SelectTrigger>
           <SelectContent>
             <SelectItem value={ALL}>{t('All permitted sources')}</SelectItem>
-            {DISCOVERY_SOURCES.map(each => (
+            {DISCOVERY_CHOICES.map(each => (
               <SelectItem key={each} value={each}>
                 {names[each]}
               </SelectItem>

@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Meeting transcripts': ['متن جلسه‌ها', 'Toplantı dökümleri'],
+  'Task files': ['فایل‌های تسک‌ها', 'Görev dosyaları'],
   'Direct / unknown': ['مستقیم / نامشخص', 'Doğrudan / bilinmiyor'],
   'First touch': ['نخستین تماس', 'İlk temas'],
   'First touch is the first lead of a customer, and last touch the one that became the deal. Only what you may open is counted.':

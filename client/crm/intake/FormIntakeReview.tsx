@@ -9,8 +9,11 @@ import { CrmRecordPicker } from '#client/crm/records/shared/CrmRecordPicker.tsx'
 import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.tsx'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
+import { StageField, useStages } from '#client/crm/records/shared/fields/StageField.tsx'
+import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.ts'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
+import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -24,7 +27,7 @@ import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/reco
 import { recordKindLabel, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { RECORD_PRIORITIES, type RecordPriority } from '#common/crm/records/recordLabels.ts'
 
-const ACTIONS = ['TICKET', 'LEAD', 'LINK'] as const
+const ACTIONS = ['TICKET', 'LEAD', 'DEAL', 'LINK'] as const
 
 /** Connects a response with its customer, and with what they want. All of it is stored together. */
 export default function FormIntakeReview({ response_id, intake, onClose }: FormIntakeProps & { onClose: () => void }) {
@@ -33,6 +36,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
   const timeZone = useTimeZone()
   const { queues, from } = useQueues()
   const hasNoQueue = !queues.length && !from.isLoading
+  const { pipelines, from: ofPipelines } = useStages()
   const { name, phone, email, known } = intake
   const draft = useCrmDraft(
     'FORM_INTAKE',
@@ -48,6 +52,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
       action: (hasNoQueue && !from.error ? 'LEAD' : 'TICKET') as (typeof ACTIONS)[number],
       title: '',
       queue_id: queues[0]?.id ?? '',
+      stage_id: findUsualPipeline(pipelines, undefined)?.stages[0]?.id ?? '',
       priority: 'NORMAL' as RecordPriority,
       record_id: '',
       source: '',
@@ -63,13 +68,13 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
   const [isReviewed, setIsReviewed] = useReview(fields)
   const isLink = action === 'LINK'
   const hasCustomer = isLink || (isNew ? !!fields.name.trim() : !!fields.customer_id)
-  const hasRecord = isLink ? !!record_id : !!title.trim() && (action === 'LEAD' || !!fields.queue_id)
+  const place = { TICKET: { queue_id: fields.queue_id }, DEAL: { stage_id: fields.stage_id }, LEAD: {} }
+  const hasRecord = isLink ? !!record_id : !!title.trim() && Object.values(place[action]).every(Boolean)
 
   async function save() {
     const customer = isNew
       ? { customer: { kind: fields.kind, name: fields.name.trim(), contact_points: fields.contacts } }
       : { customer_id: fields.customer_id }
-    const { priority, queue_id } = fields
     try {
       await request.send(
         connectFormResponse,
@@ -80,7 +85,12 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
             ? { record_id }
             : {
                 ...customer,
-                record: { kind: action, title: title.trim(), ...(action === 'TICKET' && { queue_id, priority }) },
+                record: {
+                  kind: action,
+                  title: title.trim(),
+                  ...place[action],
+                  ...(action === 'TICKET' && { priority: fields.priority }),
+                },
               }),
           ...(alike.length && { duplicate_review: { customer_ids: alike.map(({ id }) => id), reason } }),
           ...(source.trim() && {
@@ -108,6 +118,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
       canSave={isReviewed && hasCustomer && hasRecord && (!alike.length || !!reason.trim())}
       save={save}
       onClose={onClose}
+      wayOn={problem => <MissingForStage problem={problem} />}
     >
       <ChoiceField
         label={t('What becomes of it')}
@@ -179,6 +190,12 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
             </div>
           )}
           {action === 'TICKET' && hasNoQueue && <MissingSetup kind="TICKET" from={from} />}
+          {action === 'DEAL' &&
+            (pipelines.length || ofPipelines.isLoading ? (
+              <StageField label={t('Stage')} value={fields.stage_id} onChange={id => update('stage_id', id)} />
+            ) : (
+              <MissingSetup kind="DEAL" from={ofPipelines} />
+            ))}
         </>
       )}
       <div className="grid gap-lg md:grid-cols-2">

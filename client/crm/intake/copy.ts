@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Older responses': ['پاسخ‌های قدیمی‌تر', 'Daha eski yanıtlar'],
+  Stage: ['مرحله', 'Aşama'],
   'Connect an original response to its reviewed customer and private case.': [
     'پاسخ اصلی را به مشتری بازبینی‌شده و پروندهٔ خصوصی‌اش متصل کنید.',
     'Özgün bir yanıtı incelenen müşterisine ve özel kaydına bağlayın.',

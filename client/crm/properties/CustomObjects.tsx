@@ -109,7 +109,7 @@ function Entries({ object }: { object: RecordOf<'CrmObject'> }) {
   })
   return (
     <section aria-label={object.name}>
-      <div className="flex flex-wrap items-center gap-sm">
+      <div className="flex flex-wrap items-center gap-sm pb-md">
         <div className="w-[260px] max-md:w-full">
           <RiridaSearchInput
             aria-label={t('Search in “{0}”', object.name)}

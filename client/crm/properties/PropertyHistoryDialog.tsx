@@ -3,11 +3,12 @@ import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/properties/copy.ts'
 import { readPropertyHistory } from '#client/crm/properties/data.ts'
+import { HeldValue } from '#client/crm/properties/HeldValue.tsx'
 import type { Holding } from '#client/crm/properties/openPropertyValue.ts'
 import { usePropertyRows } from '#client/crm/properties/usePropertyRows.ts'
-import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
+import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -47,13 +48,19 @@ export default function PropertyHistoryDialog(props: PropertyHistoryDialogProps)
         {!records.length && !error && (isLoading ? <WaitingRows className="h-row" count={3} /> : null)}
         <ol className="mt-md">
           {field &&
-            records.map(({ id, created_by, created_date, changed }) => (
+            records.map(({ id, created_by, created_date, changed, definition, ...held }) => (
               <li key={id} className="flex items-baseline gap-md py-sm">
                 <span className="min-w-0 flex-1">
                   {changed.value?.to === null ? (
                     <span className="text-muted">{t('Cleared')}</span>
                   ) : (
-                    <FieldText field={field} value={changed.value?.to} />
+                    <HeldValue row={{ ...held, field, value: changed.value?.to }} />
+                  )}
+                  {definition && (
+                    <small className="block type-caption text-muted">
+                      {t('Definition at save time')}: {getFieldTypeLabel(definition.type)} ·{' '}
+                      {t('Version {0}', definition.version)}
+                    </small>
                   )}
                 </span>
                 <bdi className="text-muted">{person(created_by).name}</bdi>

@@ -1,12 +1,9 @@
-import { Link } from 'react-router'
 import { useText } from '#client/crm/properties/copy.ts'
 import { saveProperty } from '#client/crm/properties/data.ts'
+import { HeldValue } from '#client/crm/properties/HeldValue.tsx'
 import { type Holding, openPropertyHistory, openPropertyValue } from '#client/crm/properties/openPropertyValue.ts'
 import { suggestionFor } from '#client/crm/properties/suggestionFor.ts'
-import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
-import { FileTiles } from '#client/files/shared/FileTiles.tsx'
-import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -38,6 +35,7 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
   const save = (next: unknown) => void write.run(saveProperty, { ...asked, revision, value: next }, title)
 
   function noteOf() {
+    if (row.isRetired) return t('Retired')
     if (suggested !== undefined) return t('Suggested')
     if (field.type === 'formula') return isEmpty ? '' : t('Calculated from permitted inputs')
     const isFormer = [value].flat().some(each => typeof each === 'string' && !field.options?.includes(each))
@@ -89,8 +87,12 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
               {t('Add')}
             </Button>
           )
+        ) : row.isUnavailable ? (
+          t(
+            'The original image is unavailable or changed. Select a current image or explicitly clear the value; history remains.',
+          )
         ) : (
-          <Held row={{ ...row, value: suggested ?? value }} />
+          <HeldValue row={{ ...row, value: suggested ?? value }} />
         )}
       </span>
       <small>{noteOf()}</small>
@@ -119,17 +121,5 @@ export function PropertyValue({ row, holding }: PropertyValueProps) {
       </span>
       <GovernanceStatus write={write} />
     </li>
-  )
-}
-
-function Held({ row: { field, value, named } }: { row: PropertyValueRow }) {
-  const t = useText()
-  if (field.type === 'image') return <FileTiles files={value ? [value] : []} />
-  if (field.type !== 'reference') return <FieldText field={field} value={value} />
-  if (!named) return t('Original item unavailable')
-  return (
-    <Link to={searchResultPath(named)} className="truncate text-primary" dir="auto">
-      {named.title}
-    </Link>
   )
 }

@@ -146,6 +146,13 @@ export const { useText, textIn } = defineCopy({
   Document: ['سند', 'Belge'],
   Clip: ['کلیپ', 'Klip'],
   'No relationship': ['بدون ارتباط', 'İlişki yok'],
+  'Definition at save time': ['تعریف هنگام ذخیره', 'Kaydedildiği andaki tanım'],
+  'The original image is unavailable or changed. Select a current image or explicitly clear the value; history remains.':
+    [
+      'تصویر اصلی در دسترس نیست یا تغییر کرده است. تصویری کنونی انتخاب کنید یا مقدار را پاک کنید؛ تاریخچه می‌ماند.',
+      'Özgün görsel kullanılamıyor veya değişti. Güncel bir görsel seçin ya da değeri açıkça temizleyin; geçmiş kalır.',
+    ],
+  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
   'Original item unavailable': ['مورد اصلی در دسترس نیست', 'Asıl öğe kullanılamıyor'],
   'Search original records': ['جستجوی موردهای اصلی', 'Asıl kayıtlarda ara'],
   'No matching records.': ['پرونده‌ای پیدا نشد.', 'Eşleşen kayıt yok.'],

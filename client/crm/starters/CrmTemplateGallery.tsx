@@ -42,7 +42,7 @@ export default function CrmTemplateGallery() {
     APPLICATION: t('Native application'),
   }
   const states = {
-    READY: [t('Ready to write'), t('Needs an approved version and the files of the work itself.')],
+    READY: [t('Ready to write'), ''],
     CONTENT: [
       t('Needs content'),
       t('The trigger, the audience, consent and sending are set where the message is written.'),
@@ -75,7 +75,8 @@ export default function CrmTemplateGallery() {
           {shown.map(template => {
             const { id, name, owner, state, section, to } = template
             const isOpen = !section || isOffered(section, access?.capabilities)
-            const [label, needs] = states[state]
+            const [label, usual] = states[state]
+            const needs = template.needs ? sayWords(template.needs, language) : usual
             const title = sayWords(name, language)
             return (
               <AppPanel key={id} as="li" className="flex flex-col items-start gap-xs p-lg">

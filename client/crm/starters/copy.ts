@@ -37,10 +37,6 @@ export const { useText } = defineCopy({
   'Native application': ['برنامهٔ اصلی', 'Kendi uygulaması'],
   'Native applications': ['برنامه‌های اصلی', 'Kendi uygulamaları'],
   'Native messaging': ['برنامهٔ پیام‌رسانی', 'Mesajlaşma uygulaması'],
-  'Needs an approved version and the files of the work itself.': [
-    'نیازمند نسخه تأییدشده و فایل‌های کار اصلی',
-    'Onaylı bir sürüm ve işin kendi dosyaları gerekir.',
-  ],
   'Needs content': ['نیازمند محتوا', 'İçerik gerekiyor'],
   'No templates match your search.': ['قالبی با جست‌وجوی شما پیدا نشد.', 'Aramanıza uyan şablon yok.'],
   'Not installed': ['نصب نشده', 'Kurulu değil'],

@@ -18,11 +18,18 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-export default function NewDoc({ folder, onClose }: { folder?: RecordOf<'DocFolder'>; onClose: () => void }) {
+interface NewDocProps {
+  folder?: RecordOf<'DocFolder'>
+  /** With what it begins, unless the person chooses something else. */
+  template?: DocTemplateId
+  onClose: () => void
+}
+
+export default function NewDoc({ folder, template = 'blank', onClose }: NewDocProps) {
   const t = useText()
   const navigate = useNavigate()
   const [title, setTitle] = useState('')
-  const [template_id, setTemplate] = useState<DocTemplateId>('blank')
+  const [template_id, setTemplate] = useState(template)
   const scope_id = getActiveWorkspaceId()
   const request = useRequest('DOC', folder?.id ?? scope_id)
 

@@ -36,6 +36,10 @@ test.each<[address: string, result: SearchResult]>([
   ['/Clips?clip=c', result('clip', 'ScreenClipSummary', { clip_id: 'c' })],
   ['/Calendar?event=7&at=2026-03-01', result('event', 'CalendarExternalEvent', { due: '2026-03-01' })],
   ['/Home', result('other', 'Comet')],
+  [
+    '/Meet?meeting=m',
+    result('other', 'CallTranscript', { shown_in: { kind: 'meeting', entity: 'Meeting', entity_id: 'm' } }),
+  ],
 ])('%s shows %o', (address, found) => {
   expect(searchResultPath(found)).toBe(address)
 })

@@ -5,7 +5,8 @@ import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
 /** Where something that was found is shown. */
-export function searchResultPath(result: SearchResult) {
+export function searchResultPath({ shown_in, ...found }: SearchResult): string {
+  const result = { ...found, ...shown_in }
   const { entity, entity_id: id, task_id, message_id, root_message_id } = result
   switch (result.kind) {
     case 'task':

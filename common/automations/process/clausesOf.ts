@@ -2,8 +2,8 @@ import {
   amountIn,
   approvalWords,
   atOtherwise,
+  namesTask,
   otherwiseWords,
-  wholeWord,
 } from '#common/automations/process/processWords.ts'
 
 const next =
@@ -11,7 +11,6 @@ const next =
 const atNext = new RegExp(`[,،]?(?<!\\s(?:and|و|ve))\\s+(?=${next}(?!\\p{L}))`, 'iu')
 const leadingNext = new RegExp(`^${next}(?!\\p{L})[\\s,،]*`, 'iu')
 const condition = /^(?:when(?:ever)?|once|if|as soon as|وقتی|هرگاه|اگر|eğer)\s/iu
-const taskWords = wholeWord('tasks?|تسک|تسکی|görev')
 const mark = /^(?:[-–•*]|[\d۰-۹]{1,2}[.)])\s+/u
 
 /** "When somebody asks for leave, Cem approves it" tells two things; "if it costs more than 1,000, Cem approves it" only one. */
@@ -37,11 +36,14 @@ function splitAtAnd(clause: string, isName: (word: string) => boolean): string[]
     if (isInQuotes(before)) continue
     const words = before.split(/\s+/)
     const hasOwnPerson = words.length > 2 && isName(after.split(/\s/)[0]!) && !isName(words.at(-1)!)
-    if (hasOwnPerson || (approvalWords.test(before) && taskWords.test(after)) || orders.test(withoutStop(after)))
+    if (hasOwnPerson || (approvalWords.test(before) && namesTask.test(after)) || orders.test(withoutStop(after)))
       return [before, ...splitAtAnd(after, isName)]
   }
   return [clause]
 }
+
+/** "Create the task “Book it”": there is more to it than what the process is about. */
+export const asksForTask = (clause: string) => namesTask.test(clause) && orders.test(clause)
 
 function withoutStop(clause: string) {
   let end = clause.length

@@ -1,4 +1,4 @@
-import { clausesOf } from '#common/automations/process/clausesOf.ts'
+import { asksForTask, clausesOf } from '#common/automations/process/clausesOf.ts'
 import { textIn } from '#common/automations/process/copy.ts'
 import { openNames } from '#common/automations/process/openNames.ts'
 import { stepQuestions } from '#common/automations/process/planQuestions.ts'
@@ -8,6 +8,8 @@ import {
   amountIn,
   approvalWords,
   formWords,
+  listIn,
+  namesTask,
   otherwiseWords,
   taskVerbs,
   wholeWord,
@@ -93,7 +95,7 @@ export function designByWords(
     language,
   )
   const clauses = clausesOf(description, names.isName).slice(0, MOST_CLAUSES)
-  const isStep = (clause: string) => approvalWords.test(clause) || !!amountIn(clause)
+  const isStep = (clause: string) => approvalWords.test(clause) || !!amountIn(clause) || asksForTask(clause)
   // The first sentence says what it is about, unless something is done in it.
   const [first, ...others] = clauses
   const told = first && isStep(first) ? clauses : others
@@ -101,6 +103,7 @@ export function designByWords(
   const title = starter?.title ?? (first && !isStep(first) ? shortened(capitalized(first, language)) : t('Request'))
 
   const steps: ProcessStep[] = []
+  let taskListName: string | undefined
   let decision: Pick<ProcessStep, 'condition' | 'threshold'> | undefined
   for (const [at, said] of told.entries()) {
     const isOther = !!decision && otherwiseWords.test(said)
@@ -118,7 +121,9 @@ export function designByWords(
     const { condition = 'always', threshold = null } = limit ?? (isOther ? opposite(decision!) : {})
     decision = condition === 'always' ? undefined : { condition, threshold }
     const [place, another] = places.filter(({ words }) => words.test(clause))
-    const label = labelOf(limit?.rest ?? clause, kind, place?.name) || title
+    const newList = kind === 'task' && !place && namesTask.test(clause) ? listIn(clause.replace(quoted, '')) : undefined
+    taskListName ??= newList
+    const label = labelOf(limit?.rest ?? clause, kind, place?.name ?? newList) || title
     const step: ProcessStep = {
       ...newProcessStep(kind, language),
       label: shortened(capitalized(label, language)),
@@ -143,6 +148,7 @@ export function designByWords(
     fields: starter?.fields ?? requestDetails(language),
     steps: steps.slice(0, MOST_STEPS),
     questions: questions.slice(0, MOST_QUESTIONS),
+    ...(taskListName && { taskListName }),
   }
   return hasDecision(plan) ? nameAmountField(plan) : plan
 }

@@ -39,6 +39,8 @@ export interface ProcessPlan extends ProcessForm {
   steps: ProcessStep[]
   /** What whoever has designed it could not know. */
   questions: string[]
+  /** What people call the list of its tasks, if there is none of this name yet. */
+  taskListName?: string
   /** What people call the amount by which decisions are made. */
   amountLabel?: string
 }

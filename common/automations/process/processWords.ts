@@ -8,6 +8,13 @@ export const wholeWord = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L}
 export const approvalWords = /approv|sign(s|ed)? off|confirm|تأیید|تایید|موافقت|تصویب|onay/iu
 export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
 
+export const namesTask = wholeWord('tasks?|تسک|تسکی|görev')
+
+/** Where a task is to lie: "in Trips", "in the list “New trips”", "در لیست سفرها", "Geziler listesinde". */
+const listSaid =
+  /(?<!\p{L})(?:in(?: the)?(?: new)?(?: list)?|در لیست) (?:["“«]([^"“”«»]+)|(\p{Lu}[\p{L}\p{N}-]*(?: \p{Lu}[\p{L}\p{N}-]*)*|[\u0600-\u06ff\u200c]+))|(?:["“]([^"“”]+)["”]|(\p{Lu}[\p{L}\p{N}-]*)) listesin/u
+export const listIn = (clause: string) => listSaid.exec(clause)?.slice(1).find(Boolean)?.trim()
+
 /** Says at the beginning of a clause that it is about all that the one before leaves out. */
 const others = 'otherwise|or else|وگرنه|در غیر این ?صورت|aksi (?:halde|takdirde)'
 export const otherwiseWords = new RegExp(`^(?:${others}|yoksa|değilse)(?!\\p{L})[\\s,،]*`, 'iu')

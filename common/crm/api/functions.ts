@@ -20,6 +20,8 @@ export interface ApiOperation {
 
 export interface CrmApi {
   operations: ApiOperation[]
+  /** What programs can do beside these: by their scopes people know which. */
+  nativeRoutes: { method: string; path: string; scope: string }[]
 }
 
 export const readCrmApi = read<(input: object) => CrmApi>({ staleIfError: false })

@@ -8,6 +8,9 @@ export interface AssistanceScope {
   sources: { source: AssistanceSource; text: string }[]
   /** Stands for all of that, and for the record as it is now. */
   reviewHash: string
+  /** Who gets it, and where. */
+  service?: string
+  region?: string
 }
 
 /** What a model says. Nobody has to follow it, and nothing of it is stored. */

@@ -21,7 +21,7 @@ test('the first lead of a customer, and the one that was won, each say to which 
   expect(attributeSources(leads, deals)).toEqual([
     {
       source: 'Fair',
-      first: { leads: 3, wonDeals: 3, revenue: { EUR: '0.3', USD: '5' } },
+      first: { leads: 3, wonDeals: 2, revenue: { EUR: '0.3' } },
       last: { leads: 2, wonDeals: 1, revenue: { EUR: '0.2' } },
     },
     { source: '', first: { leads: 1, wonDeals: 0 }, last: { leads: 1, wonDeals: 0 } },

@@ -12,7 +12,7 @@ export interface Credit {
 export interface AttributedSource {
   /** Empty where nobody has said where a lead comes from. */
   source: string
-  /** Counts for it whatever came of customers whom it has brought first. */
+  /** Counts for it whatever came of any lead of the customers whom it has brought first. */
   first: Credit
   /** Counts for it whatever came of the leads that it has brought itself. */
   last: Credit
@@ -49,7 +49,8 @@ export function attributeSources(leads: readonly AttributedLead[], deals: readon
     to.revenue[currency] = addDecimals([to.revenue[currency] ?? '0', amount])
   }
   for (const deal of deals) {
-    const [first, last] = [firstOf.get(deal.customer_id), byId.get(deal.lead_id ?? '')]
+    if (!deal.lead_id) continue // it was sold without any source, and perhaps long before the first one
+    const [first, last] = [firstOf.get(deal.customer_id), byId.get(deal.lead_id)]
     if (first) credit(find(first).first, deal)
     if (last) credit(find(last).last, deal)
   }

@@ -9,5 +9,9 @@ export const DISCOVERY_SOURCES = [
   'DocComment',
   'Meeting',
   'ChatMessage',
+  'CallTranscript',
 ] as const
-export type DiscoverySource = (typeof DISCOVERY_SOURCES)[number]
+
+/** Among what somebody can look alone: also among tasks, by the names of their files. */
+export const DISCOVERY_CHOICES = [...DISCOVERY_SOURCES, 'TaskFile'] as const
+export type DiscoverySource = (typeof DISCOVERY_CHOICES)[number]

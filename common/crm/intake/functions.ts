@@ -37,7 +37,13 @@ export const connectFormResponse = change<
     duplicate_review?: DuplicateReview
     /** What it is about, or what becomes of it. */
     record_id?: string
-    record?: { kind: 'LEAD' | 'TICKET'; title: string; queue_id?: string; priority?: RecordPriority }
+    record?: {
+      kind: 'LEAD' | 'DEAL' | 'TICKET'
+      title: string
+      stage_id?: string
+      queue_id?: string
+      priority?: RecordPriority
+    }
     acquisition?: FormAcquisition
   }) => RecordOf<'CrmRecord'>
 >()

@@ -18,8 +18,19 @@ export interface PropertyValueRow {
   /** That of the value, as it was read. Missing if there was never one. */
   revision?: string
   canWrite: boolean
+  /** Nobody fills it in any more. */
+  isRetired?: true
   /** What a reference is called, if the person may open it. */
   named?: SearchResult
+  /** The picture is gone, or its task is closed to the person. */
+  isUnavailable?: true
+}
+
+/** What a property held once. */
+export interface PastPropertyValue
+  extends PastChange<'CrmPropertyValue'>, Pick<PropertyValueRow, 'named' | 'isUnavailable'> {
+  /** The version of the property by which that was checked. */
+  definition?: Pick<RecordOf<'CrmPropertyVersion'>, 'version' | 'type'>
 }
 
 /** The values of a customer, a record, a product or an entry, as far as the person sees them. */
@@ -49,7 +60,7 @@ export const readPropertyHistory =
       target_id: string
       property_id: string
       after?: string | null
-    }) => Page<PastChange<'CrmPropertyValue'>>
+    }) => Page<PastPropertyValue>
   >()
 
 /** What a property could name, the newest first: everything, or what has these words. */

@@ -5,7 +5,7 @@ import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener, renewRuns } 
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
-import { followLeavers } from '#server/automations/runner/followLeavers.ts'
+import { followLeavers, followRoles } from '#server/automations/runner/followLeavers.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
 import { beginSweep, followDates, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
@@ -80,6 +80,7 @@ export default feature(functions, f => {
     }
   })
   f.follow('WorkspaceMembership', followLeavers)
+  f.follow('Role', followRoles)
   f.follow('Task', followDates)
   f.follow('Task', wakeForTasks)
   f.job(hearDates, serveDates)

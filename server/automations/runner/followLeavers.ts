@@ -1,9 +1,14 @@
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { managesRules } from '#server/automations/rules/saveRule.ts'
+import { placeKinds } from '#server/automations/runner/endRun.ts'
+import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
+import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import type { Follower } from '#server/core/feature.ts'
-import { findLeavers } from '#server/core/reach/findLeavers.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
+import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const MOST_NAMES = 10
@@ -16,43 +21,79 @@ const wordsIn = (value: unknown): string[] => {
 }
 
 /**
- * Rules stop that run as somebody who has left, and others still name them in their steps. Whoever has removed them reads which, or the
- * owner if they could not change that.
+ * Rules stop that run as somebody who has left, or who has lost what these need, and others still name leavers in their steps. Whoever has
+ * done that reads which, or the owner if they could not change it.
  */
 export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  const { workspace } = c.caller
-  const inside = c.asSystem
-  for (const left of await findLeavers(changes, c)) {
-    const rules = await inside.list('AutomationRule', { query: { is_active: true }, sort: 'name', limit: MOST_RULES })
-    const email = left.user_email.toLowerCase()
-    const stopped = rules.filter(rule => rule.run_as_user_email === left.user_email)
+  for (const { user_email } of await findLeavers(changes, c)) {
+    const rules = await listActive(c)
+    const email = user_email.toLowerCase()
+    const stopped = rules.filter(rule => rule.run_as_user_email === user_email)
+    await tellOfRules(c, user_email, 'AUTOMATIONS_STOPPED', stopped)
     const naming = rules.filter(rule => !stopped.includes(rule) && wordsIn(rule.actions_json).includes(email))
-    if (!stopped.length && !naming.length) continue
-    const { owner_email } = await inside.get('Workspace', workspace)
-    const people = await findPeople(c.queries, [left.user_email, owner_email])
-    const isKnown = c.caller.account && c.caller.email !== left.user_email && managesRules(c.caller)
-    const to = isKnown ? c.caller.account : people.find(({ email }) => email === owner_email)?.id
-    if (!to) continue
-    const who = people.find(({ email }) => email === left.user_email)?.full_name || left.user_email
-    const tell = async (type: string, title: Parameters<ReturnType<typeof textIn>>[0], about: typeof rules) => {
-      if (!about.length) return
-      const names = about.slice(0, MOST_NAMES).map(({ name }) => name)
-      await c.start(notify, {
-        to: [to],
-        event: 'approvals',
-        type,
-        title: inEachLanguage(language => textIn(language)(title, who)),
-        message: inEachLanguage(language =>
-          textIn(language)(
-            'Choose somebody else for them: {0}',
-            names.join(', ') + (about.length > MOST_NAMES ? ' …' : ''),
-          ),
-        ),
-        url: about.length > 1 ? '/Automations' : ruleAddress(about[0]!),
-        workspace,
-      })
-    }
-    await tell('AUTOMATIONS_STOPPED', 'Automations that ran as {0} have stopped', stopped)
-    await tell('AUTOMATIONS_NAMING', 'Automations still name {0} in their steps', naming)
+    await tellOfRules(c, user_email, 'AUTOMATIONS_NAMING', naming)
   }
+  await tellOfLosses(await findRegraded(changes, c), c)
+}
+
+/** The same for all who have a role that allows less from now on. */
+export const followRoles: Follower<'Role'> = async (changes, c) => {
+  const role_id = changes.flatMap(({ id, changed }) => (changed.permissions ? id : []))
+  if (!role_id.length) return
+  const query = { role_id, status: 'active' } as const
+  await tellOfLosses(await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }), c)
+}
+
+async function tellOfLosses(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  if (!members.length) return
+  const emails = new Set(members.map(({ user_email }) => user_email))
+  const rules = (await listActive(c)).filter(rule => emails.has(rule.run_as_user_email))
+  const find = openPeople(c, c.caller.workspace)
+  for (const [email, theirs] of groupBy(rules, rule => rule.run_as_user_email)) {
+    const person = await find(email)
+    const stopped: typeof rules = []
+    for (const rule of theirs) if (!person || (await isShutOut(person, rule))) stopped.push(rule)
+    await tellOfRules(c, email, 'AUTOMATIONS_STOPPED', stopped)
+  }
+}
+
+/** Whether a rule hears nothing, or can do nothing, as long as it runs as them. */
+async function isShutOut(person: Changing, rule: RecordOf<'AutomationRule'>) {
+  const place = placeKinds[rule.scope_type]
+  if (lacksCustomers(person.caller, rule)) return true
+  return place ? !(await person.list(place, { query: { id: rule.scope_id ?? '' } })).length : !person.caller.standing
+}
+
+const listActive = (c: Changing) =>
+  c.asSystem.list('AutomationRule', { query: { is_active: true }, sort: 'name', limit: MOST_RULES })
+
+const titles = {
+  AUTOMATIONS_STOPPED: 'Automations that ran as {0} have stopped',
+  AUTOMATIONS_NAMING: 'Automations still name {0} in their steps',
+} as const
+
+async function tellOfRules(c: Changing, gone: string, type: keyof typeof titles, rules: RecordOf<'AutomationRule'>[]) {
+  if (!rules.length) return
+  const { workspace } = c.caller
+  const { owner_email } = await c.asSystem.get('Workspace', workspace)
+  const people = await findPeople(c.queries, [gone, owner_email])
+  const isKnown = c.caller.account && c.caller.email !== gone && managesRules(c.caller)
+  const to = isKnown ? c.caller.account : people.find(({ email }) => email === owner_email)?.id
+  if (!to) return
+  const who = people.find(({ email }) => email === gone)?.full_name || gone
+  const names = rules.slice(0, MOST_NAMES).map(({ name }) => name)
+  await c.start(notify, {
+    to: [to],
+    event: 'approvals',
+    type,
+    title: inEachLanguage(language => textIn(language)(titles[type], who)),
+    message: inEachLanguage(language =>
+      textIn(language)(
+        'Choose somebody else for them: {0}',
+        names.join(', ') + (rules.length > MOST_NAMES ? ' …' : ''),
+      ),
+    ),
+    url: rules.length > 1 ? '/Automations' : ruleAddress(rules[0]!),
+    workspace,
+  })
 }

@@ -26,6 +26,7 @@ import type {
   Followed,
   Follower,
   OfferedOperation,
+  ProgramPath,
 } from '#server/core/feature.ts'
 import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
 import { accept } from '#server/core/inputs.ts'
@@ -124,6 +125,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   /** All that happens once, paths too. */
   const keyed = new Map<string, Registered>()
   const operations: OfferedOperation[] = []
+  const programPaths: ProgramPath[] = []
   const countWords = limitWords()
   const followers: { kind: string; follower: Follower; ofPeople: boolean }[] = []
   const messages: LiveMessage[] = []
@@ -146,6 +148,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         ),
       pageSource: pageSources.add,
       operations: () => operations,
+      programPaths: () => programPaths,
       beside: open => beside.push(open),
       follow: (kind, follower, { ofPeople } = { ofPeople: false }) => followers.push({ kind, follower, ofPeople }),
       message(name, { input, access }, handler) {
@@ -178,6 +181,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
           ...once,
         }
         if (once.once) keyed.set(route, registered)
+        for (const { scope } of registered.rules) if (scope) programPaths.push({ method, path, scope })
         const serve = (to: Http) =>
           to.route({
             method,

@@ -6,3 +6,14 @@ export async function findLeavers(changes: Followed<'WorkspaceMembership'>[], c:
   if (!ids.length) return []
   return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'deactivated' }, limit: ids.length })
 }
+
+/** Who is still there, and has other rights since these changes. */
+export async function findRegraded(changes: Followed<'WorkspaceMembership'>[], c: Pick<Changing, 'asSystem'>) {
+  const ids = changes.flatMap(({ id, action, changed }) =>
+    action === 'updated' && (changed.role_id || changed.permissions || changed.member_type || changed.access_mode)
+      ? id
+      : [],
+  )
+  if (!ids.length) return []
+  return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'active' }, limit: ids.length })
+}

@@ -91,5 +91,5 @@ export function machine(scope: string, purpose: Purpose = 'api'): Rule<{ workspa
     { workspace_id: workspace },
     { queries, origin: { token } },
   ) => openMachineKey(queries, { token, workspace, purpose, scope })
-  return { needs: 'nothing', check, admit: check }
+  return { needs: 'nothing', check, admit: check, ...(purpose === 'api' && { scope }) }
 }

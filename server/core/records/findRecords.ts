@@ -53,7 +53,8 @@ async function showFound(
   const names = others.length ? await readPlaces(others) : places
   return results.map(({ place, ...result }) => {
     const found = places.get(place)
-    return { ...result, scope: (names.get(found?.named_by ?? '') ?? found)?.title }
+    const scope = (names.get(found?.named_by ?? '') ?? found)?.title
+    return { ...result, scope, ...(found?.shown_in && { shown_in: found.shown_in }) }
   })
 }
 

@@ -241,6 +241,7 @@ test.each([false, true])('what is too long for one go is sent as a whole all the
     pageSource: nothing,
     beside: nothing,
     operations: () => [],
+    programPaths: () => [],
     message: nothing,
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)

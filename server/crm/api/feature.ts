@@ -15,6 +15,10 @@ const ownKey = 'your own key of this request, 8 to 128 letters and digits, optio
 /** What programs can do in the CRM. Each function says itself whether they may call it (`programs`). */
 export default feature(functions, f => {
   f.function('readCrmApi', { input: {}, access: configuresCrm }, (_, { caller }) => ({
+    nativeRoutes: f.programPaths().map(route => ({
+      ...route,
+      path: route.path.slice(1).replace(':workspace_id', caller.workspace),
+    })),
     operations: f.operations().flatMap(({ name, title, path, scope, changes, family, input }) =>
       scope.startsWith('crm:')
         ? {

@@ -15,7 +15,13 @@ export default feature(functions, f => {
     sources: z.array(z.enum(ASSISTANCE_SOURCES)).min(1).max(ASSISTANCE_SOURCES.length),
   }
   const access: Access<{ record_id: string }> = [may('data.export'), on('CrmRecord', 'record_id', 'VIEW')]
-  f.function('reviewAssistance', { input, access }, readSources)
+  const { ASSISTANT_URL, ASSISTANT_REGION: region } = f.settings
+  const service = ASSISTANT_URL && new URL(ASSISTANT_URL).host
+  f.function('reviewAssistance', { input, access }, async (asked, c) => ({
+    ...(await readSources(asked, c)),
+    service,
+    region,
+  }))
   f.function(
     'askAssistance',
     {

@@ -15,7 +15,7 @@ export const tellOfGap: Tell = (c, workspace, run) =>
 /** The same where a rule does nothing more because somebody has left, in whose name it went on. */
 export const tellOfLeaver: Tell = (c, workspace, run) =>
   tellKeeper(c, workspace, run, language =>
-    textIn(language)('Whoever has begun it has left the workspace, and it has ended here: {0}', QUOTE),
+    textIn(language)('Whoever has begun it has left the workspace or the CRM, and it has ended here: {0}', QUOTE),
   )
 
 type Tell = (c: Changing, workspace: string, run: HaltedRun) => Promise<void>

@@ -5,6 +5,7 @@ import type { Configured, SavedDefinition } from '#common/crm/configuration/defi
 import type { TypedPipeline } from '#common/crm/configuration/functions.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { isTicketOver, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
+import { renameInRules } from '#server/automations/shared/renameInRules.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { dealsOpen, sameStages, stageInUse, ticketsOpen } from '#server/crm/configuration/errors.ts'
 import { takeWorkflows } from '#server/crm/configuration/shared/workflows.ts'
@@ -32,7 +33,7 @@ export async function checkPipeline(typed: Configured & TypedPipeline, c: Changi
 }
 
 /**
- * Moves the deals of a stage that is gone to where somebody wants them. Refuses what would leave deals in such a stage, in one that
+ * Moves the deals of a stage that is gone to where somebody wants them, and the rules that name it with them. Refuses what would leave deals in such a stage, in one that
  * says something else of them, or where nobody looks.
  */
 async function keepDeals(
@@ -44,9 +45,11 @@ async function keepDeals(
   for (const { id, key, name, category } of own.stages) {
     if (stages.some(stage => stage.key === key && stage.category === category)) continue
     const count = await countRecords(c, { query: { stage_id: id } })
+    const isGone = !stages.some(stage => stage.id === id)
+    const next = isGone && stages.find(stage => stage.key === moves[key] && stage.category === category)
+    if (next && count <= MOST_MOVED) await renameInRules(c, id, next.id)
     if (!count) continue
-    const next = stages.find(stage => stage.key === moves[key] && stage.category === category)
-    if (next && count <= MOST_MOVED && !stages.some(stage => stage.id === id)) {
+    if (next && count <= MOST_MOVED) {
       const deals = await c.asSystem.list('CrmRecord', { query: { stage_id: id }, limit: MOST_MOVED })
       const { asSystem } = c.because({ isQuiet: true })
       for (const deal of deals) await asSystem.update('CrmRecord', deal.id, { stage_id: next.id })

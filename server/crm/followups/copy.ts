@@ -24,6 +24,10 @@ export const textIn = defineCopy({
     'اتصال «{0}» پاسخی نمی‌گیرد. رویدادهایی که به‌موقع تأیید نشوند دوباره فرستاده نمی‌شوند.',
     '“{0}” bağlantısı yanıt alamıyor. Zamanında onaylanmayan olaylar yeniden gönderilmez.',
   ],
+  'This address can’t be reached from the internet.': [
+    'این نشانی از اینترنت در دسترس نیست.',
+    'Bu adrese internetten ulaşılamıyor.',
+  ],
   'Connection disabled': ['اتصال غیرفعال شد', 'Bağlantı devre dışı bırakıldı'],
   'The connection “{0}” sends nothing any more: the person as whom it runs has left or may no longer export.': [
     'اتصال «{0}» دیگر چیزی نمی‌فرستد: فردی که به نام او اجرا می‌شود رفته است یا دیگر اجازهٔ خروجی گرفتن ندارد.',

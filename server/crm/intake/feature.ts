@@ -41,8 +41,9 @@ export default feature(functions, f => {
         record_id: id.optional(),
         record: z
           .object({
-            kind: z.enum(['LEAD', 'TICKET']),
+            kind: z.enum(['LEAD', 'DEAL', 'TICKET']),
             title: name,
+            stage_id: id.optional(),
             queue_id: id.optional(),
             priority: z.enum(RECORD_PRIORITIES).optional(),
           })

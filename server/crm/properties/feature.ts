@@ -2,16 +2,12 @@ import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/properties/functions.ts'
+import type { PropertyValueRow } from '#common/crm/properties/functions.ts'
 import { kindOfTarget } from '#common/crm/properties/ownField.ts'
-import {
-  PROPERTY_REFERENCE_KINDS,
-  PROPERTY_TYPE_KEYS,
-  type PropertyReference,
-} from '#common/crm/properties/propertyTypes.ts'
+import { PROPERTY_REFERENCE_KINDS, PROPERTY_TYPE_KEYS } from '#common/crm/properties/propertyTypes.ts'
 import { CATALOG_ROLES, PROPERTY_KINDS, PROPERTY_VISIBILITIES } from '#common/crm/properties/records.ts'
 import { conditionMember } from '#server/automations/shared/conditionShape.ts'
 import { may } from '#server/core/access.ts'
-import { notFound } from '#server/core/errors.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
@@ -19,10 +15,12 @@ import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
+import { nameHeld } from '#server/crm/properties/nameHeld.ts'
 import { previewFormula } from '#server/crm/properties/previewFormula.ts'
+import { readHistory } from '#server/crm/properties/readHistory.ts'
 import { openImageCheck } from '#server/crm/properties/shared/openImageCheck.ts'
 import { MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
-import { findPropertyChoices, findReferences } from '#server/crm/properties/shared/references.ts'
+import { findPropertyChoices } from '#server/crm/properties/shared/references.ts'
 import { isArchived, mayFillIn, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { typedValue } from '#server/crm/properties/shared/typedValue.ts'
 import { offerToStarters } from '#server/crm/starters/shared/offerToStarters.ts'
@@ -62,9 +60,9 @@ export default feature(functions, f => {
     most: MOST_PROPERTIES,
     sample: { current: { type: 'text', target: 'CUSTOMER', visibility: 'SHARED' } },
   })
-  const save: typeof properties.save = async (input, c) => {
+  const save: typeof properties.save = async (input, c, ...how) => {
     const [before] = input.id ? await c.list('CrmProperty', { query: { id: input.id } }) : []
-    const saved = await properties.save(input, c)
+    const saved = await properties.save(input, c, ...how)
     await markAgain({ property_id: saved.id, before: before?.current, now: saved.current }, c)
     return saved
   }
@@ -73,7 +71,7 @@ export default feature(functions, f => {
   offerToStarters('CrmProperty', save)
   offerToDrafts('PROPERTY', {
     input: properties.saving.input,
-    save,
+    save: (input, c) => save(input, c, {}, { keepsDraft: true }),
     // New ones show with all customers or records, and so does a new name.
     count: async ({ id, target }, c) => {
       const of = (id ? (await c.get('CrmProperty', id)).current?.target : target) ?? ''
@@ -136,12 +134,7 @@ export default feature(functions, f => {
   f.function(
     'readPropertyHistory',
     { input: { ...holding, property_id: id, after: z.string().max(1000).nullish() }, access },
-    async ({ target_kind, target_id, property_id, after }, c) => {
-      const own = (await readOwnValues(target_kind, [await c.get(target_kind, target_id)], c)).get(target_id)!
-      const value = own.fields.some(({ own }) => own!.id === property_id) && own.stored.get(property_id)
-      if (!value) throw notFound()
-      return c.asSystem.history('CrmPropertyValue', value.id, { after, limit: 20 })
-    },
+    readHistory,
   )
   f.function('previewFormula', { input: { target: id, formula: formulaShape }, access: configuresCrm }, previewFormula)
   const kinds = Object.values(PROPERTY_REFERENCE_KINDS).flat()
@@ -165,20 +158,21 @@ async function readRows({ target_kind, target_id }: InputOf<typeof functions.rea
     readOwnValues(target_kind, [holder], c),
     mayFillIn({ target_kind, target_id }, c),
   ])
-  const { fields, values, stored } = own.get(target_id)!
-  const references = fields.flatMap(({ name, type }) =>
-    type === 'reference' && values[name] ? (values[name] as PropertyReference) : [],
-  )
-  const named = new Map((await findReferences(references, c)).map(found => [found.entity_id, found]))
+  const { fields, retired, values, stored } = own.get(target_id)!
   const isOpen = !isArchived(holder)
-  return fields.map(field => {
-    const value = values[field.name]
-    return {
+  const rows = [
+    ...fields.map((field): PropertyValueRow => ({
       field,
-      value,
-      revision: stored.get(field.own!.id)?.record_revision,
+      value: values[field.name],
       canWrite: canWrite && isOpen && field.type !== 'formula' && mayUseField(c.caller.permissions, field, 'write'),
-      named: field.type === 'reference' ? named.get((value as PropertyReference | undefined)?.id ?? '') : undefined,
-    }
-  })
+    })),
+    ...retired.map((field): PropertyValueRow => ({
+      field,
+      value: stored.get(field.own!.id)!.value,
+      canWrite: false,
+      isRetired: true,
+    })),
+  ]
+  const nameOf = await nameHeld(rows, c)
+  return rows.map(row => ({ ...row, ...nameOf(row), revision: stored.get(row.field.own!.id)?.record_revision }))
 }

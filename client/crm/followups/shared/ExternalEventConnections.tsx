@@ -20,6 +20,10 @@ type Connection = RecordOf<'CrmEventConnection'>
 
 /** The tools elsewhere that hear what happens in the CRM, for those who manage automations. */
 export function ExternalEventConnections() {
+  return useWorkspaceAccess().canManageAutomations && <Connections />
+}
+
+function Connections() {
   const t = useText()
   const canPublish = useWorkspaceAccess().may('data.export')
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmEventConnection', { limit: 50 })

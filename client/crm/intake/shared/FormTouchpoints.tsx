@@ -3,18 +3,23 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/intake/copy.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import type { PageSearchOf } from '#common/core/search.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 
-const SHOWN = 100
+const withSource: PageSearchOf<'CrmFormIntake'> = {
+  where: [{ field: 'acquisition', texts: [''], isNot: true }],
+  sort: '-created_date',
+  limit: 50,
+}
 
 /** By which forms customers have come, and from where, if they have agreed that this is kept. */
 export function FormTouchpoints() {
   const t = useText()
-  const { records: intakes } = useRecords('CrmFormIntake', { sort: '-created_date', limit: SHOWN })
-  const touches = intakes.filter(({ acquisition }) => acquisition)
+  const { records: touches, hasMore, isLoading, loadMore } = useRecords('CrmFormIntake', withSource)
   const id = touches.map(({ record_id }) => record_id)
-  const { records } = useRecords('CrmRecord', id.length ? { query: { id }, limit: SHOWN } : null)
+  const { records } = useRecords('CrmRecord', id.length ? { query: { id }, limit: id.length } : null)
   if (!touches.length) return null
   return (
     <section aria-label={t('Forms')}>
@@ -41,6 +46,11 @@ export function FormTouchpoints() {
           )
         })}
       </ul>
+      {hasMore && (
+        <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
+          {t('Older responses')}
+        </Button>
+      )}
     </section>
   )
 }

@@ -1,6 +1,7 @@
 import { DragDropContext } from '@hello-pangea/dnd'
-import type { ClipboardEvent, KeyboardEvent } from 'react'
+import { type ClipboardEvent, type KeyboardEvent, useRef } from 'react'
 import { useText } from '#client/crm/properties/copy.ts'
+import { defaultAmong } from '#client/crm/properties/editor/defaultAmong.ts'
 import type { PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
@@ -19,9 +20,11 @@ const ROOT = '*'
 /** The texts from which people choose, one a line. Of categories, also in which other one each lies. */
 export function OptionsEditor({ form, change }: PropertyPartProps) {
   const t = useText()
-  const { options, categoryParents, catalogRole } = form
+  const { options, categoryParents, catalogRole, defaultValue } = form
   const isCategory = catalogRole === 'CATEGORY'
   const shown = options.length ? options : ['']
+  /** What the option was called in which somebody writes. */
+  const from = useRef('')
 
   function set(next: string[]) {
     change({ options: next })
@@ -100,6 +103,11 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
                   onChange={event => rename(at, event.target.value)}
                   onKeyDown={event => follow(event, at)}
                   onPaste={event => paste(event, at)}
+                  onFocus={() => (from.current = option)}
+                  onBlur={() => {
+                    const renamed = { from: from.current, to: option }
+                    if (defaultValue) change({ defaultValue: defaultAmong(options, defaultValue, renamed) })
+                  }}
                 />
                 {isCategory && option.trim() && filled.length > 1 && (
                   <Select

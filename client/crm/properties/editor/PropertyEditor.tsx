@@ -4,6 +4,7 @@ import { PersianNameField } from '#client/crm/configuration/shared/PersianNameFi
 import { useDefinition } from '#client/crm/configuration/shared/useDefinition.ts'
 import { useText } from '#client/crm/properties/copy.ts'
 import { configureProperty } from '#client/crm/properties/data.ts'
+import { defaultAmong } from '#client/crm/properties/editor/defaultAmong.ts'
 import { DefaultValueField } from '#client/crm/properties/editor/DefaultValueField.tsx'
 import { FormulaEditor } from '#client/crm/properties/editor/FormulaEditor.tsx'
 import { NumericRulesFields } from '#client/crm/properties/editor/NumericRulesFields.tsx'
@@ -79,7 +80,17 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
       hasFixedKey
       canSave={(!hasOptions || options.length > 0) && isWhole(form.visibleWhen)}
       save={input =>
-        request.send(configureProperty, { ...input, ...form, labelFa: labelFa.trim(), options }, input.name)
+        request.send(
+          configureProperty,
+          {
+            ...input,
+            ...form,
+            labelFa: labelFa.trim(),
+            options,
+            ...(hasOptions && { defaultValue: defaultAmong(options, form.defaultValue) }),
+          },
+          input.name,
+        )
       }
       onClose={onClose}
       className="rd-side-sheet property-editor"

@@ -1,6 +1,8 @@
 import { useRef, useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { useText } from '#client/crm/properties/copy.ts'
 import { ReferenceField } from '#client/crm/properties/shared/ReferenceField.tsx'
 import { FileInput } from '#client/files/shared/FileInput.tsx'
@@ -51,6 +53,7 @@ function ImagesOfTask({ task, chosen, choose }: ImagesOfTaskProps) {
   const [problem, setProblem] = useState('')
   const input = useRef<HTMLInputElement>(null)
   const toImage = (file: StoredFile): ProductImage => ({ ...file, task_id: task.id, sha256: '' })
+  const { answer: can } = useAnswer(() => taskAccess.getCapabilities(task.id))
   const { files, add, isUploading } = useUploads(`product-image:${task.id}`, {
     purpose: 'task_attachment',
     workspaceId: task.workspace_id,
@@ -84,36 +87,40 @@ function ImagesOfTask({ task, chosen, choose }: ImagesOfTaskProps) {
       ) : (
         <p className="text-muted">{t('No permitted tasks or images on this page.')}</p>
       )}
-      <FileTiles files={files} />
-      {problem && <Notice tone="danger">{problem}</Notice>}
-      <div>
-        <Button
-          type="button"
-          variant="secondary"
-          size="sm"
-          disabled={isUploading}
-          onClick={() => input.current?.click()}
-        >
-          {isUploading ? t('Uploading…') : t('Upload image')}
-        </Button>
-        <FileInput
-          ref={input}
-          accept={IMAGE_TYPES.join()}
-          onFiles={chosen => {
-            const fitting = chosen.filter(({ type, size }) => isFit({ file_type: type, size }))
-            setProblem(fitting.length ? '' : t('PNG/JPEG/WebP · 1 byte–7 MiB'))
-            if (fitting.length) void add(fitting.slice(0, 1))
-          }}
-        />
-      </div>
-      <p className="rd-hint">
-        <span dir="ltr">{t('PNG / JPEG / WebP · ≤ 7 MiB · ≤ 16 MP')}</span>
-      </p>
-      <p className="rd-hint">
-        {t(
-          'The image is stored in this task’s files with its permissions. Changing or cancelling the product value keeps the original file. Save the product value separately after image verification.',
-        )}
-      </p>
+      {can?.canManageAttachments && (
+        <>
+          <FileTiles files={files} />
+          {problem && <Notice tone="danger">{problem}</Notice>}
+          <div>
+            <Button
+              type="button"
+              variant="secondary"
+              size="sm"
+              disabled={isUploading}
+              onClick={() => input.current?.click()}
+            >
+              {isUploading ? t('Uploading…') : t('Upload image')}
+            </Button>
+            <FileInput
+              ref={input}
+              accept={IMAGE_TYPES.join()}
+              onFiles={chosen => {
+                const fitting = chosen.filter(({ type, size }) => isFit({ file_type: type, size }))
+                setProblem(fitting.length ? '' : t('PNG/JPEG/WebP · 1 byte–7 MiB'))
+                if (fitting.length) void add(fitting.slice(0, 1))
+              }}
+            />
+          </div>
+          <p className="rd-hint">
+            <span dir="ltr">{t('PNG / JPEG / WebP · ≤ 7 MiB · ≤ 16 MP')}</span>
+          </p>
+          <p className="rd-hint">
+            {t(
+              'The image is stored in this task’s files with its permissions. Changing or cancelling the product value keeps the original file. Save the product value separately after image verification.',
+            )}
+          </p>
+        </>
+      )}
       <a
         className="justify-self-start text-primary"
         href={createPageUrl('ListView', { task_id: task.id })}

@@ -16,6 +16,8 @@ export interface CrmTemplate {
   name: Words
   owner: TemplateOwner
   state: TemplateState
+  /** What somebody has to give it, where its state does not say that. */
+  needs?: Words
   /** Where it is written: in a section of the CRM, or elsewhere. */
   section?: CrmSectionKey
   to?: string

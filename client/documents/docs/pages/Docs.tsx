@@ -10,6 +10,7 @@ import { useText } from '#client/documents/docs/copy.ts'
 import { docComments } from '#client/documents/docs/docComments.ts'
 import { DocsWelcome } from '#client/documents/docs/DocsWelcome.tsx'
 import { DocTalk } from '#client/documents/docs/DocTalk.tsx'
+import { DOC_TEMPLATE_IDS } from '#client/documents/docs/docTemplates.ts'
 import { DocTools } from '#client/documents/docs/DocTools.tsx'
 import { DocTree } from '#client/documents/docs/DocTree.tsx'
 import { DocWriting } from '#client/documents/docs/DocWriting.tsx'
@@ -53,6 +54,12 @@ export default function Docs() {
     setSearch({ doc_id: id }, { replace: true })
     openDocVersions({ id, version })
   }, [id, version, setSearch])
+  const template = DOC_TEMPLATE_IDS.find(each => each === search.get('template'))
+  useEffect(() => {
+    if (!template) return
+    setSearch({}, { replace: true })
+    openNewDoc({ template })
+  }, [template, setSearch])
 
   /** What the person has opened and closed. What the open document lies in is open unless they close it. */
   const [toggled, setToggled] = useState<ReadonlyMap<string, boolean>>(new Map())

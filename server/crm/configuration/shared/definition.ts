@@ -101,7 +101,13 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     (await c.asSystem.list(versionKind, { query: { definition_id, version } as object })) as (Stored &
       VersionOf<object>)[]
 
-  async function save(typed: Configured & Typed, c: Changing, itself: Partial<Beside<K>> = {}): Promise<RecordOf<K>> {
+  /** With `keepsDraft`, only what is typed is published, and what somebody else prepares stays a draft. */
+  async function save(
+    typed: Configured & Typed,
+    c: Changing,
+    itself: Partial<Beside<K>> = {},
+    { keepsDraft = false } = {},
+  ): Promise<RecordOf<K>> {
     const { name, archived, publish, revision } = typed
     // Two could take the same code at once.
     await waitForTurn(c.queries, `${kind} of ${c.caller.workspace}`)
@@ -116,8 +122,10 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
 
     const { version: newest = 0 } = (own ?? {}) as Partial<VersionedDefinition>
     const known = own && versions ? await listVersions(c, own.id, [0, newest]) : []
-    const draft = known.find(({ version }) => !version)
-    const standing = pickContent(draft ?? known[0])
+    const prepared = known.find(({ version }) => !version)
+    const published = known.find(({ version }) => version)
+    const draft = keepsDraft && published ? undefined : prepared
+    const standing = pickContent(draft ?? published)
     const content = (await check?.({ ...standing, ...typed }, c, own)) ?? pickContent(typed)
     const head = { ...itself, name, key, archived: archived ?? own?.archived ?? false }
     const write = (patch: object) =>
@@ -131,12 +139,13 @@ export function definition<K extends DefinitionKind, Typed extends object = Part
     const saved = await write({
       ...head,
       version,
-      drafted_at: isOpen && !publish ? new Date().toISOString() : null,
+      ...(draft === prepared && { drafted_at: isOpen && !publish ? new Date().toISOString() : null }),
       ...(hasCurrent && (publish ? { current: next } : !own && { current: null })),
     })
     const now = { ...next, version: publish ? version : 0 }
     if (draft) await c.asSystem.update(versionKind, draft.id, now)
     else if (isOpen) await c.asSystem.create(versionKind, { ...now, definition_id: saved.id } as Draft<Kind>)
+    if (prepared && !draft) await c.asSystem.update(versionKind, prepared.id, pickContent(typed))
     return saved
   }
   return {

@@ -107,6 +107,8 @@ async function settle(c: Changing, id: string, reason: DeliveryReason | undefine
     // Somebody may have switched the connection off meanwhile.
     if (delivery.status !== 'PENDING') return
     await c.asSystem.update('CrmEventDelivery', id, { reason })
+    const [connection] = await c.asSystem.list('CrmEventConnection', { query: { id: delivery.connection_id } })
+    if (connection && reason === 'NOT_PUBLIC') await tellOfSilence(c, connection, reason) // no later attempt changes that
     return tryLater(c, delivery)
   }
   await c.asSystem.update('CrmEventDelivery', id, { status: 'DELIVERED', reason: null })
@@ -122,7 +124,11 @@ function tryLater(c: Changing, { id, attempts, expires_at }: Delivery) {
 }
 
 /** Its person hears once that nothing arrives, until something does again. */
-async function tellOfSilence(c: Changing, { id, name, run_as_email }: RecordOf<'CrmEventConnection'>) {
+async function tellOfSilence(
+  c: Changing,
+  { id, name, run_as_email }: RecordOf<'CrmEventConnection'>,
+  reason?: DeliveryReason,
+) {
   // Several may get too old at once, and within the same millisecond.
   let isFirst = false as boolean
   await c.asSystem.update('CrmEventConnection', id, ({ silent_since }) => {
@@ -137,10 +143,12 @@ async function tellOfSilence(c: Changing, { id, name, run_as_email }: RecordOf<'
     type: 'CRM_CONNECTION_SILENT',
     title: inEachLanguage(language => textIn(language)('Events do not arrive')),
     message: inEachLanguage(language =>
-      textIn(language)(
-        'The connection “{0}” gets no answer. Events that nobody acknowledges in time are not sent again.',
-        name,
-      ),
+      reason === 'NOT_PUBLIC'
+        ? `${name}: ${textIn(language)('This address can’t be reached from the internet.')}`
+        : textIn(language)(
+            'The connection “{0}” gets no answer. Events that nobody acknowledges in time are not sent again.',
+            name,
+          ),
     ),
     url: connectionsAddress,
     workspace: c.caller.workspace,

@@ -44,14 +44,16 @@ export interface OwnValues {
   fields: readonly CrmField[]
   /** Those that it has too, and the caller does not see. */
   unseen: readonly CrmField[]
-  /** What it holds in these, by their names. What nobody has filled in is missing. */
+  /** Those that nobody fills in any more, if the caller sees them there and they still hold something: `stored` has it. */
+  retired: readonly CrmField[]
+  /** What it holds in `fields`, by their names. What nobody has filled in is missing. */
   values: Readonly<Record<string, unknown>>
   /** The records in which that is kept, by the ids of their properties. */
   stored: ReadonlyMap<string, Value>
 }
 
 /** What holds no properties. */
-const without: OwnValues = { fields: [], unseen: [], values: {}, stored: new Map() }
+const without: OwnValues = { fields: [], unseen: [], retired: [], values: {}, stored: new Map() }
 
 /**
  * What customers, records, products or entries hold in the fields that a workspace has defined itself, by their ids. It leaves out what
@@ -66,14 +68,18 @@ export async function readOwnValues(
   c: Reading,
 ): Promise<ReadonlyMap<string, OwnValues>> {
   const properties = await c.asSystem.list('CrmProperty', { sort: 'created_date', limit: MOST_PROPERTIES })
-  const byTarget = new Map<PropertyTarget, readonly CrmField[]>()
+  const archived = properties.flatMap(property => (property.archived ? { ...property, archived: false } : []))
+  const byTarget = new Map<PropertyTarget, Record<'fields' | 'former', readonly CrmField[]>>()
   const fieldsFor = (holder: Holder) => {
     const target = targetOfHolder(kind, holder)
-    const known = byTarget.get(target) ?? ownFieldsOf(properties, target)
+    const known = byTarget.get(target) ?? {
+      fields: ownFieldsOf(properties, target),
+      former: ownFieldsOf(archived, target),
+    }
     byTarget.set(target, known)
     return known
   }
-  const all = [...new Set(holders.flatMap(fieldsFor))]
+  const all = [...new Set(holders.map(fieldsFor))].flatMap(({ fields, former }) => [...fields, ...former])
   if (!all.length) return new Map(holders.map(({ id }) => [id, without]))
 
   const asksCustomers = all.some(({ own }) =>
@@ -92,7 +98,7 @@ export async function readOwnValues(
   return new Map(
     holders.map(holder => {
       const stored = storedIn(holder)
-      const fields = fieldsFor(holder)
+      const { fields, former } = fieldsFor(holder)
       const holds = openHolder(holder, stored)
       const seesAll = isOwnerOf(ownerOf(kind, holder), c)
       const permitted = fields.filter(field => isSeen(field, seesAll, c))
@@ -113,12 +119,15 @@ export async function readOwnValues(
           })
       const shown = permitted.filter(isThere('seen'))
       const unseen = fields.filter(field => !shown.includes(field) && isThere('whole')(field))
+      const retired = former.filter(
+        field => (holds(field) ?? null) !== null && isSeen(field, seesAll, c) && isThere('seen')(field),
+      )
       const compute = openFormulas(permitted, holds, rollup => rollUp(holder.id, rollup))
       const values = shown.flatMap(field => {
         const value = field.type === 'formula' ? compute(field) : holds(field)
         return value === undefined || value === null ? [] : [[field.name, value]]
       })
-      return [holder.id, { fields: shown, unseen, values: Object.fromEntries(values), stored }]
+      return [holder.id, { fields: shown, unseen, retired, values: Object.fromEntries(values), stored }]
     }),
   )
 }
