@@ -326,11 +326,13 @@ test('whoever is asked for the same form twice answers the request that they hav
 
 test('nobody is asked for a form that takes no answers, and what waits for one fails', async () => {
   const formId = await makeForm()
-  const rule = await makeRule('manual.requested', [
-    ['request_form_response', { formId, email: 'bea@example.com', waitForResponse: true }],
-    ['notify_creator'],
-  ])
-  const run = async () => void must(await ask('ada', 'runAutomationNow', { rule_id: rule.id }))
+  const askFor = (formId: string) =>
+    makeRule('manual.requested', [
+      ['request_form_response', { formId, email: 'bea@example.com', waitForResponse: true }],
+      ['notify_creator'],
+    ])
+  const rule = await askFor(formId)
+  const run = async ({ id: rule_id } = rule) => void must(await ask('ada', 'runAutomationNow', { rule_id }))
   const closed = { status: 'FAILED', error_message: 'This form takes no answers now.' }
   await run() // it was never published
   await expect.poll(() => runsOf(rule)).toMatchObject([closed])
@@ -352,6 +354,15 @@ test('nobody is asked for a form that takes no answers, and what waits for one f
     expect(settled).toContainEqual({ account: 'bea', group })
     expect((await requestsOf(formId)).filter(({ status }) => status === 'PENDING')).toEqual([])
   }
+
+  // It also goes with the list in which it lies.
+  const other = await makeForm()
+  const { target_list_id } = must(await ask('ada', 'publishForm', { formId: other, makePublic: false }))
+  const waiting = await askFor(other)
+  await run(waiting)
+  await expect.poll(() => statusesOf(waiting)).toEqual(['WAITING'])
+  await call('ada', `DELETE /entities/List/${target_list_id}`)
+  await expect.poll(() => runsOf(waiting)).toMatchObject([closed])
 })
 
 test('a rule hears what is said in its channel, and answers there', async () => {

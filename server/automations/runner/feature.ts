@@ -1,7 +1,14 @@
 import { z } from 'zod'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
-import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener, renewRuns } from '#server/automations/queries.ts'
+import {
+  findLateWorkspaces,
+  findLostRequests,
+  forgetOldRuns,
+  holdRuns,
+  noteListener,
+  renewRuns,
+} from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
@@ -72,6 +79,12 @@ export default feature(functions, f => {
       })
     }
   })
+  for (const place of ['Space', 'Folder', 'List'] as const)
+    f.follow(place, async (changes, c) => {
+      if (!changes.some(({ action }) => action === 'deleted')) return
+      for (const { awaits } of await findLostRequests(c.queries, c.caller.workspace))
+        await goOn(c, awaits, { problem: formClosed() })
+    })
   f.follow('FormApproval', async (changes, c) => {
     for (const { id, action, changed } of changes) {
       // With a corrected response everybody is asked anew, which another run does.
