@@ -25,6 +25,8 @@ export interface PeopleRow {
   normalizedStatus: 'ACTIVE' | 'INVITED' | 'DEACTIVATED'
   /** The workspace itself has made the account, and can give it a new password. */
   isMadeHere?: boolean
+  /** They belong to the workspace, and whoever runs the platform has closed their account. */
+  isDisabled?: boolean
   /** There is no membership yet. */
   isPendingInvite: boolean
   /** The invitation that they have not answered. */
@@ -102,6 +104,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
       | 'access_mode'
       | 'isInviteOver'
       | 'isMadeHere'
+      | 'isDisabled'
     >,
   ): PeopleRow {
     const { name = email, avatar_url = null } = personOf.get(email) ?? {}
@@ -137,8 +140,11 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
   }
   function statusOf(membership: RecordOf<'WorkspaceMembership'>) {
     if (membership.status !== 'active') return returnOf(membership) ? 'INVITED' : 'DEACTIVATED'
+    if (isDisabled(membership)) return 'DEACTIVATED'
     return personOf.get(membership.user_email)?.has_logged_in === false ? 'INVITED' : 'ACTIVE'
   }
+  const isDisabled = ({ status, user_email }: RecordOf<'WorkspaceMembership'>) =>
+    status === 'active' && personOf.get(user_email)?.is_active_workspace_member === false
 
   const rows = [
     ...memberships.map(membership =>
@@ -146,6 +152,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
         normalizedStatus: statusOf(membership),
         isPendingInvite: false,
         isMadeHere: personOf.get(membership.user_email)?.made_here,
+        isDisabled: isDisabled(membership),
         member_type: membership.member_type,
         permissions: membership.permissions,
         access_mode: (returnOf(membership) ?? membership).access_mode,
