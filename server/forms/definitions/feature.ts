@@ -81,8 +81,9 @@ export default feature(functions, f => {
   )
   f.function(
     'deleteForm',
-    { input: { form_id: z.string() }, access: on('Form', 'form_id', 'MANAGE') },
+    { input: { form_id: z.string() }, access: memberOrPartner },
     async ({ form_id }, c) => {
+      await c.check('Form', form_id, 'MANAGE')
       await endRequests(c, form_id)
       await c.remove('Form', form_id)
       return {}
