@@ -79,16 +79,12 @@ export default feature(functions, f => {
     },
     publishForm,
   )
-  f.function(
-    'deleteForm',
-    { input: { form_id: z.string() }, access: memberOrPartner },
-    async ({ form_id }, c) => {
-      await c.check('Form', form_id, 'MANAGE')
-      await endRequests(c, form_id)
-      await c.remove('Form', form_id)
-      return {}
-    },
-  )
+  f.function('deleteForm', { input: { form_id: z.string() }, access: memberOrPartner }, async ({ form_id }, c) => {
+    await c.check('Form', form_id, 'MANAGE')
+    await endRequests(c, form_id)
+    await c.remove('Form', form_id)
+    return {}
+  })
   f.function(
     'getFormAccessSummary',
     { input: { formId: z.string().optional() }, access: memberOrPartner },
