@@ -15,10 +15,10 @@ export async function leadToFiles(
   for (const { entity, id } of files) {
     if (entity === 'DocumentEntry') {
       const { name } = await c.get(entity, id)
-      links.push(`${name}\n${address}/Documents?${new URLSearchParams({ workspace, file: id })}`)
+      links.push(`${name}\n${address}/Documents?${new URLSearchParams({ workspace, file: id }).toString()}`)
     } else if (kind === 'Meeting' || !(await c.holds(entity, id, 'EDIT'))) {
       const { title } = await c.get(entity, id)
-      links.push(`${title}\n${address}/Docs?${new URLSearchParams({ workspace, doc: id })}`)
+      links.push(`${title}\n${address}/Docs?${new URLSearchParams({ workspace, doc: id }).toString()}`)
     }
   }
   return [description, ...links].filter(Boolean).join('\n\n')
