@@ -11,13 +11,13 @@ interface AccountingAmountProps {
 
 /** An amount as the source has said it, before what it is counted in: the name of that says from which side to read. */
 export function AccountingAmount({ amount, currency, amountUnit }: AccountingAmountProps) {
-  const { decimal } = useCrmFormatters()
+  const { money } = useCrmFormatters()
   const nameOf = useUnitName()
   if (!amount) return null
   const unit = nameOf({ currency, amountUnit })
   return (
     <bdi className="accounting-amount">
-      {decimal(amount)}
+      {money(amount, null)}
       {unit && <span>{unit}</span>}
     </bdi>
   )
