@@ -6,8 +6,8 @@ import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { CrmTimeline } from '#client/crm/records/shared/CrmTimeline.tsx'
-import { EmptyBlocksContext } from '#client/crm/records/shared/emptyBlocks.ts'
 import type { ActivitySubject } from '#client/crm/records/shared/useCrmActivity.ts'
+import { WithEmptyBlocks } from '#client/crm/records/shared/WithEmptyBlocks.tsx'
 import { useItemElsewhere } from '#client/sharing/shared/useItemElsewhere.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -44,7 +44,6 @@ const withoutPanel = { 'aria-controls': undefined }
 export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperProps) {
   const t = useText()
   const [view, setView] = useState<View>('overview')
-  const [emptyBlocks, setEmptyBlocks] = useState<HTMLElement | null>(null)
   const choose = (next: string) => setView(next as View)
   const beside = (attributes?: typeof withoutPanel) => (
     <>
@@ -71,11 +70,7 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
           </TabList>
         </Tabs>
         <div className="crm-parts">
-          <EmptyBlocksContext value={emptyBlocks}>{children}</EmptyBlocksContext>
-          <div className="crm-parts-rest">
-            <p>{t('Nothing here yet')}</p>
-            <div ref={setEmptyBlocks} />
-          </div>
+          <WithEmptyBlocks>{children}</WithEmptyBlocks>
         </div>
       </div>
       <aside className="crm-beside">
