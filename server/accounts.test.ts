@@ -263,6 +263,7 @@ test('colleagues see what people say of themselves, and nothing else of an accou
     bio: '',
     has_logged_in: true,
     made_here: false,
+    is_disabled: false,
     created_by: 'ada@example.com',
     created_date: expect.any(String),
     updated_date: ada.record_revision,

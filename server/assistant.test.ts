@@ -270,6 +270,8 @@ test('whoever may not do it reads why, and nothing is done', async () => {
 
 test('a draft without a list becomes a task as its person has corrected it, once', async () => {
   const { proposal } = await ask('bea', 'Create a task: Buy a lantern')
+  const field = { name: 'Price', field_type: 'text', location_type: 'list', location_id: 'boats' }
+  await plain.call('ada', 'POST /entities/CustomField', { id: 'price', ...field })
   const draft = {
     title: 'Buy two lanterns',
     description: 'Red ones',
@@ -277,6 +279,7 @@ test('a draft without a list becomes a task as its person has corrected it, once
     tags: ['shop'],
     checklist: [{ text: 'Oil' }],
     subtasks: [{ title: 'Ask Ben' }],
+    custom_fields_values: { price: '12' },
   }
   const sourceRef = { type: 'task', id: 'keel' }
   const reviewed = {
@@ -295,6 +298,7 @@ test('a draft without a list becomes a task as its person has corrected it, once
     due_date: day(2),
     description: 'Red ones',
     action_items: [{ items: [{ text: 'Oil' }] }],
+    custom_fields_values: { price: '12' },
   })
   expect((await make()).data.id).toBe(data.id)
   expect(await tasksNamed('Buy two lanterns')).toHaveLength(1)

@@ -191,3 +191,23 @@ test('whoever writes is promised a reply as the queue says by then, also where n
   await write('Thanks. When?')
   expect((await promised()).goals).toMatchObject({ nextReplyMinutes: 5, handoffMinutes: null })
 })
+
+test('a customer who was asked something and writes back is promised a reply, also once their ticket goes on in another', async () => {
+  offerSender('SMS', async () => ({}))
+  const { ticket, write, answer, standing } = await writeAndOpen('SMS')
+  await answer()
+  await expect.poll(standing).toEqual(over)
+  await write('Blue. And when does it leave?')
+  const promised = (record_id: string) => read('CrmServiceCommitment', { record_id, ended_at: null })
+  const { waiting_since, due_at, runs } = await promised(ticket.id)
+  expect(Date.parse(due_at) - Date.parse(waiting_since)).toBe(60 * 60_000)
+  // How long it takes to resolve it counts from when somebody has confirmed that this was the answer.
+  expect(runs).toEqual([expect.objectContaining({ until: expect.any(String) })])
+
+  const wanted = { kind: 'TICKET', title: 'Lamps', customer_id: ticket.customer_id, queue_id }
+  const target = await ask('ada', 'saveRecord', wanted)
+  const { record_revision: revision } = await read('CrmRecord', { id: ticket.id })
+  const into = { target_id: target.id, target_revision: target.record_revision }
+  await ask('ada', 'mergeTicket', { record_id: ticket.id, revision, ...into })
+  expect(await promised(target.id)).toMatchObject({ waiting_since, due_at })
+})

@@ -274,6 +274,16 @@ test('what waits for somebody who has left ends, and is asked anew once the rule
     .toContainEqual(expect.objectContaining({ message: expect.stringMatching(/^Nobody is left who can decide/) }))
   expect(await call('bea', `GET /entities/CrmQuoteApproval/${request.id}`)).toMatchObject({ state: 'CANCELLED' })
   expect(await readiness('bea', record_id)).toMatchObject({ reasonCode: 'SETUP_REQUIRED' })
+  // Whoever can name somebody else hears of it, once each time.
+  const told = () => call('ada', 'GET /entities/InboxItem?type=CRM_REVIEWERS_GONE')
+  await expect.poll(told).toMatchObject([{ url: '/CRM?section=commercial-policy' }])
+  await door.change({ account: 'ada', email: mail('ada') }, outside =>
+    (outside.systemIn('workspace') as unknown as Changing).update('WorkspaceMembership', 'member-bea', {
+      permissions: ['crm.access', 'crm.revenue'],
+    }),
+  )
+  await endWaits('notify')
+  expect(await told()).toHaveLength(1)
   await publish({ reviewers: [{ kind: 'USER', email: mail('dan') }] })
   expect(await readiness('bea', record_id)).toMatchObject({ canRequestApproval: true })
   await change('active')

@@ -169,13 +169,15 @@ test('a commission comes to the same, whoever of those looks who may know it', a
   const hidden = await add('Hidden order', 'ada')
   const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
   await ask('ada', 'saveAccess', { connection_id: connection.id, revision: now.record_revision, access: [] })
-  const facts = { accountExternalId: 'C-1', currency: 'IQD', amountUnit: 'IQD', total: '702', paid: '702' }
+  const facts = { accountExternalId: 'C-1', currency: 'IQD', total: '702', paid: '702' }
   const [latest] = await call('ada', 'GET /entities/CrmAccountingConnection')
   await importRows(asAda, latest, [sampleRow({ externalId: 'I-7', number: '2026-007', ...facts, issuedOn: today })])
   const invoice = (await resources()).find(({ number }: { number: string }) => number === '2026-007')
   await link(hidden, invoice.id)
   const day = new Date().toISOString().slice(0, 10)
+  // Odoo says no more than the currency.
   const unit = { currency: 'IQD', amountUnit: 'IQD' }
+  expect((await ask('ada', 'readInvoiceChoices')).units).toContainEqual(unit)
   const days = { startsOn: day, endsOn: day, timezone: 'UTC' }
   const rule = { label: 'Ada', credited_email: 'ada@example.com', ratePercent: '2.5', basis: 'OBSERVED_COLLECTED' }
   const { id: rule_id } = await ask('ada', 'saveCommissionRule', { ...rule, ...unit, ...days, reviewed: true })
@@ -195,14 +197,14 @@ test('a commission comes to the same, whoever of those looks who may know it', a
 
 test('rials are one sum, however accounting systems call them', async () => {
   const invoice = { accountExternalId: 'C-1', currency: 'IRR', total: '500', outstanding: '500' }
-  const rows = ['RIAL', 'IRR', 'TOMAN'].map((amountUnit, at) =>
+  const rows = ['RIAL', 'IRR', 'TOMAN', undefined].map((amountUnit, at) =>
     sampleRow({ ...invoice, amountUnit, externalId: `R-${at}`, number: `R-${at}` }),
   )
   const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
   await importRows(asAda, now, rows)
   for (const { id, currency } of await resources()) if (currency === 'IRR') await link(spring, id)
   const sums = [
-    ['IRR', '1000', 2],
+    ['IRR', '1500', 3],
     ['TOMAN', '500', 1],
   ]
   const totals = (await ask('ada', 'sumCollections')).filter(({ currency }: Balance) => currency === 'IRR')

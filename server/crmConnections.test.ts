@@ -12,6 +12,7 @@ import { serveConnections } from '#server/crm/followups/connections/serveConnect
 import { serveMacros } from '#server/crm/followups/macros/serveMacros.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import tickets from '#server/crm/records/tickets/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -52,6 +53,7 @@ const { call, door, endWaits } = await openTestDoor([
   properties,
   records,
   playbooks,
+  tickets,
   workspaces,
 ])
 await door.ready()
@@ -142,6 +144,19 @@ test('of an address inside the network its person hears with the first event', a
   await addDeal()
   const news = () => told.filter(({ type }) => type === 'CRM_CONNECTION_SILENT').at(-1)?.message
   await expect.poll(news).toMatchObject({ en: expect.stringContaining('This address can’t be reached') })
+  await by('ada', 'removeEventConnection', { connection_id })
+})
+
+test('a ticket that is merged reaches no status of which others hear', async () => {
+  const { id: queue_id } = await by('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' })
+  const addTicket = (): Promise<RecordOf<'CrmRecord'>> =>
+    by('ada', 'saveRecord', { kind: 'TICKET', title: 'No light', customer_id, queue_id })
+  const [{ id: record_id }, { id: target_id }] = [await addTicket(), await addTicket()]
+  const { id: connection_id } = await connect({ eventTypes: ['crm.ticket.status_changed'], recordKinds: ['TICKET'] })
+  await by('ada', 'mergeTicket', { record_id, target_id })
+  await by('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' })
+  await by('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  await expect.poll(() => deliveriesOf(record_id)).toMatchObject([{ state: 'RESOLVED', status: 'DELIVERED' }])
   await by('ada', 'removeEventConnection', { connection_id })
 })
 

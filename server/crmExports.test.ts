@@ -52,6 +52,14 @@ test('a file holds what somebody may take out, once, and it is noted who has got
   await ask('ada', 'archiveCustomer', { customer_id: linden, archived: false })
 })
 
+test('a file of a list holds whom that shows, and nobody who has come since its review', async () => {
+  const companies = { source: 'CUSTOMERS', customers: { kind: 'COMPANY' } }
+  const { reviewHash, newest: until } = await ask('ada', 'previewExport', companies)
+  await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Poplar' })
+  const { text } = await ask('ada', 'downloadExport', { ...companies, ...reader, reviewHash, until })
+  expect(readImportCsvRecords(text.slice(1)).map(({ cells }) => cells[0])).toEqual(['Name', 'Linden'])
+})
+
 test('products go to another workspace with what they hold in fields of this one', async () => {
   const schema = { type: 'text', target: 'PRODUCT', visibility: 'SHARED' }
   const { id: property_id, key } = await ask('ada', 'configureProperty', { name: 'Berth', ...schema, publish: true })
@@ -118,6 +126,19 @@ test('each gets a report made with their own rights, until it is revoked or they
   expect(await open('ada', own.id)).toBe('409 CRM_REPORT_GONE')
   const left = await door.change(ada, c => c.systemIn('workspace').list('CrmReportContent'))
   expect(left).toEqual([])
+})
+
+test('a changed report takes all again that it was narrowed by before', async () => {
+  const report = { source: 'CUSTOMERS', recipient_emails: ['ada@example.com'], delivery_hour: 8, frequency: 'WEEKLY' }
+  const few = await ask('ada', 'saveReportJob', { ...report, segment_id, columns: ['name'] })
+  expect(few).toMatchObject({ name: 'Everyone', columns: ['name'] })
+  const change = { job_id: few.id, revision: few.record_revision }
+  expect(await ask('ada', 'saveReportJob', { ...report, ...change })).toMatchObject({
+    name: null,
+    segment_id: null,
+    columns: null,
+  })
+  await ask('ada', 'stopReportJob', { job_id: few.id })
 })
 
 test('a job ends when its segment has gone, and those who configure the CRM hear why', async () => {

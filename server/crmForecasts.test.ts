@@ -187,6 +187,19 @@ test('without the permission people know of their own targets and those of their
   await allow('crm.access', 'crm.revenue')
   expect(await labels('bea')).toEqual(['Ada', 'Bea, this year', 'Of Ada', 'Of the team'])
   expect((await call('bea', 'GET /entities/CrmForecast')).length).toBe(2)
+
+  // Who manages them does not take what nobody shares with her for nothing.
+  const { id: target_id } = await ask('ada', 'saveSalesTarget', { ...target, scopeId: 'ada@example.com' })
+  const ofOthers = { actual: '0', hidden: 1 }
+  expect(await ask('bea', 'readSalesTarget', { target_id })).toMatchObject(ofOthers)
+  expect(await ask('ada', 'readSalesTarget', { target_id })).toMatchObject({ actual: '1000', hidden: 0 })
+  const seen = await ask('ada', 'readForecastPlan', { target_id })
+  const hidden = Object.values<number>(seen.counts).reduce((sum, count) => sum + count, 0)
+  expect(await ask('bea', 'readForecastPlan', { target_id })).toMatchObject({ totals: { CLOSED: '0' }, hidden })
+  await allow('crm.access')
+  const { id: own } = await ask('ada', 'saveSalesTarget', { ...target, scope: 'TEAM', scopeId: team })
+  expect(await ask('bea', 'readSalesTarget', { target_id: own })).toMatchObject({ hidden: 0 })
+  await allow('crm.access', 'crm.revenue')
 })
 
 test('a territory is credited with what the customer there has bought, as people knew them when the deal was won', async () => {

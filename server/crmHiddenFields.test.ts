@@ -1,7 +1,10 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { beforeAll, expect, test } from 'vitest'
 import type { Draft } from '#common/core/records.ts'
 import type { FieldAccess } from '#common/crm/governance/fieldAccess.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -10,7 +13,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door } = await openTestDoor(features)
+const { call, door, folder } = await openTestDoor(features)
 
 let keys = 0
 async function ask(person: string, name: string, input: object) {
@@ -151,23 +154,32 @@ test('without amounts nobody opens a quotation', async () => {
   const { record_id } = await ask('ada', 'saveQuoteVersion', { title: 'Roof', customer_id, document })
   await ask('ada', 'shareRecord', { record_id, reader_emails: [], editor_emails: ['bea@example.com'] })
   const printed = { record_id, version: 1, template_name: 'Plain', template_version: 1, language: 'en' } as const
-  const file = { file_url: '/files/offer', file_name: 'offer.pdf', status: 'DRAFT', title: 'Roof' } as const
-  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+  const key = 'f'.repeat(64)
+  const file = { file_url: addressOf(key), file_name: 'offer.pdf', status: 'DRAFT', title: 'Roof' } as const
+  await writeFile(join(folder, 'files', key), '%PDF-1.7 for 90 EUR')
+  await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
+    const pdf = { key, account: 'bea', name: file.file_name, type: 'application/pdf', size: 19, sha256: '' }
+    await storeFile(c.queries, { ...pdf, isOpen: false })
     const inside = c.systemIn('workspace')
     const list = await inside.create('List', { name: 'Paper', space_id: 'studio' } as Draft<'List'>)
-    const task = await inside.create('Task', { title: 'Offer', list_id: list.id })
+    const task = await inside.create('Task', { title: 'Offer', list_id: list.id, attachments: [file] })
     await inside.create('CrmQuotePdf', { ...printed, ...file, task_id: task.id, total: '90', currency: 'EUR' })
   })
   const open = () => ask('bea', 'getQuoteOutput', { record_id, version: 1, language: 'en' })
+  const openFile = (person: string) => call(person, `GET ${addressOf(key).replace('/api', '')}`)
   await limit({ amount: locked })
   expect(await open()).toHaveProperty('html')
+  expect(await openFile('bea')).toContain('90 EUR')
   await limit({ amount: none })
   expect(await open()).toBe('403 FIELD_HIDDEN')
+  // Nor the file in its task, also if she has printed it herself.
+  expect(await openFile('bea')).toBe('403 FIELD_HIDDEN')
+  expect(await openFile('ada')).toContain('90 EUR')
   const versions = await call('bea', 'GET /entities/CrmQuoteVersion')
   expect(versions).toMatchObject([{ version: 1 }])
   const pdfs = await call('bea', 'GET /entities/CrmQuotePdf')
   expect(pdfs).toMatchObject([{ title: 'Roof' }])
-  expect(JSON.stringify([versions, pdfs])).not.toMatch(/"(total|unitPrice)"/)
+  expect(JSON.stringify([versions, pdfs])).not.toMatch(/"(total|unitPrice|file_url)"/)
 })
 
 test('what a role may not export goes into no file', async () => {

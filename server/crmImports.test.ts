@@ -68,8 +68,8 @@ async function bringIn(text: string, described?: object) {
   const rows: Row[] = await find('CrmImportRow', { import_id: run.id })
   return { run: over, rows: rows.toSorted((one, other) => one.line - other.line) }
 }
-async function accept(import_id: string, row_ids?: string[], updates?: boolean) {
-  await ask('ada', 'acceptImportRows', { import_id, row_ids, evidence: 'Checked', updates })
+async function accept(import_id: string, row_ids?: string[], updates?: boolean, person = 'ada') {
+  await ask(person, 'acceptImportRows', { import_id, row_ids, evidence: 'Checked', updates })
   await vi.waitFor(async () => {
     expect(await call('ada', `GET /entities/CrmImport/${import_id}`)).toMatchObject({ accepting: null })
   }, patient)
@@ -194,7 +194,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
         name: key!,
         key: key!,
         archived: false,
-        stages: names.map(name => ({ ...stage, id: `${key}-${name}`, name })),
+        stages: names.map(name => ({ ...stage, id: `${key}-${name}`.toLowerCase(), name })),
       })
   })
   const reach = [{ kind: 'EMAIL', value: 'elm@example.com' }]
@@ -218,7 +218,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
   const [birch] = await find('CrmCustomer', { name: 'Birch' })
   const read = (target_id: string) => ask('ada', 'readProperties', { target_kind: 'CrmCustomer', target_id })
   for (const { id } of [elm, birch]) {
-    expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-Offer' }])
+    expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-offer' }])
     expect(await read(id)).toMatchObject([{ value: 'North' }])
   }
   // Since then Elm has moved, and the next file says the same as before.
@@ -230,11 +230,32 @@ test('a deal and the properties of a row reach its customer once, whether they a
   await accept(again.run.id)
   for (const { id } of [elm, birch]) expect(await find('CrmRecord', { customer_id: id })).toHaveLength(1)
   expect(await read(elm.id)).toMatchObject([{ value: 'South' }])
+
+  // The stage asks for what no such file has: the customer can come alone.
+  const asked = { requiredProperties: ['expected_close'], requireNextAction: false, allowManagerException: false }
+  const playbook = { name: 'Offer', key: 'sales-offer', guidance: 'When?', publish: true, ...asked }
+  await ask('ada', 'configureStagePlaybook', playbook)
+  const late = await bringIn(`${text.split('\n')[0]}\n${row('g4', 'Willow', '', '', 'Offer')}`, {
+    format: 'RIRIDA_GROWTH_CSV_V1',
+  })
+  const [refused] = await accept(late.run.id)
+  expect(refused!.problem).toMatchObject({ code: 'REFUSED', missing: [{ name: 'expected_close' }] })
+  await ask('ada', 'decideImport', {
+    row_id: refused!.id,
+    decision: 'CREATE',
+    evidence: 'Asked them',
+    customer: { ...refused!.input!.customer, deal: null },
+    correction_evidence: 'The deal comes later',
+  })
+  const [willow] = await find('CrmCustomer', { name: 'Willow' })
+  expect(await read(willow.id)).toMatchObject([{ value: 'North' }])
+  expect(await find('CrmRecord', { customer_id: willow.id })).toEqual([])
 })
 
 test('products come in with their prices, and a second time they are known', async () => {
   const products = 'Code;Product;Price;Currency;For sale\nK1;Kayak;1.250,50;EUR;yes\nK2;Paddle;many;EUR;yes'
   const described = { format: 'PRODUCTS', columns: ['code', 'name', 'unitPrice', 'currency', 'saleEnabled'] }
+  expect(await start(products, described, 'bea')).toBe('403 CRM_IMPORT_PRODUCTS')
   const { run, rows } = await bringIn(products, described)
   expect(rows.map(summary)).toEqual(['READY', 'ERROR VALUE'])
   await accept(run.id)
@@ -314,16 +335,22 @@ test('whoever may import no longer while their file is read keeps nobody else fr
     }),
   )
   let stored = 0
+  /** What becomes of all rows if somebody accepts them before all are there. */
+  let early = ''
   const change = <Result>(work: (c: Changing & { keep: () => void }) => Promise<Result>) =>
     door.change(ada, c => work({ ...c, keep: () => stored++ }))
   const changeAndLeave = async <Result>(work: Parameters<typeof change<Result>>[0]) => {
-    if (stored === 1) await allowBea(['crm.access'])
+    if (stored === 1) {
+      early = await ask('ada', 'acceptImportRows', { import_id: run.id, evidence: 'Checked' })
+      await allowBea(['crm.access'])
+    }
     return change(work)
   }
   const { signal } = new AbortController()
   const working = { change: changeAndLeave, signal, state: undefined } as Parameters<typeof bringInRows>[1]
   await bringInRows({ workspace: 'workspace', import_id: run.id, language: 'en' }, working, folder)
   await allowBea(['crm.access', 'importing'])
+  expect(early).toBe('409 CRM_IMPORT_READING')
   expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({
     status: 'FAILED',
     problem: { issue: 'stopped' },
@@ -337,6 +364,25 @@ test('rows keep to themselves what somebody sees of no customer or deal', async 
   expect(await read()).toHaveProperty('input')
   await allowBea({ 'crm.access': true, importing: true, 'crm.fields.own_salary.read': false })
   expect(await read()).not.toHaveProperty('input')
+
+  // Without ids of their own, people are known by how they are reached.
+  const described = { columns: ['phone', 'name'], source: 'Numbers', constants: { id_from: 'phone' } }
+  const { run, rows: reached } = await bringIn('Phone,Name\n+49 40 5550777,Rowan', described)
+  await accept(run.id)
+  const readAll = async () => [
+    await find('CrmImportRow', { import_id: run.id }, 'bea'),
+    await find('CrmLinkedSource', { source: 'Numbers' }, 'bea'),
+  ]
+  expect(JSON.stringify(await readAll())).toContain('5550777')
+  await allowBea({ 'crm.access': true, importing: true, 'crm.fields.contact_points.read': false })
+  const [left] = await readAll()
+  expect(left).toHaveLength(1)
+  expect(JSON.stringify(await readAll())).not.toContain('5550777')
+  expect(await ask('bea', 'importCandidates', { row_id: reached[0]!.id })).toMatchObject([
+    { name: 'Rowan', isKnown: true },
+  ])
+  const again = await bringIn('Phone,Name\n+49 40 5550777,Rowan', described)
+  expect(await accept(again.run.id, undefined, undefined, 'bea')).toMatchObject([{ decision: 'LINK' }])
 })
 
 test('what is exported comes back as it was', async () => {

@@ -128,6 +128,43 @@ test('a lead is scored by a rule, and goes to whoever answers for its customer, 
   expect(await evaluate()).toBe('409 CRM_LEAD_OVER')
 })
 
+test('a territory recommends nobody who has left, and takes no lead out of its team if it has none itself', async () => {
+  const addTeam = (name: string) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').create('Team', { name, alias: name, member_emails: [] } as never),
+    )
+  const [own, dissolved] = [await addTeam('sellers'), await addTeam('sailors')]
+  const territory = await ask('ada', 'saveTerritory', { name: 'Rivers', publish: true })
+  const answering = { territory_id: territory.id, territory_owner_email: 'bea@example.com' }
+  await assign('ada', { ...answering, territory_team_id: dissolved.id })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').remove('Team', dissolved.id),
+  )
+  const rule = await makeRule('Rivers', [condition(5, 'customer.territory_id', 'is', territory.id)], true)
+  const { id: record_id } = await makeLead('ada')
+  await ask('ada', 'assignRecord', { record_id, owner_email: 'ada@example.com', team_id: own.id })
+  const evaluate = () => ask('ada', 'evaluateLead', { record_id, definition_id: rule.id })
+  const apply = (evaluation_id: string) => ask('ada', 'applyLeadRoute', { record_id, evaluation_id, reviewed: true })
+  expect(await apply((await evaluate()).evaluation_id)).toEqual({ record_id })
+  const handed = { owner_email: 'bea@example.com', team_id: own.id }
+  expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject(handed)
+  // Then somebody takes the team out by hand.
+  await assign('ada', { territory_team_id: null })
+  expect(await apply((await evaluate()).evaluation_id)).toEqual({ record_id })
+  expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject(handed)
+
+  const permit = (permissions: string[]) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }),
+    )
+  await permit([])
+  await evaluate()
+  const [score] = await scoresOf(record_id)
+  expect(score.result).toMatchObject({ score: 5 })
+  expect(score.result).not.toHaveProperty('route')
+  await permit(['crm.access'])
+})
+
 test('a lead is scored and routed by the customer whom people see, whichever profile it names', async () => {
   const territory = await ask('ada', 'saveTerritory', { name: 'Harbours', publish: true })
   await assign('ada', { territory_id: territory.id, territory_owner_email: 'bea@example.com' })

@@ -101,7 +101,7 @@ test('a customer reads of a shared ticket what is meant for them, and answers it
   expect(await ask('gil', 'readPortalCase', { ...place, principal_id: 'of-gil', case_id })).toBe('404 NOT_FOUND')
 
   await ask('bea', 'archiveRecord', { record_id: ticket.id, archived: true })
-  expect((await listCases()).cases[0].can_reply).toBe(false)
+  expect((await listCases()).cases[0]).toMatchObject({ status: 'CLOSED', can_reply: false })
   expect(await ask('una', 'replyToPortalCase', { ...place, case_id, body: 'More' })).toBe('409 CRM_CONVERSATION_CLOSED')
   await ask('bea', 'archiveRecord', { record_id: ticket.id, archived: false })
   await ask('bea', 'saveRecord', { record_id: ticket.id, customer_id: 'birch' })
@@ -125,10 +125,22 @@ test('a share goes along when its ticket is merged, and comes back', async () =>
   const [one, other] = [await addTicket('One'), await addTicket('Other')]
   const { id } = await share(one.id)
   const recordOf = async () => (await call('bea', `GET /entities/CrmConversation/${id}`)).record_id
-  await ask('bea', 'mergeTicket', { record_id: one.id, target_id: other.id })
+  const merge = (from: RecordOf<'CrmRecord'>, into: RecordOf<'CrmRecord'>) =>
+    ask('bea', 'mergeTicket', { record_id: from.id, target_id: into.id })
+  const undo = ({ id: record_id }: RecordOf<'CrmRecord'>) =>
+    ask('bea', 'undoTicketComposition', { record_id, operation: 'MERGE' })
+  await merge(one, other)
   expect(await recordOf()).toBe(other.id)
   expect((await listCases()).cases[0]).toMatchObject({ id, status: 'OPEN' })
-  await ask('bea', 'undoTicketComposition', { record_id: one.id, operation: 'MERGE' })
+  const last = await addTicket('Last')
+  await merge(other, last)
+  expect(await recordOf()).toBe(last.id)
+  await undo(other)
+  expect(await recordOf()).toBe(other.id)
+  await merge(other, last)
+  await undo(one)
+  expect(await recordOf()).toBe(one.id)
+  await undo(other)
   expect(await recordOf()).toBe(one.id)
 })
 

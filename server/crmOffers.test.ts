@@ -92,7 +92,7 @@ const statusOf = async (id: string) =>
 test('a customer reads just what was sent, saves the PDF, and accepts it once', async () => {
   const { record_id, seen, id, held } = await offer()
   const review = await ask('una', 'reviewPortalQuote', held)
-  expect(review).toEqual(seen)
+  expect(review).toEqual({ ...seen, id })
   expect(review).toMatchObject({ version: 1, party_name: 'Una Linden', document: { terms: 'By boat', total: '20.00' } })
   expect(JSON.stringify(review.document)).not.toContain(mail('ada'))
 
@@ -114,6 +114,18 @@ test('a customer reads just what was sent, saves the PDF, and accepts it once', 
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ type: 'CRM_QUOTE_ACCEPTED', to: ['ada'] }),
   )
+
+  // What they have agreed to stays on their page, and the link leads to it.
+  await ask('ada', 'archiveRecord', { record_id, archived: true })
+  const place = { workspace_id: 'workspace', principal_id: 'of-una' }
+  const [kept] = await ask('una', 'listAcceptedQuotes', place)
+  expect(kept).toEqual({ ...seen, id, accepted_at: expect.any(String) })
+  expect(await ask('una', 'reviewPortalQuote', held)).toEqual(kept)
+  const again = { method: 'POST', url: '/api/crm/accepted-quote', payload: { ...place, link_id: id }, headers } as const
+  expect((await door.inject(again)).body).toBe('%PDF-1.7 all of it')
+  expect(await ask('gil', 'listAcceptedQuotes', { ...place, principal_id: 'of-gil' })).toEqual([])
+  await inside(c => c.update('CrmQuoteVersion', version.id, { outcome: { ...version.outcome, status: 'VOIDED' } }))
+  expect(await ask('una', 'listAcceptedQuotes', place)).toEqual([])
 })
 
 test.for<[string, (made: { record_id: string; id: string }) => unknown]>([

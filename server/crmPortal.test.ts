@@ -45,6 +45,8 @@ test('an invitation lets in the owner of its address alone, until it is revoked'
   const joined = await ask('una', 'joinPortal', { workspace_id, invite_id })
   expect(await ask('una', 'joinPortal', { workspace_id, invite_id })).toEqual(joined)
   expect(await enter()).toMatchObject({ joined: [{ id: joined.principal_id, label: 'Linden Shipyard' }], invites: [] })
+  const own = () => ask('una', 'listOwnPortals', {})
+  expect([await own(), await ask('gil', 'listOwnPortals', {})]).toEqual([[{ id: workspace_id, name: 'Example' }], []])
   expect(await ask('nobody', 'previewPortalInvite', link)).toBe('404 LINK_EXPIRED')
   expect(await call('una', 'POST /entities/CrmCustomer/filter', {}, { 'x-workspace-id': 'workspace' })).toMatch(/^403/)
 
@@ -54,6 +56,7 @@ test('an invitation lets in the owner of its address alone, until it is revoked'
   expect((await enter()).joined).toHaveLength(1)
   await ask('ada', 'revokePortalInvite', { invite_id })
   expect((await enter()).name).toBe('')
+  expect(await own()).toEqual([])
 })
 
 test('who has no account yet has one made by a mail to the invited address, which leads back', async () => {

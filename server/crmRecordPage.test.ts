@@ -90,6 +90,21 @@ test('the owner lets colleagues in and hands the record on, and each of them hea
   ])
 })
 
+test('whoever gets many records together hears of them once, and so does their new team', async () => {
+  const rows = [{ id }]
+  for (const other of ['one', 'two']) {
+    await write('bea', c => c.create('CrmRecord', { ...deal, id: `${id}-${other}`, title: other }))
+    rows.push({ id: `${id}-${other}` })
+  }
+  await run('ada', 'assignRecords', { rows, owner_email: mail('cem'), team_id: 'sellers' })
+  await expect.poll(() => told.map(([, to]) => to)).toContain('dan')
+  await endWaits()
+  expect(told).toEqual([
+    ['CRM_RECORD_ASSIGNED', 'cem'],
+    ['CRM_RECORD_SHARED', 'dan'],
+  ])
+})
+
 test('what was changed meanwhile or is archived stays as it is', async () => {
   const { record_revision: revision } = await call('bea', `GET /entities/CrmRecord/${id}`)
   await write('ada', c => c.update('CrmRecord', id, { title: 'Summer order' }))

@@ -120,6 +120,16 @@ test('whoever has asked a customer reads what they have written, also if the for
   expect(await call('bea', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_data: { why: 'Late' } })
   const [{ responses }] = await ask('bea', 'customerFeedback', about)
   expect(responses).toMatchObject([{ id, isOpen: true }])
+
+  // Who looks after the order by now hears of the next answer, and the customer's activity tells it.
+  const next = await ask('bea', 'inviteToSurvey', { ...about, form_id, principal_id: 'of-una', days: 7 })
+  await ask('ada', 'assignRecord', { ...about, owner_email: mail('ada') })
+  const last = await ask('una', 'answerPortalSurvey', { ...sent, survey_id: next.id })
+  const told = () => call('ada', 'POST /entities/InboxItem/filter', { query: { group_key: `CrmSurvey ${last.id}` } })
+  const url = '/CRM?section=deals&record=hers'
+  await expect.poll(told).toMatchObject([{ title: 'A customer gives 1 of 5 stars', url }])
+  const { rows } = await ask('ada', 'getCrmActivity', about)
+  expect(rows).toContainEqual(expect.objectContaining({ kind: 'SURVEY_ANSWERED', from: 'linden', rating: 1 }))
 })
 
 test('the timeline of a customer tells what they were given on their page', async () => {

@@ -89,6 +89,21 @@ test('a ticket that is split off has the same customer and people, and its undo 
   )
 })
 
+test('whoever goes on with what a colleague who has left the CRM had gets what is made of it', async () => {
+  const ticket = await add('Two more questions', 'cem')
+  const permit = (permissions: string[]) =>
+    door.change({ account: 'ada', email: mail('ada') }, async c => {
+      const inside = c.systemIn('workspace')
+      const [cem] = await inside.list('WorkspaceMembership', { query: { user_id: 'cem' } })
+      await inside.update('WorkspaceMembership', cem!.id, { permissions })
+    })
+  await permit([])
+  const split = { record_id: ticket.id, title: 'The second', description: '' }
+  expect(await ask('ada', 'splitTicket', split)).toMatchObject({ owner_email: mail('ada') })
+  await permit(['crm.access'])
+  expect(await ask('ada', 'splitTicket', split)).toMatchObject({ owner_email: mail('cem') })
+})
+
 test('of two tickets that are merged into each other at once, one goes on', async () => {
   const [one, other] = [await add('No light'), await add('Dark')]
   const answers = await Promise.all([merge(one, other), merge(other, one, 'ada')])

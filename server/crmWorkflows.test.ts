@@ -91,6 +91,24 @@ test('what follows from a deal that is won stands with that deal', async () => {
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('merging a ticket and undoing that gives it no status of which a rule hears, but whoever opens it again does', async () => {
+  const { id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' }))
+  const addTicket = async (title: string): Promise<RecordOf<'CrmRecord'>> =>
+    must(await ask('ada', 'saveRecord', { kind: 'TICKET', title, customer_id, queue_id }))
+  const [ticket, target] = [await addTicket('No light'), await addTicket('Dark')]
+  const rule = await makeRule('crm.ticket.status_changed', {}, [['create_task', { listId: list_id, title: 'Write' }]])
+  const { id: record_id } = ticket
+  const merge = async () => must(await ask('ada', 'mergeTicket', { record_id, target_id: target.id }))
+  await merge()
+  must(await ask('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' }))
+  await merge()
+  must(await ask('ada', 'saveRecord', { record_id, status: 'OPEN' }))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ rule_id: rule.id, status: 'SUCCESS' }])
+  must(await ask('ada', 'saveRecord', { record_id, status: 'CLOSED' }))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'SUCCESS' }, { status: 'SUCCESS' }])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 test('conditions compare only what the person of the rule sees, and steps change properties and stages', async () => {
   must(
     await ask('ada', 'configureProperty', {

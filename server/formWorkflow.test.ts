@@ -319,6 +319,11 @@ test('the inbox has the responses to forms that somebody looks after, and those 
   expect(items).toMatchObject([{ id: other, form_name: 'Quiz', sender_name: 'Ada', excerpt: 'Quay' }])
   expect(items[0]).not.toHaveProperty('submitted_data')
 
+  // A month of a chart leads to what has come in it.
+  const since = async (from: string) =>
+    (await ask('bea', 'getFormsInbox', { workspace_id: 'workspace', form_id: 'Quiz', from })).items.length
+  expect([await since('2020-01-01T00:00:00Z'), await since('2999-01-01T00:00:00Z')]).toEqual([1, 0])
+
   const { items: answered, fields } = await ask('bea', 'getFormAnswers', { workspace_id: 'workspace', form_id: 'Quiz' })
   expect(answered).toMatchObject([{ id: other, submitted_data: { name: 'Quay' } }])
   expect(fields[answered[0].version_id]).toEqual([name])

@@ -12,9 +12,20 @@ import time from '#server/time/feature.ts'
 import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedPartner } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call } = await openTestDoor([chat, planning, projects, spaces, sprints, tasks, time, workflows, workspaces])
+const { call, database } = await openTestDoor([
+  chat,
+  planning,
+  projects,
+  spaces,
+  sprints,
+  tasks,
+  time,
+  workflows,
+  workspaces,
+])
 const ask = async (person: string, name: string, input: object) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
@@ -111,6 +122,12 @@ test('a plan tells what is the matter, by what was first planned and by the hour
   expect((await plan('ada', { view: 'health', signal: 'over_estimate' })).rows).toMatchObject([
     { id: 'plain', slip: 1 },
   ])
+
+  // What was left undone in an archived list is no work any more, but what was done there was.
+  await call('ada', 'PATCH /entities/List/open', { is_archived: true })
+  expect((await plan('ada', { view: 'health' })).rows.map(({ id }) => id)).toEqual(['secret', 'done'])
+  expect((await plan('ada', { view: 'health', location: 'list:open' })).total).toBe(3)
+  await call('ada', 'PATCH /entities/List/open', { is_archived: false })
 
   const ofTime = { view: 'time', from: yesterday, to: today } as const
   expect(await plan('ada', ofTime)).toMatchObject({
@@ -261,4 +278,18 @@ test('a guest who looks into a list learns neither what its project costs nor wh
   ])
   expect(await ask('gil', 'getProjectHealth', { kind: 'List', id: 'open', today })).toMatchObject({ highRisks: 0 })
   await call('ada', `DELETE /entities/EntityAccess/${id}`)
+})
+
+test('a partner reads the report on what is shared with them, and on nothing else', async () => {
+  await seedPartner(database)
+  const grant = { entity_type: 'List', entity_id: 'open', principal_type: 'TEAM', principal_id: 'branch-people' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'VIEW' })
+  const { tasks, chart_members } = await work('pia', { kind: 'list', scope_id: 'open' })
+  expect(tasks.map(({ id }) => id)).toContain('plain')
+  expect(chart_members.every(({ seconds }) => seconds === null)).toBe(true)
+  expect([
+    await work('pia', { kind: 'list', scope_id: 'closed' }),
+    await work('pia', { kind: 'space', scope_id: 'studio' }),
+    await work('pia', {}),
+  ]).toEqual(['404 NOT_FOUND', '404 NOT_FOUND', expect.stringMatching(/^403/)])
 })

@@ -180,6 +180,15 @@ test('whoever made a task shows it to somebody who sees nothing around it', asyn
   expect(await sees('gil', 'Task', id)).toBe(false)
 })
 
+test('what was shared with a team or a role is found by its people, and not by whoever has shared it', async () => {
+  const id = await makeTask(await make('List'), 'ada')
+  const found = () => Promise.all(['ada', 'bea', 'gil'].map(name => ask(name, 'findSharedWithGroups', {})))
+  await share('Task', id, { type: 'ROLE', id: 'workspace-guest' }, 'VIEW')
+  expect(await found()).toEqual([[], [], [id]])
+  await share('Task', id, { type: 'ROLE', id: 'workspace-guest' }, null)
+  expect(await found()).toEqual([[], [], []])
+})
+
 test('who is assigned to a task sees it in any case, and can be given more', async () => {
   const id = await makeTask(await make('List'), 'ada', { assignee_emails: [at('gil')] })
   expect(holdersOf(await ask('ada', 'readSharing', { kind: 'Task', id }))).toEqual(['gil VIEW from involvement'])

@@ -129,6 +129,28 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   expect(await readTask('mast')).toMatchObject({ sprint_id: null })
 })
 
+test('a space follows the sprints of one that is closed to its planner, until that one is gone', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'vault', name: 'Vault', scrum, is_private: true })
+  const following = { enabled: true, sync_space_id: 'vault', scrum_master_email: 'bea@example.com' }
+  await call('ada', 'POST /entities/Space', { id: 'yard', name: 'Yard', scrum: following })
+  const dates = { start_date: '2031-03-03', end_date: '2031-03-16' }
+  const source = await run('planSprint', { space_id: 'vault', name: 'Secret', ...dates })
+  expect(await run('readFollowedSprints', { space_id: 'yard' }, 'gil')).toBe('404 NOT_FOUND')
+  expect(await run('readFollowedSprints', { space_id: 'yard' }, 'bea')).toEqual({
+    isGone: false,
+    sprints: [{ id: source.id, ...dates }],
+  })
+  const plan = { space_id: 'yard', name: 'Ours', start_date: '2031-01-01', end_date: '2031-01-02' }
+  const ours = await run('planSprint', { ...plan, source_sprint_id: source.id }, 'bea')
+  expect(ours).toMatchObject(dates)
+  const later = { sprint_id: ours.id, end_date: '2031-03-20' }
+  expect(await run('changeSprint', later, 'bea')).toBe('400 WRONG_INPUT')
+
+  await call('ada', 'DELETE /entities/Space/vault')
+  expect(await run('readFollowedSprints', { space_id: 'yard' }, 'bea')).toEqual({ isGone: true, sprints: [] })
+  expect(await run('changeSprint', later, 'bea')).toMatchObject({ end_date: '2031-03-20', source_sprint_id: null })
+})
+
 test('whoever leads the sprints of a space runs them, also without managing spaces', async () => {
   const plan = { space_id: 'hall', name: 'Led', start_date: '2034-03-04', end_date: '2034-03-17' }
   expect(await run('planSprint', plan, 'bea')).toBe('403 FORBIDDEN')

@@ -62,6 +62,22 @@ test('one timer runs for each person, and what it has counted stands on the task
   expect([await timersOf('bea'), await loggedOn(build)]).toEqual([[], 90])
 })
 
+test('a timer that was forgotten stores nothing: its person is asked for the hours, also by starting the next', async () => {
+  const [shed, roof] = [await add('shed'), await add('roof')]
+  await ask('bea', 'startTimer', { task_id: shed })
+  await wait(64 * 3600)
+  // Also whoever goes on with the same task.
+  expect(await ask('bea', 'startTimer', { task_id: shed })).toMatchObject({ forgotten: { task_id: shed } })
+  await wait(64 * 3600)
+  expect(await ask('bea', 'startTimer', { task_id: roof })).toMatchObject({ forgotten: { task_id: shed } })
+  await wait(64 * 3600)
+  expect(await ask('bea', 'stopTimer', { workspace_id: 'workspace' })).toMatchObject({
+    entry: null,
+    forgotten: { task_id: roof },
+  })
+  expect([await timersOf('bea'), await loggedOn(shed), await loggedOn(roof)]).toEqual([[], undefined, undefined])
+})
+
 test('only whoever edits a task or is assigned to it counts time on it', async () => {
   const task_id = await add('fence')
   const grant = { entity_type: 'Task', entity_id: task_id, principal_type: 'USER', access_level: 'VIEW' }
@@ -161,4 +177,16 @@ test('nobody learns from hours what a closed task is called, or what others do f
   ])
   expect(JSON.stringify(await ask('bea', 'getTimesheet', day))).not.toContain('Merger')
   expect((await ask('ada', 'getTimesheet', day)).seconds).toBe(7200)
+
+  // The work is paid all the same, by whoever sees it.
+  const pay = { hourly_rate: '20', fixed_amount: '0', currency: 'EUR' }
+  expect(await ask('bea', 'saveTaskPay', { task_id: 'merger', ...pay })).toMatchObject({ hourly_rate: '20' })
+  expect(await ask('bea', 'saveTaskPay', { task_id: 'dentist', ...pay })).toMatch(/^40[34]/)
+  await call('ada', 'DELETE /entities/Task/merger')
+  await ask('bea', 'saveTaskPay', { task_id: 'merger', ...pay, hourly_rate: '30' })
+  expect(await ask('bea', 'getTimesheet', { ...day, member: 'bea@example.com' })).toMatchObject({
+    tasks: [],
+    people: ['ada@example.com'],
+  })
+  expect(await ask('bea', 'getTimesheet', day)).toMatchObject({ unpaid: 0, payouts: [{ amount: '30' }] })
 })

@@ -235,12 +235,13 @@ test('a backup comes back with private things private, and lists of the same nam
       { id: 'c', space_id: 'gone', name: 'Lost' },
       { id: 'd', space_id: 's', name: 'Weeds', is_archived: true },
     ],
+    priorities: [{ value: 'flag-blocker', name: 'Blocker', color: '#ff0000', level: 'urgent' }],
     tasks: [
       task('1', { list_id: 'a', status: 'seed', parent_task_id: 't2' }),
       task('2', { list_id: 'a', status: { value: 'Watered' } }),
       task('3', { list_id: 'b', status: 'ripe', is_archived: true, assignee_emails: ['bea@example.com', 7] }),
-      task('4', { list_id: 'c' }),
-      task('5', { personal_list: true, list_id: null }),
+      task('4', { list_id: 'c', priority: 'flag-blocker' }),
+      task('5', { personal_list: true, list_id: null, priority: 'flag-unknown' }),
       task('7', { list_id: 'd' }),
       task('6', { list_id: 'a', title: 'x'.repeat(600) }),
     ],
@@ -263,6 +264,8 @@ test('a backup comes back with private things private, and lists of the same nam
     is_archived: true,
     assignee_emails: ['bea@example.com'],
   })
+  // The priority that they had is missing here.
+  expect([four!.priority, five!.priority]).toEqual(['urgent', 'normal'])
   expect(three!.list_id).not.toBe(two!.list_id)
   expect(five).toMatchObject({ personal_list: true, personal_list_owner_email: 'ada@example.com' })
   expect((await find('List', { id: four!.list_id }))[0]).toMatchObject({

@@ -11,7 +11,7 @@ export const order = {
   server: `
     crm vault clips automations rooms platform documents assistant website calendar time roles dashboards search
     spaces conflicts remote support sharing repeats reminders home console usage meetings comments workspaces
-    templates workflows transfer recordings links email people attendance sprints transcripts forms office fields
+    templates transfer workflows recordings links email people attendance sprints transcripts forms office fields
     tasks maps chat interactions calls focus connections notifications inbox admin account projects planning
   `,
 }

@@ -61,6 +61,10 @@ export const { useText } = defineCopy({
   'Next week': ['هفته آینده', 'Gelecek hafta'],
   'Remove this shift?': ['این شیفت برداشته شود؟', 'Bu vardiya kaldırılsın mı?'],
   'The shift was not removed': ['شیفت برداشته نشد', 'Vardiya kaldırılmadı'],
+  'Nobody could find out for whom you may plan shifts.': [
+    'معلوم نشد برای چه کسانی می‌توانید شیفت برنامه‌ریزی کنید.',
+    'Kimler için vardiya planlayabileceğiniz öğrenilemedi.',
+  ],
   'No shifts this week': ['این هفته شیفتی نیست', 'Bu hafta vardiya yok'],
   'Without shifts, people work when the workspace does.': [
     'بدون شیفت، همه در ساعت‌های کاری ورکاسپیس کار می‌کنند.',

@@ -1,10 +1,20 @@
-import { useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 import { outgoingMessages } from '#client/chat/conversation/outgoing.ts'
 import { followIncomingShares } from '#client/chat/incoming/followIncomingShares.ts'
+import { shellPlugin } from '#client/core/native/shell.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 
-/** On every page, what was left behind is sent, and what was shared from elsewhere finds its conversation. */
+const VoiceCall = lazyPage(() => import('#client/chat/dialogs/VoiceCall.tsx'), 'VoiceCall')
+
+/** On every page, what was left behind is sent, and what was shared or asked for elsewhere finds its conversation. */
 export default function ChatBehindPages() {
   useEffect(() => outgoingMessages.deliverAll(), [])
   useEffect(followIncomingShares, [])
-  return null
+  return (
+    !!shellPlugin('RiridaCalls') && (
+      <Suspense>
+        <VoiceCall />
+      </Suspense>
+    )
+  )
 }

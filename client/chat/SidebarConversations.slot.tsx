@@ -64,10 +64,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   useUnreadReplies() // which also counts for the page of replies: no row may be open that does
   useShownOpenConversation(openId, only, channels, direct)
   const archived = archivedConversations(conversations, workspaceId)
-  const presence = usePresence(
-    direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []),
-    workspaceId,
-  )
+  const presence = usePresence(direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []))
   const waiting = isLoading && <SkeletonBar className="mx-sm my-xs" />
   const newsOf = (label: string, rows: readonly Conversation[]) => {
     const count = rows.reduce((sum, each) => sum + (channelAttentionCount(each) || Number(each.marked_unread)), 0)
@@ -189,8 +186,8 @@ function useShownOpenConversation(
   }, [isHere, openId, sectionId, only])
 }
 
-function usePresence(emails: string[], workspaceId: string) {
+function usePresence(emails: string[]) {
   const { user } = useAuth()
-  const { presence } = useUserPresence({ workspaceId, emails, currentUserEmail: user?.email })
+  const { presence } = useUserPresence({ emails, currentUserEmail: user?.email })
   return (email = '') => presenceMark(presence[email])
 }

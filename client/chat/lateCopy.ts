@@ -196,7 +196,9 @@ export const { useText, textIn } = defineCopy({
   Topic: ['موضوع', 'Konu', 'of a channel'],
   'In a few words, what it is for.': ['در چند کلمه، برای چیست.', 'Birkaç sözcükle, ne için olduğu.'],
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
+  'Voice call': ['تماس صوتی', 'Sesli arama'],
   Call: ['تماس', 'Arama'],
+  'They could not be called': ['تماس با این فرد ممکن نشد', 'Bu kişi aranamadı'],
   'Whom do you want to call?': ['با چه کسی می‌خواهید تماس بگیرید؟', 'Kimi aramak istiyorsunuz?'],
   'It rings for whom you choose. Everybody in {0} can join you.': [
     'برای کسی که انتخاب می‌کنید زنگ می‌خورد. همهٔ افراد {0} می‌توانند به شما بپیوندند.',

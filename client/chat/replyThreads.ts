@@ -5,7 +5,9 @@ import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 
 const open = (counts_only: boolean) =>
-  createReplyThreadCache((workspace_id, __fresh) => getReplyThreads({ workspace_id, counts_only, __fresh }))
+  createReplyThreadCache((workspace_id, limit, __fresh) =>
+    getReplyThreads({ workspace_id, counts_only, limit, __fresh }),
+  )
 
 /** With their replies, for the page that shows them. */
 export const replyThreads = open(false)

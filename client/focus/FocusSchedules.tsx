@@ -28,7 +28,9 @@ export function FocusSchedules({ schedules, onChange }: FocusSchedulesProps) {
     onChange(schedules.map(schedule => (schedule.id === id ? { ...schedule, ...patch } : schedule)))
   return (
     <div className="flex flex-col items-start gap-lg pt-md">
-      <p className="text-muted">{t('Focus begins and ends by itself at these hours.')}</p>
+      <p className="text-muted">
+        {t('Focus begins and ends by itself at these hours.')} {t('Time zone: {0}', timeZone)}
+      </p>
       {schedules.map(({ id, start, end, days }) => (
         <fieldset key={id} className="flex w-full flex-wrap items-end gap-md">
           <TimeField label={t('From')} value={start} onChange={start => edit(id, { start })} />

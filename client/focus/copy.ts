@@ -59,6 +59,7 @@ export const { useText } = defineCopy({
     'تمرکز در این ساعت‌ها خودش شروع و تمام می‌شود.',
     'Odaklanma bu saatlerde kendiliğinden başlar ve biter.',
   ],
+  'Time zone: {0}': ['منطقهٔ زمانی: {0}', 'Saat dilimi: {0}'],
   'Add hours': ['افزودن ساعت', 'Saat ekle'],
   'Remove these hours': ['برداشتن این ساعت‌ها', 'Bu saatleri kaldır'],
   'On these days': ['در این روزها', 'Bu günlerde'],

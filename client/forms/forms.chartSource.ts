@@ -10,5 +10,5 @@ export default {
     month: ['Submission month', 'ماه ثبت', 'Gönderim ayı'],
   },
   kinds: ['FormResponse', 'Form'],
-  addressOf: (group, key) => createPageUrl('FormsInbox', { form_id: group === 'form' ? key : undefined }),
+  addressOf: (group, key) => createPageUrl('FormsInbox', { [group === 'form' ? 'form_id' : 'month']: key }),
 } satisfies ChartSource

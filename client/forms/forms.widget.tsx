@@ -16,7 +16,7 @@ export default function FormsWidget({ rows }: WidgetProps) {
   const today = useToday()
   const momentLabel = useMomentLabel()
   const { workspace } = useWorkspaceAccess()
-  const inbox = useMemo(() => openInbox(workspace?.id ?? ''), [workspace?.id])
+  const inbox = useMemo(() => openInbox({ workspace_id: workspace?.id ?? '' }), [workspace?.id])
   const { answer, error } = useSyncExternalStore(inbox.subscribe, inbox.getSnapshot)
   return (
     <WidgetContent

@@ -21,5 +21,6 @@ declare module '#client/ui/frame/Slot.tsx' {
     InboxCall: InboxSubject
     InboxMeeting: InboxSubject
     InboxInvitation: InboxSubject
+    InboxQuotation: InboxSubject
   }
 }

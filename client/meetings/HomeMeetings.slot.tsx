@@ -1,13 +1,13 @@
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute, useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
 import { useCompany } from '#client/meetings/shared/useCompany.ts'
 import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
+import { useMeetingAnswers } from '#client/meetings/shared/useMeetingAnswers.ts'
 import { UnreadHint } from '#client/ui/frame/UnreadHint.tsx'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -17,7 +17,6 @@ import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
-import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 const DAY_MS = 86_400_000
 
@@ -25,7 +24,6 @@ const DAY_MS = 86_400_000
 export default function HomeMeetings() {
   const t = useText()
   const { formatDate } = useDates()
-  const email = useAuth().user?.email.toLowerCase() ?? ''
   const midnight = Date.parse(`${useToday()}T00:00`)
   const now = useMinute() * 60_000
   const {
@@ -44,12 +42,9 @@ export default function HomeMeetings() {
     sort: 'start_at',
     limit: 20,
   })
-  const keys = [...new Set(meetings.map(meetingSeriesKey))]
-  const own = useRecords('MeetingParticipant', keys.length ? { query: { user_email: email, meeting_id: keys } } : null)
-  const answerOf = (meeting: RecordOf<'Meeting'>) =>
-    own.records.find(({ meeting_id }) => meeting_id === meetingSeriesKey(meeting))?.status
+  const { answerOf, isLoading: areAnswersLoading } = useMeetingAnswers(meetings)
   const shown = meetings.filter(meeting => answerOf(meeting) !== 'DECLINED')
-  const isWaiting = (isLoading && !meetings.length) || (own.isLoading && !own.records.length)
+  const isWaiting = (isLoading && !meetings.length) || areAnswersLoading
   const next = shown.findIndex(({ start_at }) => Date.parse(start_at!) > now)
   const clock = (
     <li key="now" className="home-now">

@@ -24,7 +24,7 @@ import { localizedRoleName } from '#common/roles/roleNames.ts'
 export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: MemberActions }) {
   const t = useText()
   const { language } = useLanguage()
-  const isMember = row.normalizedStatus !== 'DEACTIVATED'
+  const isMember = row.normalizedStatus !== 'DEACTIVATED' || !!row.isDisabled
   const canManage = !row.is_owner && (!isMember || actions.canManage(row))
   const { isOwner, ownEmail, roles, isTransferring } = actions
   const { inviteId } = row

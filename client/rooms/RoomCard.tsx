@@ -39,7 +39,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
   const { name, description, channel_id, access_type, allowed_team_ids = [], member_count = 0, live_count = 0 } = room
   const { is_archived: isArchived = false } = room
   const { label, icon: Icon, tone } = roomTypes(t)[room.room_type]
-  const moderates = useIsModerator(room)
+  const moderates = useIsModerator(room, !!channel)
   const isInTeam = teams.some(
     ({ id, member_emails }) => allowed_team_ids.includes(id) && member_emails?.includes(user?.email ?? ''),
   )

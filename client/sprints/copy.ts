@@ -162,6 +162,10 @@ export const { useText } = defineCopy({
   ],
   'The points were not saved': ['امتیاز ذخیره نشد', 'Puanlar kaydedilmedi'],
   'The same as in {0}': ['همانند {0}', '{0} ile aynı'],
+  'The space whose dates this one followed plans no sprints any more. Choose dates of your own.': [
+    'فضایی که این فضا از تاریخ‌هایش پیروی می‌کرد دیگر اسپرینتی برنامه‌ریزی نمی‌کند. تاریخ‌های خودتان را انتخاب کنید.',
+    'Tarihlerini izlediği alan artık sprint planlamıyor. Kendi tarihlerinizi seçin.',
+  ],
   'The space whose dates this one follows has not planned another sprint yet.': [
     'فضایی که این فضا از تاریخ‌هایش پیروی می‌کند هنوز اسپرینت دیگری برنامه‌ریزی نکرده است.',
     'Tarihlerini izlediği alan henüz başka bir sprint planlamadı.',

@@ -6,7 +6,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/sprints/functions.ts'
 
 const calls = callable(functions)
-export const { sprintCommand, changeSprint, startSprint, saveScrumEvent, legacySources } = calls
+export const { sprintCommand, changeSprint, startSprint, saveScrumEvent, legacySources, readFollowedSprints } = calls
 export const planSprint = asRequest('SPRINT', calls.planSprint, ({ space_id, name }) => ({ subject: space_id, name }))
 
 /** Whoever has moved many tasks in one go sees at once where they are: else their lists would gather the changes for a while. */

@@ -9,6 +9,10 @@ export const { useText, textIn } = defineCopy({
   'Could not stop timer': ['توقف تایمر انجام نشد', 'Zamanlayıcı durdurulamadı'],
   '{0} logged': ['{0} ثبت شد', '{0} kaydedildi'],
 
+  'This timer ran on since {0}. How long did you work?': [
+    'این تایمر از {0} روشن مانده است. چه مدت کار کردید؟',
+    'Bu zamanlayıcı {0} tarihinden beri açık kaldı. Ne kadar çalıştınız?',
+  ],
   'Time worked': ['مدت کار', 'Çalışılan süre'],
   'A day has 24 hours.': ['شبانه‌روز ۲۴ ساعت است.', 'Bir gün 24 saattir.'],
   Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],

@@ -10,10 +10,12 @@ import * as functions from '#common/time/functions.ts'
 const { startTimer, stopTimer: stop, ...entries } = callable(functions)
 export const { addTimeEntry, removeTimeEntry, getTimeEntries, getTimesheet, getTimesheetEntries, saveTaskPay } = entries
 
+/** Answers with the timer that ran until now, if it was forgotten. */
 export async function beginTimer(task_id: string) {
-  const { active } = await startTimer({ task_id })
+  const { active, forgotten } = await startTimer({ task_id })
   writePreference(timerKey, true) // what shows it may still be loading, and would not hear of it
   publishEntityChange('RunningTimer', 'created', active, 'confirmed', newClientRequestId('timer'))
+  return forgotten
 }
 
 /** In the workspace where it runs, whichever is open by now. */

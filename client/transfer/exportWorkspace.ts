@@ -9,6 +9,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toPeopleRows } from '#common/people/peopleRows.ts'
 import { MOST_PRESENT } from '#common/people/presence.ts'
+import { allPriorities, toPriorityCatalog } from '#common/tasks/priorities.ts'
 import { exportFileSlug, peopleToCsv, tasksToCsv } from '#common/transfer/exportFiles.ts'
 import { findClosedPlaces } from '#common/transfer/findClosedPlaces.ts'
 
@@ -43,18 +44,20 @@ async function readSettings() {
 
 /** A backup of the workspace's structure and its tasks. */
 export async function exportWorkspaceJson(workspace: Workspace) {
-  const [members, spaces, allLists, tasks, teams, settings, folders, grants, overrides, roles] = await Promise.all([
-    readAll('WorkspaceMembership'),
-    readAll('Space'),
-    readAll('List'),
-    readAll('Task'),
-    readAll('Team'),
-    readSettings(),
-    readAll('Folder'),
-    readAll('EntityAccess'),
-    readAll('ListOverride'),
-    readAll('Role'),
-  ])
+  const [members, spaces, allLists, tasks, teams, settings, folders, grants, overrides, roles, priorities] =
+    await Promise.all([
+      readAll('WorkspaceMembership'),
+      readAll('Space'),
+      readAll('List'),
+      readAll('Task'),
+      readAll('Team'),
+      readSettings(),
+      readAll('Folder'),
+      readAll('EntityAccess'),
+      readAll('ListOverride'),
+      readAll('Role'),
+      readAll('PriorityWorkflow'),
+    ])
   const roleOf = new Map(roles.map(role => [role.id, role]))
   const guests = members.flatMap(membership => {
     const { standing } = standingOf({ workspace, membership, role: roleOf.get(membership.role_id ?? '') }) ?? {}
@@ -73,6 +76,7 @@ export async function exportWorkspaceJson(workspace: Workspace) {
     teams,
     settings,
     folders,
+    priorities: allPriorities(toPriorityCatalog(priorities)),
     closed_places: findClosedPlaces({
       records: [...spaces, ...folders, ...lists, ...tasks],
       grants: [...grants, ...overrides],

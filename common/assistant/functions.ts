@@ -55,6 +55,8 @@ export interface ReviewedDraft {
   tags: string[]
   checklist: { text: string }[]
   subtasks: { title: string; dueDate?: string | null }[]
+  /** Those without which no task is made in its list. */
+  custom_fields_values?: Record<string, unknown>
 }
 
 /** Makes the task, and with it confirms the proposal that `aiRequestLogId` names: once. */

@@ -358,13 +358,15 @@ export interface ReplyThread {
   read_state: { last_read_at: string | null; force_unread: boolean }
 }
 
-/** The threads of one workspace, or with "@account" of all, the last changed first. */
+/** The threads of one workspace, or with "@account" of all, the last answered first. */
 export const getReplyThreads = read<
   (input: {
     workspace_id: string
     /** The threads come without their replies. */
     counts_only?: boolean
-  }) => { threads: ReplyThread[]; unread_count: number; unread_thread_count: number }
+    /** How many of those come that have nothing unread. The others are always there. */
+    limit?: number
+  }) => { threads: ReplyThread[]; has_more: boolean; unread_count: number; unread_thread_count: number }
 >({ isAccountWide: true })
 
 export const markReplyThreadRead = change<

@@ -10,6 +10,9 @@ const places: { [currency: string]: number } = {
 }
 export const minorDigitsOf = (currency: string) => places[currency] ?? 2
 
+/** What most people here are paid in. */
+export const usualCurrencies = ['IRR', 'EUR', 'USD', 'TRY', 'GBP', 'AED']
+
 /** What people call a currency, or the unit of it in which amounts are counted. Shops and accounting have other codes for these two. */
 export function currencyName(code: string, language: Language) {
   const unit = code.toUpperCase()

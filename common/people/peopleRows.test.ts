@@ -22,10 +22,17 @@ test('everybody is listed once, with the status that counts', () => {
       membership('gil', { role_id: 'guest', status: 'deactivated' }),
       membership('cem', { status: 'deactivated' }),
       membership('eda'),
+      membership('ian'),
       membership('ada'),
     ],
     invites: [invite('ada@x.test'), invite('cem@x.test'), invite('new@x.test', 'gil@x.test'), invite()],
-    people: [person('ada'), person('cem'), person('eda', { has_logged_in: false }), person('gil')],
+    people: [
+      person('ada'),
+      person('cem'),
+      person('eda', { has_logged_in: false }),
+      person('gil'),
+      person('ian', { is_active_workspace_member: false }),
+    ],
     roles: [
       { id: 'user', name: 'User' },
       { id: 'guest', name: 'Guest' },
@@ -38,6 +45,7 @@ test('everybody is listed once, with the status that counts', () => {
     ['CEM', 'INVITED', false],
     ['EDA', 'INVITED', false],
     ['GIL', 'DEACTIVATED', false],
+    ['IAN', 'DEACTIVATED', false],
     ['new@x.test', 'INVITED', true],
   ])
   // Gil was removed, and whom he had invited stands before a closed door.

@@ -25,6 +25,8 @@ export interface PeopleRow {
   normalizedStatus: 'ACTIVE' | 'INVITED' | 'DEACTIVATED'
   /** The workspace itself has made the account, and can give it a new password. */
   isMadeHere?: boolean
+  /** They belong to the workspace, and whoever runs the platform has closed their account. */
+  isDisabled?: boolean
   /** There is no membership yet. */
   isPendingInvite: boolean
   /** The invitation that they have not answered. */
@@ -105,6 +107,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
       | 'access_mode'
       | 'isInviteOver'
       | 'isMadeHere'
+      | 'isDisabled'
     >,
   ): PeopleRow {
     const { name = email, avatar_url = null } = personOf.get(email) ?? {}
@@ -140,8 +143,11 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
   }
   function statusOf(membership: RecordOf<'WorkspaceMembership'>) {
     if (membership.status !== 'active') return returnOf(membership) ? 'INVITED' : 'DEACTIVATED'
+    if (isDisabled(membership)) return 'DEACTIVATED'
     return personOf.get(membership.user_email)?.has_logged_in === false ? 'INVITED' : 'ACTIVE'
   }
+  const isDisabled = ({ status, user_email }: RecordOf<'WorkspaceMembership'>) =>
+    status === 'active' && personOf.get(user_email)?.is_active_workspace_member === false
 
   const rows = [
     ...memberships.map(membership => {
@@ -151,6 +157,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
         normalizedStatus: statusOf(membership),
         isPendingInvite: false,
         isMadeHere: personOf.get(user_email)?.made_here,
+        isDisabled: isDisabled(membership),
         member_type: holds.member_type,
         permissions: holds.permissions,
         access_mode: holds.access_mode,

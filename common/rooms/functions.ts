@@ -1,7 +1,10 @@
 import { change } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 
-export type RoomDraft = Omit<Records['Room'], 'channel_id' | 'member_count' | 'live_count' | 'is_archived'>
+export type RoomDraft = Omit<
+  Records['Room'],
+  'channel_id' | 'member_count' | 'live_count' | 'has_lost_maker' | 'is_archived'
+>
 type Room = RecordOf<'Room'>
 type OfRoom<Input = object> = Input & { roomId: string }
 

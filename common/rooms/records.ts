@@ -23,6 +23,8 @@ declare module '#common/core/records.ts' {
       member_count?: number
       /** It stands in no list any more, and nobody writes there. */
       is_archived?: boolean
+      /** Whoever made it has left it with the workspace. From then on those who are in it look after it together. */
+      has_lost_maker?: boolean
       /** How many talk there right now. */
       live_count?: number
     }

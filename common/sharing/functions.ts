@@ -53,6 +53,9 @@ export const readOwnLevel = read<(input: SharedItem) => Level>()
 /** The lists that the caller sees and may put nothing into, by their ids. */
 export const findReadOnlyLists = read<(input: { workspace_id?: string }) => string[]>()
 
+/** The tasks that others have shared with a team or the role of the caller, by their ids. */
+export const findSharedWithGroups = read<(input: { workspace_id?: string }) => string[]>()
+
 export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
 
 /**

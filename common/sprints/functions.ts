@@ -25,6 +25,16 @@ type Plan = Pick<Records['Sprint'], 'name' | 'goal' | 'start_date' | 'end_date'>
 export const planSprint =
   change<(input: Plan & { space_id: string; source_sprint_id?: string | null }) => RecordOf<'Sprint'>>()
 
+export interface FollowedSprints {
+  /** The other space was deleted, or plans no sprints any more: this one chooses dates of its own. */
+  isGone: boolean
+  /** Those that are not over, the first one first. Without a name where the caller may not open that space. */
+  sprints: (Pick<RecordOf<'Sprint'>, 'id' | 'start_date' | 'end_date'> & { name?: string })[]
+}
+
+/** The sprints of the space whose dates this one follows. */
+export const readFollowedSprints = read<(input: { space_id: string }) => FollowedSprints>({ isDirect: true })
+
 /** Changes a sprint that is not over. */
 export const changeSprint = change<(input: Partial<Plan> & { sprint_id: string }) => RecordOf<'Sprint'>>()
 

@@ -5,13 +5,20 @@ import type { Timesheet, TimesheetEntries, TimesheetSearch } from '#common/time/
 
 type Entry = RecordOf<'TimeEntry'>
 
+export interface Stopped {
+  /** A timer that has run for longer than anybody works. Nothing is stored: its person has to say how long it was. */
+  forgotten?: RecordOf<'RunningTimer'>
+}
+
 /** Begins to count the caller's time on a task. What they were working on until now is stored. */
 export const startTimer = change<
-  (input: { task_id: string; is_billable?: boolean }) => { active: RecordOf<'RunningTimer'> }
+  (input: { task_id: string; is_billable?: boolean }) => Stopped & { active: RecordOf<'RunningTimer'> }
 >({ cooldownMs: 0 })
 
 /** Stores the time since the caller's timer was started. If none is running any more, there is nothing to store. */
-export const stopTimer = change<(input: { workspace_id: string }) => { entry: Entry | null }>({ cooldownMs: 0 })
+export const stopTimer = change<(input: { workspace_id: string }) => Stopped & { entry: Entry | null }>({
+  cooldownMs: 0,
+})
 
 /** Adds time that somebody has worked without a timer: the caller, or with `view_team_timesheets` also a colleague. */
 export const addTimeEntry = change<
@@ -46,5 +53,5 @@ export const getTimesheetEntries = read<
   isDirect: true,
 })
 
-/** Says what the work on a task earns, of which there may be some already. */
+/** Says what the work on a task earns, of which there may be some already. The task may be gone, or closed to the caller. */
 export const saveTaskPay = change<(input: Pay & { task_id: string }) => RecordOf<'TaskPay'>>()

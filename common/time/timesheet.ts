@@ -42,6 +42,8 @@ export interface Timesheet {
   payouts: Payout[]
   /** A part of the tasks, those with the most time first. */
   tasks: TimesheetTask[]
+  /** Who has worked in the period, by e-mail: also those who have left since. Nobody for whoever sees only their own time. */
+  people: string[]
   /** How many of them there are in all. */
   total: number
   /** Of how many tasks nobody has said yet what they pay. */

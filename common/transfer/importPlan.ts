@@ -1,4 +1,5 @@
 import type { Day } from '#common/core/days.ts'
+import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { ImportedComment } from '#common/transfer/importedParts.ts'
@@ -70,6 +71,8 @@ export interface ImportPlan {
   fieldTypes: Record<string, string>
   /** How the columns of custom fields are written, by name. */
   notations: Record<string, Notation>
+  /** Those that people could choose there. */
+  priorities?: Pick<TaskPriority, 'value' | 'level'>[]
   /** The names of what comes back open to the importer alone. */
   closed?: string[]
 }

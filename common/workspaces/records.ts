@@ -57,6 +57,8 @@ declare module '#common/core/records.ts' {
       has_logged_in: boolean
       /** This workspace has made the account, and can give it a new password. */
       made_here?: boolean
+      /** Whoever runs the platform has closed the account. Nobody can wait for them. */
+      is_disabled?: boolean
     } & Omit<Profile, 'task_edit_reminder'>
   }
 }

@@ -6,12 +6,13 @@ import { proposalOver } from '#server/assistant/errors.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
+import { editNow } from '#server/tasks/shared/editNow.ts'
 
 /** Confirms a proposal with the task as the person has corrected it. Sent again, it answers the same task. */
 export async function aiTaskConfirm(input: InputOf<typeof declared>, c: Changing): Promise<RecordOf<'Task'>> {
   const { draft, targetListId: list_id, assigneeEmails: assignee_emails, aiRequestLogId } = input
   if (input.workspaceId !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
-  const { dueDate, priority, description, ...fields } = draft
+  const { dueDate, priority, description, custom_fields_values, ...fields } = draft
   const payload = {
     ...fields,
     list_id,
@@ -21,12 +22,17 @@ export async function aiTaskConfirm(input: InputOf<typeof declared>, c: Changing
     ...(priority && { priority }),
   }
   const isDraft = (type: string, { list_id }: Record<string, unknown>) => type === 'create_task' && !list_id
-  const { executionResult } = await carryOut(c, aiRequestLogId, action =>
-    isDraft(action.type, action.payload) ? { ...action, title: draft.title, payload } : action,
-  )
+  let isNew = false
+  const { executionResult } = await carryOut(c, aiRequestLogId, action => {
+    if (!isDraft(action.type, action.payload)) return action
+    isNew = true
+    return { ...action, title: draft.title, payload }
+  })
   const made = executionResult?.completed.find(({ type }) => type === 'create_task')
   if (!made?.record?.id) throw proposalOver()
   const { id } = made.record
+  // Only the person fills these in: they are no part of what may be proposed.
+  if (isNew && custom_fields_values) await editNow(c, id, 'update', { custom_fields_values, __skipTaskActivity: true })
   const { sourceRef } = input
   const [source] =
     sourceRef?.type === 'task' && sourceRef.id ? await c.list('Task', { query: { id: sourceRef.id } }) : []

@@ -157,6 +157,7 @@ export default feature(functions, f => {
           tags: z.array(z.string().trim().min(1).max(100)).max(50),
           checklist: z.array(z.object({ text: title })).max(100),
           subtasks: z.array(z.object({ title, dueDate: z.iso.date().nullish() })).max(50),
+          custom_fields_values: z.record(z.string(), z.unknown()).optional(),
         }),
         targetListId: id,
         assigneeEmails: z.array(email).max(50),

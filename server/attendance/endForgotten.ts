@@ -1,3 +1,4 @@
+import { LONGEST_STRETCH_MS } from '#common/attendance/longestStretch.ts'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { workPeriods } from '#common/calendar/workTime.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -15,9 +16,6 @@ export const endForgottenWork = job('endForgottenWork', { everyMinutes: 15 })
 
 const HOUR_MS = 3_600_000
 
-/** Nobody works longer at a stretch, unless a shift says so. */
-const LONGEST_MS = 16 * HOUR_MS
-
 /** What counts where nothing was planned, and the person has been here again since. */
 const USUAL_MS = 8 * HOUR_MS
 
@@ -34,15 +32,15 @@ interface Begun {
 
 /** When work has ended out of which nobody has clocked, or nothing while it may still go on. */
 export function forgottenEnd({ start, planned, seen = start }: Begun, now: number) {
-  if (now < Math.max(start + LONGEST_MS, (planned ?? 0) + LEEWAY_MS)) return
-  return planned ?? (seen < start + LONGEST_MS ? Math.max(seen, start) : start + USUAL_MS)
+  if (now < Math.max(start + LONGEST_STRETCH_MS, (planned ?? 0) + LEEWAY_MS)) return
+  return planned ?? (seen < start + LONGEST_STRETCH_MS ? Math.max(seen, start) : start + USUAL_MS)
 }
 
 /** Ends what somebody has forgotten to end, and tells them until when it counts. */
 export async function endIfForgotten({ employee_email, clock_in_at }: RecordOf<'AttendanceRecord'>, c: Changing) {
   const start = Date.parse(clock_in_at)
   const now = Date.now()
-  if (now < start + LONGEST_MS) return
+  if (now < start + LONGEST_STRETCH_MS) return
   const { workspace } = c.caller
   const [person] = await findPeople(c.queries, [employee_email])
   const [[stored], presence, intervals] = await Promise.all([
@@ -52,7 +50,7 @@ export async function endIfForgotten({ employee_email, clock_in_at }: RecordOf<'
       workspace,
       people: [employee_email],
       from: new Date(start),
-      to: new Date(start + LONGEST_MS),
+      to: new Date(start + LONGEST_STRETCH_MS),
     }),
   ])
   const own = intervals.get(employee_email)!

@@ -5,4 +5,8 @@ export const textIn = defineCopy({
     'هر دو نسخهٔ تغییر شما نگه داشته شد',
     'Değişikliğinizin iki sürümü de saklandı',
   ],
+  'Two versions of a task wait for your decision': [
+    'دو نسخه از یک تسک منتظر تصمیم شماست',
+    'Bir görevin iki sürümü kararınızı bekliyor',
+  ],
 })

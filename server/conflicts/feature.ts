@@ -29,15 +29,19 @@ export default feature(functions, f => {
   f.follow('ImportConflict', async (changes, c) => {
     for (const { id, action, workspaceId } of changes) {
       if (action !== 'created') continue
-      const { user_email, existing_entity_id, source } = await c.systemIn(workspaceId).get('ImportConflict', id)
+      const { user_email, created_by, existing_entity_id, source } = await c
+        .systemIn(workspaceId)
+        .get('ImportConflict', id)
       if (source === CSV_SOURCE) continue // an import tells of all its conflicts at once
-      const { title } = await c.systemIn(workspaceId).get('Task', existing_entity_id)
+      const { title: message } = await c.systemIn(workspaceId).get('Task', existing_entity_id)
+      const isOwn = created_by === user_email // or somebody who works for them has made it
+      const title = isOwn ? 'Both versions of your change are kept' : 'Two versions of a task wait for your decision'
       await c.start(notify, {
         to: (await findPeople(c.queries, [user_email])).map(person => person.id),
         event: 'assignments',
         type: 'CONFLICT_REVIEW',
-        title: inEachLanguage(language => textIn(language)('Both versions of your change are kept')),
-        message: title,
+        title: inEachLanguage(language => textIn(language)(title)),
+        message,
         url: `/ImportConflicts?workspace_id=${encodeURIComponent(workspaceId)}&conflict_id=${encodeURIComponent(id)}`,
         workspace: workspaceId,
         group: `conflict ${id}`,

@@ -27,6 +27,11 @@ export const textIn = defineCopy({
   ],
 
   '{0} is in {1} now': ['{0} حالا در {1} است', '{0} artık {1} içinde'],
+  'The account of {0} is disabled': ['حساب {0} غیرفعال است', '{0} hesabı devre dışı'],
+  'Whoever runs Ririda has closed it. Others are asked about leave meanwhile. Remove them to hand over the rest.': [
+    'کسی که ریریدا را اداره می‌کند آن را بسته است. تا آن زمان دربارهٔ مرخصی از دیگران پرسیده می‌شود. برای واگذاری بقیهٔ کارها، او را حذف کنید.',
+    'Hesabı Ririda’yı işletenler kapattı. Bu sürede izinler başkalarına sorulur. Kalan işleri devretmek için kişiyi çıkarın.',
+  ],
   'Whoever runs Ririda has made the account. You can change its role, or remove it.': [
     'حساب را کسی ساخته است که ریریدا را اداره می‌کند. می‌توانید نقشش را تغییر دهید یا حذفش کنید.',
     'Hesabı Ririda’yı işletenler oluşturdu. Rolünü değiştirebilir veya hesabı çıkarabilirsiniz.',

@@ -1,7 +1,9 @@
 import { z } from 'zod'
 import { mayOperate } from '#common/access/operators.ts'
+import type { AccountSummary } from '#common/console/functions.ts'
 import type * as functions from '#common/console/functions.ts'
 import { email } from '#server/account/shared/inputs.ts'
+import { renewLeaveQuestions } from '#server/attendance/shared/renewLeaveQuestions.ts'
 import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
 import { textIn } from '#server/console/copy.ts'
 import { accountExists, operatorAccount, roleNotOffered, staffByOwnerOnly } from '#server/console/errors.ts'
@@ -13,6 +15,7 @@ import { endSessions } from '#server/core/accounts/sessions.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
 import { listAccounts, readAccountSummary } from '#server/core/reach/customers.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
@@ -59,7 +62,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
         const role = roles.find(role => (roleId ? role.id === roleId : role.is_default)) ?? (!roleId && roles[0])
         if (!role) throw roleNotOffered()
         await addMember(c, workspaceId, { id, email }, { role_id: role.id })
-        await tellOwner(c, workspaceId, fullName || email)
+        await tellOfNewcomer(c, workspaceId, fullName || email)
       }
       await logOperation(c, {
         action: 'account.created',
@@ -78,7 +81,12 @@ export function serveAccounts(f: Registry<typeof functions>) {
       const account = await findChangeable(id, c)
       if (account.status === status) return account
       await updateAccount(c.queries, id, { status })
-      if (status === 'DISABLED') await endSessions(c.queries, id)
+      // Until then they say why nobody is let in by them.
+      if (status === 'ACTIVE') await endSessions(c.queries, id)
+      for (const workspace of await findWorkspaces(c.queries, id)) {
+        await c.start(renewLeaveQuestions, { workspace })
+        if (status === 'DISABLED') await tellOfDisabled(c, workspace, account)
+      }
       await logOperation(c, {
         action: status === 'DISABLED' ? 'account.disabled' : 'account.enabled',
         summary:
@@ -105,16 +113,38 @@ export function serveAccounts(f: Registry<typeof functions>) {
 }
 
 /** Whoever owns the workspace has not asked for it here. */
-async function tellOwner(c: Changing, workspace: string, newcomer: string) {
+const tellOfNewcomer = (c: Changing, workspace: string, newcomer: string) =>
+  tellOwner(c, workspace, {
+    type: 'MEMBER_ADDED',
+    title: (t, name) => t('{0} is in {1} now', newcomer, name),
+    message: t => t('Whoever runs Ririda has made the account. You can change its role, or remove it.'),
+  })
+
+/** Nor does anybody there know why their colleague no longer comes. */
+const tellOfDisabled = (c: Changing, workspace: string, { name, email }: AccountSummary) =>
+  tellOwner(c, workspace, {
+    type: 'MEMBER_DISABLED',
+    title: t => t('The account of {0} is disabled', name || email),
+    message: t =>
+      t(
+        'Whoever runs Ririda has closed it. Others are asked about leave meanwhile. Remove them to hand over the rest.',
+      ),
+  })
+
+interface Words {
+  type: string
+  title: (t: ReturnType<typeof textIn>, workspace: string) => string
+  message: (t: ReturnType<typeof textIn>) => string
+}
+
+async function tellOwner(c: Changing, workspace: string, { type, title, message }: Words) {
   const { name, owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
   await c.start(notify, {
     to: (await findPeople(c.queries, [owner_email])).map(({ id }) => id),
     event: 'approvals',
-    type: 'MEMBER_ADDED',
-    title: inEachLanguage(language => textIn(language)('{0} is in {1} now', newcomer, name)),
-    message: inEachLanguage(language =>
-      textIn(language)('Whoever runs Ririda has made the account. You can change its role, or remove it.'),
-    ),
+    type,
+    title: inEachLanguage(language => title(textIn(language), name)),
+    message: inEachLanguage(language => message(textIn(language))),
     url: '/Members',
     workspace,
   })

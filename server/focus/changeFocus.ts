@@ -2,7 +2,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { activeSession, type FocusSession, scheduleWindow } from '#common/focus/focusRules.ts'
 import { type FocusState, noFocus } from '#common/focus/focusState.ts'
 import type { changeFocus as change } from '#common/focus/functions.ts'
-import { lockAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
+import { lockAccount, readAccount, timeZoneOf, updateAccount } from '#server/core/accounts/accounts.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
@@ -27,8 +27,20 @@ interface Beginning {
 /** Begins one at the hour that somebody has set. */
 export const beginFocus = job<Beginning>('beginFocus')
 
-export const readFocus = async ({ queries }: Pick<Reading, 'queries'>, account: string): Promise<FocusState> =>
-  (await readAccount(queries, account)).focus ?? noFocus
+/** Planned hours go by the clock that the person has now, wherever they were when they planned them. */
+const onClock = (state: FocusState, timeZone: string | null | undefined): FocusState => {
+  const { settings } = state
+  if (!timeZone) return state
+  return {
+    ...state,
+    settings: { ...settings, schedules: settings.schedules.map(schedule => ({ ...schedule, timeZone })) },
+  }
+}
+
+export async function readFocus({ queries }: Pick<Reading, 'queries'>, account: string): Promise<FocusState> {
+  const person = await readAccount(queries, account)
+  return onClock(person.focus ?? noFocus, timeZoneOf(person))
+}
 
 const inMinutes = (start: string, minutes: number | null | undefined) =>
   minutes ? new Date(Date.parse(start) + minutes * MINUTE_MS).toISOString() : null
@@ -131,6 +143,10 @@ export const serveEnd = ({ account, session: id, endsAt }: End, working: Working
     if (session?.id !== id || session.endsAt !== endsAt || session.endedAt) return state // it was changed meanwhile
     return followSchedule({ ...state, session: { ...session, endedAt: endsAt } })
   })
+
+/** Plans anew what is to begin by another clock. */
+export const servePlanning = ({ account }: { account: string }, working: Working) =>
+  move(account, working, state => ({ ...followSchedule(state) }))
 
 export const serveBegin = ({ account, at }: Beginning, working: Working) =>
   move(account, working, state => (state.plannedAt === at ? { ...followSchedule(state) } : state))

@@ -98,6 +98,19 @@ test('a schedule begins by itself, ends by itself, and does not begin again what
   expect(await focus('una', { action: 'save', settings })).toMatchObject({ session: { endedAt: expect.any(String) } })
 })
 
+test('planned hours go by the clock that the person has now', async () => {
+  const schedule = { id: 'mornings', enabled: true, start: '09:00', end: '10:00', timeZone: 'Asia/Tehran' }
+  const settings = { schedules: [{ ...schedule, days: [0, 1, 2, 3, 4, 5, 6] }] }
+  await focus('gil', { action: 'save', settings })
+  const read = async () => {
+    const { settings, plannedAt }: FocusState = await ask('gil', 'getFocusState', {})
+    return [settings.schedules[0]!.timeZone, plannedAt?.slice(11, 16)]
+  }
+  expect(await read()).toEqual(['Asia/Tehran', '05:30'])
+  await call('gil', 'POST /auth/user/preferences', { device_timezone: 'Europe/Istanbul' })
+  await soon(read).toEqual(['Europe/Istanbul', '06:00'])
+})
+
 test('a colleague sees it, and can insist where the workspace allows it', async () => {
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   const write = async (person: string, bodyRich: string) =>

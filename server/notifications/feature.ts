@@ -96,9 +96,7 @@ export default feature(functions, f => {
       changes: true,
     },
     async ({ token, transport, deviceId, language }, c) => {
-      // No call rings on a phone yet, and that is all that the third way is for.
-      if (transport === 'apns-voip' || (transport !== 'windows' && !hasPhonePush(f.settings)))
-        return { ok: false, enabled: false }
+      if (transport !== 'windows' && !hasPhonePush(f.settings)) return { ok: false, enabled: false }
       const subscription = { endpoint: `${transport}:${token}`, keys: { p256dh: '', auth: '' } }
       await savePushSubscription(c.queries, c.origin.token, { subscription, device: deviceId, language })
       return { ok: true, enabled: true }
@@ -122,7 +120,7 @@ export default feature(functions, f => {
   f.job(push, ({ account, message, device }, c) =>
     c.change(async c => {
       const until = message.ringsUntil ?? Date.now() + DAY_MS
-      for (const endpoint of await findPushEndpoints(c.queries, account, device))
+      for (const endpoint of await findPushEndpoints(c.queries, account, device, !!message.ringsUntil))
         await c.start(pushTo, { endpoint, message, until }, { of: account })
     }),
   )

@@ -230,6 +230,18 @@ test('a phone is told as long as somebody is signed in there', async () => {
   expect(await findPushEndpoints(database, 'una')).toEqual([])
 })
 
+test('an iPhone is told of calls where its own call screen hears of them, and of all else in the usual way', async () => {
+  for (const transport of ['apns', 'apns-voip']) {
+    const phone = { transport, token: `${transport}-of-bea`, deviceId: 'pocket' }
+    expect(await call('bea', 'POST /notifications/native/device', phone)).toEqual({ ok: true, enabled: true })
+  }
+  const endpoints = async (isCall: boolean) => findPushEndpoints(database, 'bea', 'pocket', isCall)
+  expect([await endpoints(true), await endpoints(false)]).toEqual([
+    ['apns-voip:apns-voip-of-bea'],
+    ['apns:apns-of-bea'],
+  ])
+})
+
 test('the desktop application of Windows finds what it has to show, for its own person alone', async () => {
   const desktop = { transport: 'windows', token: 'desk-of-una', deviceId: 'desk-of-una' }
   expect(await call('ada', 'POST /notifications/native/device', desktop)).toMatchObject({ ok: true })

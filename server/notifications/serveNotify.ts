@@ -183,7 +183,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
       const accounts = await readAccounts(c.queries, telling.to)
-      const reachable = await findReachable(c.queries, telling.to)
+      const reachable = await findReachable(c.queries, telling.to, !!telling.ringsUntil)
       const presence = await readPresence(c.queries, [...reachable])
       const states = telling.channel
         ? await readOwnOfAll(c.queries, 'ChatReadState', telling.channel)

@@ -41,10 +41,12 @@ export default feature(functions, f => {
         access_mode === EMAIL_ONLY.accessMode ||
         [member_type, roles.find(({ id }) => id === role_id)?.preset].some(isOutsideType)
       const partnerEmails = new Set(partners.map(({ email }) => email))
-      const members = accounts.flatMap(({ id, email, full_name, avatar_url, timezone, has_logged_in, made_here }) => {
+      const members = accounts.flatMap(account => {
+        const { id, email, full_name, avatar_url, timezone, has_logged_in, made_here, is_disabled } = account
         const membership = belongingOf.get(id)
-        if (!membership) return []
-        const { role_id, status } = membership
+        if (!membership || (is_disabled && !include_inactive)) return []
+        const { role_id } = membership
+        const status = is_disabled ? 'deactivated' : membership.status
         const is_active_workspace_member = status === 'active'
         const is_intern = isIntern(membership)
         const person = {

@@ -15,6 +15,7 @@ const sources: PlanSources = {
   limit: 10,
   data: { today: '2026-03-25', lists: [], teams: [], cycles: [] },
   choices: { spaces: [], folders: [], lists: [], teams: [] },
+  putAway: [],
   withPersonal: false,
   window: null,
   lost: [],

@@ -49,6 +49,8 @@ export interface PlanSources {
   limit: number
   /** All but the rows. */
   data: Omit<PlanningData, 'rows' | 'full_time_scope'>
+  /** Lists in which nobody works any more. What was left undone there is no plan. */
+  putAway: string[]
   choices: Omit<PlanningReport['choices'], 'people' | 'types' | 'cycles'>
   /** Whose work it is, or nothing for everybody's. */
   people?: string[]
@@ -65,9 +67,10 @@ export function composePlan(sources: PlanSources): PlanningReport {
   const { query, timeZone, calendar, offset, limit, choices, withPersonal, window, read } = sources
   const tasks = new Map(read.tasks.flatMap(part => toRecords(part).map(task => [task.id, task])))
   // What is put away and was never finished is no plan any more, but it was in its sprint.
+  const isLeft = ({ is_archived, list_id }: { is_archived?: boolean; list_id?: string | null }) =>
+    is_archived || sources.putAway.includes(list_id ?? '')
   const planned = [...tasks.values()].filter(
-    ({ personal_list, is_archived, is_completed }) =>
-      (!personal_list || withPersonal) && (!!window || !is_archived || is_completed),
+    task => (!task.personal_list || withPersonal) && (!!window || task.is_completed || !isLeft(task)),
   )
   const rows = toPlanningRows(planned, {
     dayOf: dayIn(timeZone),

@@ -3,7 +3,7 @@ import { CHART_GROUPS, CHART_MEASURES } from '#common/dashboards/figures/dashboa
 import * as functions from '#common/planning/functions.ts'
 import { PLANNING_GROUPS, PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import { WORK_REPORT_STATUSES } from '#common/planning/workReport.ts'
-import { member } from '#server/core/access.ts'
+import { member, memberOrPartner, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
@@ -57,6 +57,13 @@ const query: Shape<PlanningQuery> = {
 }
 
 const kept = z.looseObject({})
+
+/** Partners report on the spaces and lists that are shared with them, and on nobody's work as such. */
+const onPlaceOrMember: Rule<{ kind: string }> = {
+  needs: 'workspace',
+  check: (input, c) => (['space', 'list'].includes(input.kind) ? memberOrPartner : member).check(input, c),
+}
+
 export default feature(functions, f => {
   f.record('SprintOutcome', {
     fields: {
@@ -92,7 +99,7 @@ export default feature(functions, f => {
         page_key: text,
         limit: z.int().min(1).max(100).optional(),
       },
-      access: member,
+      access: onPlaceOrMember,
     },
     readWorkReport,
   )
@@ -107,7 +114,7 @@ export default feature(functions, f => {
         offset: offset.optional(),
         limit: z.int().min(1).max(500).optional(),
       },
-      access: member,
+      access: onPlaceOrMember,
     },
     readPlanningReport,
   )

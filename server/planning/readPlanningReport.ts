@@ -6,6 +6,7 @@ import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
+import { findPutAway, liesPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
@@ -68,6 +69,10 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const isMeant = (time: LostTime) =>
     (read.isWhole || time.user_email === c.caller.email) && (scope?.isOfScope(time) ?? true)
 
+  const isOfPlace = !!query.location || ['space', 'list'].includes(request.kind)
+  const away = findPutAway(lists, folders, spaces)
+  const putAway = isOfPlace ? [] : lists.filter(list => liesPutAway({ ...list, list_id: list.id }, away))
+
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
   const folderNames = nameApart(folders, spaces)
   const listNames = nameApart(lists, [...spaces, ...folders])
@@ -78,6 +83,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     offset,
     limit,
     data,
+    putAway: putAway.map(({ id }) => id),
     choices: {
       spaces: spaces.map(named),
       folders: folders.map(({ id, space_id }) => ({ id, name: folderNames.get(id)!, space_id })),

@@ -46,6 +46,7 @@ export default feature(functions, f => {
       is_archived: z.boolean().optional(),
       member_count: z.number().int().optional(),
       live_count: z.number().int().optional(),
+      has_lost_maker: z.boolean().optional(),
     },
     parent: { ChatChannel: 'channel_id' },
     read: 'VIEW',

@@ -12,7 +12,13 @@ import { followFolders, followLists } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
 import { sprintCommand } from '#server/sprints/listCycles.ts'
 import { saveScrumEvent } from '#server/sprints/saveScrumEvent.ts'
-import { changeSprint, closeSprint, planSprint, startSprint } from '#server/sprints/spaceSprints.ts'
+import {
+  changeSprint,
+  closeSprint,
+  planSprint,
+  readFollowedSprints,
+  startSprint,
+} from '#server/sprints/spaceSprints.ts'
 
 const text = z.string().nullish()
 const event = z.object({
@@ -113,6 +119,7 @@ export default feature(functions, f => {
     { input: { ...plan, space_id: id, source_sprint_id: id.nullish() }, access: runs.space, once: 'SPRINT' },
     planSprint,
   )
+  f.function('readFollowedSprints', { input: { space_id: id }, access: runs.space }, readFollowedSprints)
   f.function(
     'changeSprint',
     {

@@ -4,7 +4,7 @@ import type * as functions from '#common/sprints/functions.ts'
 import { checkSprintDates, followSprint, isLeft, isOpenSprint, normalizeConfig } from '#common/sprints/scrumRules.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
 import { sprintRunning } from '#server/sprints/errors.ts'
 import { closingOf } from '#server/sprints/shared/withSprint.ts'
@@ -34,10 +34,41 @@ async function changeTasksOf(
   return changed
 }
 
+/** The space whose dates another one follows, as long as it plans sprints. Whoever runs the sprints of the one need not reach it. */
+async function findFollowed({ asSystem }: Pick<Reading, 'asSystem'>, { scrum }: RecordOf<'Space'>) {
+  const [followed] = await asSystem.list('Space', { query: { id: normalizeConfig(scrum).sync_space_id } })
+  return followed && !followed.is_archived && normalizeConfig(followed.scrum).enabled ? followed : undefined
+}
+
+export async function readFollowedSprints(
+  { space_id }: Input<'readFollowedSprints'>,
+  c: Reading,
+): Promise<Answer<'readFollowedSprints'>> {
+  const followed = await findFollowed(c, await c.get('Space', space_id))
+  if (!followed) return { isGone: true, sprints: [] }
+  const query = { space_id: followed.id }
+  const sprints = await c.asSystem.list('Sprint', { query, sort: 'start_date', ...all })
+  const isOpen = await c.holds('Space', followed.id, 'VIEW')
+  return {
+    isGone: false,
+    sprints: sprints
+      .filter(isOpenSprint)
+      .map(({ id, name, start_date, end_date }) => ({ id, start_date, end_date, ...(isOpen && { name }) })),
+  }
+}
+
+/** Whether the dates of a sprint are still those of another space. */
+async function isBound(c: Changing, { source_sprint_id, space_id }: Sprint) {
+  if (!source_sprint_id) return false
+  const followed = await findFollowed(c, await c.asSystem.get('Space', space_id))
+  const [source] = await c.asSystem.list('Sprint', { query: { id: source_sprint_id } })
+  return !!followed && source?.space_id === followed.id
+}
+
 export async function planSprint({ source_sprint_id, ...plan }: Input<'planSprint'>, c: Changing) {
   const space = await c.get('Space', plan.space_id)
   const { timezone, sync_space_id } = normalizeConfig(space.scrum)
-  const source = source_sprint_id ? await c.get('Sprint', source_sprint_id) : null
+  const source = source_sprint_id ? await c.asSystem.get('Sprint', source_sprint_id) : null
   if (source && source.space_id !== sync_space_id) throw wrongInput('This space follows the sprints of another one.')
   const dates = source && { start_date: source.start_date, end_date: source.end_date, source_sprint_id }
   const sprint = { ...plan, ...dates, status: 'planned', timezone: source?.timezone ?? timezone } as const
@@ -59,11 +90,10 @@ export async function changeSprint({ sprint_id, ...plan }: Input<'changeSprint'>
     before = sprint
     if (!isOpenSprint(sprint)) throw await alreadyClosed(c, sprint.closed_by)
     const next = { ...sprint, ...plan }
-    if (!hasSameDates(sprint, next)) {
-      if (sprint.source_sprint_id) throw wrongInput('This sprint takes its dates from another space.')
-      await checkDates(c, next)
-    }
-    return plan
+    if (hasSameDates(sprint, next)) return plan
+    if (await isBound(c, sprint)) throw wrongInput('This sprint takes its dates from another space.')
+    await checkDates(c, next)
+    return { ...plan, source_sprint_id: null }
   })
   if (hasSameDates(before, after)) return after
   await moveTaskDates(c, after)

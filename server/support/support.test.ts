@@ -87,8 +87,10 @@ test('staff read when an answer has reached nobody yet, and do not send it twice
     (await run('person-0', 'readSupportDelivery', { case_id: id })).jobs.filter(
       ({ channel }: { channel: string }) => channel === 'email',
     )
-  await endWaits()
-  await expect.poll(sent).toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
+  // News gather for a while before they go out.
+  await expect
+    .poll(() => endWaits().then(sent))
+    .toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
   const forget = await seedFailure(database, 'sendNews', 'bea@example.com')
   expect(await sent()).toMatchObject([{ status: 'FAILED', canRetry: false }])
   await forget()
@@ -207,6 +209,12 @@ test('staff work in the place of a customer as far as that person may, and only 
   const [{ revision }] = await run('person-0', 'listSharedTasks', { grant_id })
   const edit = { grant_id, task_id: 'tent', mutation_id: 'one', revision, seen: 'A tent', title: 'A large tent' }
   expect(await run('person-0', 'renameSharedTask', edit)).toMatchObject({ status: 'APPLIED', title: 'A large tent' })
+  // What somebody else has changed meanwhile is for Bea to decide, who has let them in.
+  await call('ada', 'POST /tasks/tent/edits', taskEdit({ title: 'A small tent' }))
+  expect(
+    await run('person-0', 'renameSharedTask', { ...edit, mutation_id: 'late', title: 'A wide tent' }),
+  ).toMatchObject({ status: 'CONFLICT' })
+  expect(await call('bea', 'GET /entities/ImportConflict')).toMatchObject([{ user_email: 'bea@example.com' }])
   const elsewhere = { ...edit, task_id: 'diary', mutation_id: 'two' }
   expect(await run('person-0', 'renameSharedTask', elsewhere)).toBe('404 NOT_FOUND')
   // Bea may not rename the workspace herself.
@@ -219,7 +227,7 @@ test('staff work in the place of a customer as far as that person may, and only 
   await run('bea', 'revokeSupportAccess', { grant_id })
   expect(await tasksOf()).toBe('403 ACCESS_ENDED')
   const steps = (await read('bea', case_id)).messages.flatMap(({ activity }) => activity ?? [])
-  expect(steps).toEqual(['ACCESS_REQUESTED', 'ACCESS_APPROVED', 'CHANGE_SAVED', 'ACCESS_ENDED'])
+  expect(steps).toEqual(['ACCESS_REQUESTED', 'ACCESS_APPROVED', 'CHANGE_SAVED', 'CHANGE_REVIEW', 'ACCESS_ENDED'])
 })
 
 test('another category ends what the customer has allowed', async () => {

@@ -30,6 +30,16 @@ const worksOnTask: Rule<{ task_id: string }> = {
   },
 }
 
+/** Whoever pays people does so for each task in their timesheets, also if it is gone or closed to them. */
+const paysTask: Rule<{ task_id: string }> = {
+  needs: 'workspace',
+  async check({ task_id }, c) {
+    const worked = await c.asSystem.list('TimeEntry', { query: { task_id }, limit: 1000 })
+    if (!worked.some(({ is_personal, user_email }) => !is_personal || user_email === c.caller.email))
+      await c.check('Task', task_id, 'VIEW')
+  },
+}
+
 export default feature(functions, f => {
   // Nobody writes these from outside: the server counts the time, and keeps the sum of each task. People read their own with
   // `getTimesheetEntries`.
@@ -125,7 +135,7 @@ export default feature(functions, f => {
   )
   f.function(
     'saveTaskPay',
-    { input: { task_id: id, ...pay }, access: [may('view_team_timesheets'), on('Task', 'task_id', 'VIEW')] },
+    { input: { task_id: id, ...pay }, access: [may('view_team_timesheets'), paysTask] },
     async ({ task_id, ...pay }, c) => {
       await waitForTurn(c.queries, `pay of ${task_id}`)
       const [stored] = await c.asSystem.list('TaskPay', { query: { task_id }, limit: 1 })

@@ -1,27 +1,26 @@
+import { LONGEST_STRETCH_MS } from '#common/attendance/longestStretch.ts'
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/time/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { storeTimeEntry } from '#server/time/timeEntries.ts'
 
 /** Whoever starts the same task again, as in a second tab, goes on with it. */
-export async function startTimer(
-  { task_id, is_billable = true }: { task_id: string; is_billable?: boolean },
-  c: Changing,
-): Promise<{ active: RecordOf<'RunningTimer'> }> {
+export async function startTimer({ task_id, is_billable = true }: InputOf<typeof functions.startTimer>, c: Changing) {
   const running = await findOwnTimer(c)
-  if (running?.task_id === task_id) return { active: running }
-  if (running) await finish(c, running)
+  if (running?.task_id === task_id && !isForgotten(running)) return { active: running }
+  const { forgotten } = await finish(c, running)
   const { title: task_title, task_number } = await c.get('Task', task_id)
   const start_at = new Date().toISOString()
   const timer = { task_id, task_title, task_number, is_billable, start_at }
-  return { active: await c.asSystem.create('RunningTimer', timer) }
+  return { active: await c.asSystem.create('RunningTimer', timer), forgotten }
 }
 
-export async function stopTimer(_: object, c: Changing) {
-  const running = await findOwnTimer(c)
-  return { entry: running ? await finish(c, running) : null }
-}
+export const stopTimer = async (_: object, c: Changing) => finish(c, await findOwnTimer(c))
+
+const isForgotten = ({ start_at }: RecordOf<'RunningTimer'>) => Date.now() - Date.parse(start_at) > LONGEST_STRETCH_MS
 
 /** Two tabs may start or stop at once: each of them sees what the other has done. */
 async function findOwnTimer(c: Changing) {
@@ -40,10 +39,14 @@ export const stopWhoLeft: Follower = async (changes, c) => {
   }
 }
 
-async function finish(c: Changing, { id, task_id, start_at, is_billable }: RecordOf<'RunningTimer'>) {
+async function finish(c: Changing, running?: RecordOf<'RunningTimer'>): Promise<AnswerOf<typeof functions.stopTimer>> {
+  if (!running) return { entry: null }
+  const { id, task_id, start_at, is_billable } = running
   await c.asSystem.remove('RunningTimer', id)
+  // How long it really was, only the person can say.
+  if (isForgotten(running)) return { entry: null, forgotten: running }
   const end_at = new Date().toISOString()
   // Somebody who stops at once has pressed the wrong button.
-  if (Date.parse(end_at) - Date.parse(start_at) < 1000) return null
-  return storeTimeEntry(c, { task_id, start_at, end_at, is_billable, source: 'timer' })
+  if (Date.parse(end_at) - Date.parse(start_at) < 1000) return { entry: null }
+  return { entry: await storeTimeEntry(c, { task_id, start_at, end_at, is_billable, source: 'timer' }) }
 }

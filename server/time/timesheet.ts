@@ -84,11 +84,13 @@ const sumOf = <Field extends string>(rows: Record<Field, number>[], field: Field
   rows.reduce((sum, row) => sum + row[field], 0)
 
 export async function getTimesheet(
-  { offset, isUnpaid = false, ...search }: InputOf<typeof functions.getTimesheet>,
+  { offset, isUnpaid = false, member, ...period }: InputOf<typeof functions.getTimesheet>,
   c: Reading,
 ): Promise<Timesheet> {
   // For most of the tasks that pay anything there is time to show: to read all of them at once is the quickest.
-  const [times, pays] = await Promise.all([sumWork(c.queries, searchFor(search, c)), readPays(c)])
+  const [everybodys, pays] = await Promise.all([sumWork(c.queries, searchFor(period, c)), readPays(c)])
+  const isWhole = seesTeam(c)
+  const times = isWhole && member ? everybodys.filter(({ person }) => person === member) : everybodys
   const byTask = groupBy(times, ({ task }) => task)
   const earned = await openPayouts(pays, [...byTask.keys()], c)
   const worked = [...byTask]
@@ -104,7 +106,6 @@ export async function getTimesheet(
     page.map(({ id }) => id),
     c,
   )
-  const isWhole = seesTeam(c)
   const payouts = worked.flatMap(({ payout }) => payout ?? [])
   return {
     isWhole,
@@ -115,6 +116,7 @@ export async function getTimesheet(
       return some.length ? { currency, amount: addDecimals(some.map(({ amount }) => amount)) } : []
     }),
     tasks: page.map(({ id, pay, ...row }) => ({ ...row, task: taskOf(id), ...(isWhole && pay && { pay }) })),
+    people: isWhole ? [...new Set(everybodys.map(({ person }) => person))] : [],
     total: shown.length,
     unpaid: unpaid.length,
   }

@@ -4,6 +4,7 @@ import { keepForReview } from '#server/transfer/keepForReview.ts'
 import type { Import } from '#server/transfer/openImport.ts'
 import { prepareFields } from '#server/transfer/prepareFields.ts'
 import { preparePlaces, prepareStatuses } from '#server/transfer/preparePlaces.ts'
+import { preparePriorities } from '#server/transfer/preparePriorities.ts'
 import type { ReadImport } from '#server/transfer/readImport.worker.ts'
 import { readPeople } from '#server/transfer/readPeople.ts'
 import type { PlannedRow } from '#server/transfer/rows.ts'
@@ -57,9 +58,10 @@ export async function importWorkspace(
   const wanted = [...placed.values()].flatMap(({ list, statuses }) => [...statuses].map(status => ({ list, status })))
   const statusOf = await prepareStatuses(job, wanted)
   await report('fields')
+  const priorityOf = await preparePriorities(job, plan)
   const valuesOf = await prepareFields(job, [...placed.values()], plan)
 
-  await storeTasks(job, fresh, { known, people, valuesOf, statusOf, listOf, homeOf })
+  await storeTasks(job, fresh, { known, people, valuesOf, statusOf, priorityOf, listOf, homeOf })
 
   const isChanged = { most: 50, total: changed.size, fits: ({ ref }: PlannedRow) => changed.has(ref) }
   await follow('duplicates', isChanged, async rows => {

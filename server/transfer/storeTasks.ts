@@ -10,6 +10,7 @@ import { misfit } from '#server/transfer/errors.ts'
 import type { Import } from '#server/transfer/openImport.ts'
 import type { ValuesOf } from '#server/transfer/prepareFields.ts'
 import type { StatusOf } from '#server/transfer/preparePlaces.ts'
+import type { PriorityOf } from '#server/transfer/preparePriorities.ts'
 import type { People } from '#server/transfer/readPeople.ts'
 import { OWN_REF, type PlannedRow } from '#server/transfer/rows.ts'
 import { findKnown, type Known, toKnown } from '#server/transfer/sortRows.ts'
@@ -23,6 +24,7 @@ export interface Around {
   people: People
   valuesOf: ValuesOf
   statusOf: StatusOf
+  priorityOf: PriorityOf
   /** The list in which a row belongs by itself, and the one in which it comes to lie. */
   listOf: ReadonlyMap<string, RecordOf<'List'>>
   homeOf: (row: PlannedTask) => { id: string; space_id: string } | undefined
@@ -76,16 +78,18 @@ const isAboutRow = (error: unknown) =>
     : String((error as { code?: unknown }).code).startsWith('22')
 
 async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: PlannedTask, around: Around) {
-  const { known, people, valuesOf, statusOf, listOf, homeOf } = around
+  const { known, people, valuesOf, statusOf, priorityOf, listOf, homeOf } = around
   const list = homeOf(row)
   const { ref, line, title, status, fields, custom, created_by } = row
   // Lists begin with the newest: so they keep the order of the file.
   const created = row.created_date ?? new Date(Date.parse(run.created_date) - line).toISOString()
   const parent_task_id = row.parent && known.get(row.parent)?.id
-  const { member_emails = [], is_private } = fields
+  const { member_emails = [], is_private, personal_list, priority } = fields
+  const place = { list_id: list?.id, space_id: list?.space_id, personal_list }
   const draft: Draft<'Task'> = {
     ...fields,
     title,
+    ...(priority && { priority: priorityOf(priority, place) }),
     status: (list ? statusOf(list, status) : status) || null,
     assignee_emails: people.findAll(row.people),
     ...(is_private && { member_emails: [...new Set([...member_emails, c.caller.email])] }),
@@ -95,7 +99,7 @@ async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: Planne
     import_run_id: run.id,
   }
   await refuseLongTexts(c.queries, draft)
-  const author = created_by && !fields.personal_list ? c.as({ ...c.caller, email: created_by }) : c
+  const author = created_by && !personal_list ? c.as({ ...c.caller, email: created_by }) : c
   return createTask(author, draft, created)
 }
 

@@ -67,6 +67,8 @@ test('somebody has a colleague called, and talks with them as soon as they have 
 
 test('a drafted task without a list is corrected before it is made', async () => {
   await send(plain, 'ada', '/entities/List', { id: 'boats', name: 'Boats', space_id: 'studio' })
+  const price = { name: 'Price', field_type: 'text', is_required: true }
+  await send(plain, 'ada', '/entities/CustomField', { ...price, location_type: 'list', location_id: 'boats' })
   const bea = await visit('/Home', { person: 'bea' }, plain)
   await bea.getByRole('button', { name: 'Ask Orlek' }).click()
   const orlek = bea.getByRole('complementary', { name: 'Conversation with Orlek' })
@@ -75,9 +77,12 @@ test('a drafted task without a list is corrected before it is made', async () =>
   await orlek.getByRole('button', { name: 'Confirm and run' }).click()
   const draft = bea.getByRole('dialog', { name: 'Review AI Draft Task' })
   await draft.getByLabel('Title *').fill('Buy red rope')
-  await draft.getByRole('combobox', { name: 'List *' }).click()
+  await draft.getByRole('button', { name: 'List *' }).click()
   await bea.getByRole('option', { name: 'Boats' }).click()
   await draft.getByRole('button', { name: 'Create Task' }).click()
+  const question = bea.getByRole('dialog', { name: 'Every task here needs this' })
+  await question.getByRole('textbox', { name: 'Price' }).fill('12')
+  await question.getByRole('button', { name: 'Add task' }).click()
   await orlek.getByRole('link', { name: 'Buy red rope' }).waitFor()
 })
 

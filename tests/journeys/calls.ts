@@ -23,6 +23,13 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   await ringing.waitFor({ state: 'hidden' })
   for (const page of [ada, bea]) await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
 
+  // Also where there is less room, each face is seen whole.
+  await ada.getByRole('button', { name: /^People/ }).click()
+  await ada.locator('.call-people').waitFor()
+  const tellCut = (videos: HTMLVideoElement[]) =>
+    videos.map(video => (video.videoWidth / video.videoHeight / (video.clientWidth / video.clientHeight)).toFixed(1))
+  await expect.poll(() => ada.locator('.call-tile video').evaluateAll(tellCut)).toEqual(['1.0', '1.0'])
+
   // Whoever sees nothing but the call still hears of what the other writes to them.
   await ada.getByRole('button', { name: 'Minimize call' }).click()
   await ada.getByRole('textbox', { name: 'Message Bea' }).fill('Look here')

@@ -43,6 +43,20 @@ test('photos arrive as an album and a document by its name, and people go throug
   await picture('lake.jpg')
   expect(await bea.getByRole('button', { name: 'Previous file' }).count()).toBe(0)
 
+  // What was shared is found again beside the conversation, with who has sent it, and answered from there.
+  await bea.keyboard.press('Escape')
+  await bea.getByRole('heading', { name: 'Ada' }).getByRole('button').click()
+  const details = bea.getByRole('complementary', { name: 'Details' })
+  await details
+    .getByText(/^Ada · /)
+    .first()
+    .waitFor()
+  await details.getByRole('button', { name: 'Open lake.jpg' }).click()
+  await bea.getByRole('dialog', { name: 'lake.jpg' }).getByRole('button', { name: 'More actions' }).click()
+  await bea.getByRole('menuitem', { name: 'Reply' }).click()
+  await bea.getByRole('button', { name: 'Cancel' }).click()
+  await details.getByRole('button', { name: 'Open lake.jpg' }).click()
+
   // What somebody takes back closes before whoever looks at it.
   const { messages } = (await ask(ada, 'ada', '/functions/getChatMessages', { channelId: data.channel.id })).data
   const input = { message_id: messages.at(-1).id, delete_scope: 'everyone' }

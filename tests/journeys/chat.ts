@@ -219,6 +219,20 @@ test('a link to a conversation of another workspace goes there first', async () 
   await write(ada, 'Moved in')
   await ada.getByRole('log', { name: 'Messages' }).getByText('Moved in').waitFor()
   await expect.poll(() => ada.getByText('Sending…').count()).toBe(0)
+
+  // A search goes along, too.
+  const moving = { workspace_id: 'workspace', type: 'GROUP', name: 'Moving', isPrivate: false }
+  await ask(ada, 'ada', '/functions/createChatChannel', moving)
+  await ada.reload()
+  await ada.getByRole('button', { name: 'Search messages' }).click()
+  const panel = ada.getByRole('complementary', { name: 'Search messages' })
+  await panel.getByRole('searchbox').fill('moved')
+  await panel.getByRole('button', { name: 'Search filters' }).click()
+  await ada.getByRole('combobox', { name: 'In', exact: true }).click()
+  await ada.getByRole('option', { name: /Moving/ }).click()
+  await ada.getByRole('button', { name: 'Apply' }).click()
+  await ada.getByRole('banner').getByText('Example').waitFor()
+  await expect.poll(() => panel.getByRole('searchbox').inputValue()).toBe('moved')
 })
 
 test('on a phone in Persian, a finger opens what can be done with a message, or pushes it aside to answer', async () => {

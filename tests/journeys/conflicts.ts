@@ -23,4 +23,14 @@ test('who changes what somebody else has just changed reads both versions, and c
   await bea.getByRole('heading', { name: 'Small tent' }).waitFor()
   await bea.getByText('Nothing to decide').waitFor({ state: 'detached' })
   await bea.getByText('Bea has decided.').waitFor()
+
+  // A guest who works on a task decides about what is theirs to change.
+  const shared = taskEdit({ assignee_emails: ['gil@example.com'] })
+  const { task: seen } = await ask(ada, 'ada', '/tasks/tent/edits', shared)
+  await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ status: 'done' }, 'update', seen))
+  await ask(ada, 'gil', '/tasks/tent/edits', taskEdit({ status: 'in_progress' }, 'update', seen))
+  const gil = await visit('/TaskPermalink?task_id=tent', { person: 'gil' })
+  await gil.getByRole('dialog').getByRole('link', { name: 'Compare' }).click()
+  await gil.getByRole('button', { name: 'Use incoming' }).click()
+  await gil.getByText('Gil has decided.').waitFor()
 })

@@ -31,7 +31,11 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await join(ada)
   const line = { name: 'Winter pass', unit: 'item', quantity: '120', unitPrice: '270', discountBps: 0, taxBps: 0 }
   const document = { currency: 'EUR', terms: 'Paid within 30 days.', validUntil: null, lines: [line] }
-  const { record_id } = await call(ada, 'saveQuoteVersion', { title: 'Winter passes', customer_id: 'linden', document })
+  const stage = { key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }
+  const { stages } = await call(ada, 'configurePipeline', { name: 'Passes', stages: [stage] })
+  const asked = { kind: 'DEAL', title: 'Winter passes', customer_id: 'linden', stage_id: stages[0].id }
+  const deal = await call(ada, 'saveRecord', { ...asked, amount: '50000', currency: 'EUR' })
+  const { record_id } = await call(ada, 'saveQuoteVersion', { deal_id: deal.id, document })
   await call(ada, 'issueQuotation', { record_id, version: 1 })
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Paper', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/paper/edits', taskEdit({ title: 'Papers', list_id }, 'create'))
@@ -68,9 +72,30 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await una.evaluate(() => window.dispatchEvent(new Event('blur')))
   await una.getByRole('button', { name: 'Accept original quotation' }).click()
   await una.getByText('This original quotation version was accepted once.').waitFor()
+  await una.goto('/CustomerPortal/workspace')
+  await una.getByRole('button', { name: /Winter passes/ }).click()
+  const kept = una.waitForEvent('download')
+  await una.getByRole('button', { name: 'Download original quotation PDF' }).click()
+  expect((await kept).suggestedFilename()).toBe('Approved quotation.pdf')
 
   await links.getByText('Accepted', { exact: true }).waitFor()
   await ada.getByText('una@example.com').first().waitFor()
+  await ada.goto('/Inbox')
+  await ada.getByText('The customer has accepted this: Winter passes').first().click()
+  await ada.getByText('The customer has accepted 32,400 EUR, and the deal says 50,000 EUR.').waitFor()
+  await ada.getByRole('button', { name: 'Use the accepted total' }).click()
+  const read = () => ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { id: deal.id } })
+  await expect.poll(read).toMatchObject([{ amount: '32400.00' }])
+
+  // What is accepted stays, and another quotation changes it.
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  await ada.getByRole('button', { name: 'More' }).first().click()
+  expect(await ada.getByRole('menuitem', { name: 'New version' }).count()).toBe(0)
+  await ada.getByRole('menuitem', { name: 'Amend' }).click()
+  await ada.getByRole('dialog').getByLabel('Quantity', { exact: true }).fill('100')
+  await ada.getByRole('dialog').getByRole('button', { name: 'Save quotation' }).click()
+  await ada.getByRole('region', { name: 'Quotation versions' }).getByText('27,000.00 EUR').waitFor()
+  await ada.getByRole('link', { name: 'Winter passes' }).first().waitFor()
 })
 
 test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {

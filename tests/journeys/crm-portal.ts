@@ -45,7 +45,10 @@ test('a customer is invited where nobody signs up alone, makes an account by mai
   await sara.getByRole('heading', { name: 'Your gate' }).waitFor()
   await sara.goto('/n/gone')
   await sara.getByText('Could not open link').waitFor()
-  await sara.goto(place.pathname)
+  await sara.goto('/')
+  await sara.getByRole('link', { name: 'Open your page at Example' }).click()
+  await sara.getByText('Your gate').waitFor()
+  await sara.goto('/CustomerPortal')
   await sara.getByText('Your gate').waitFor()
 
   // What her page has asked before her access ends says nothing of it, and may be long in coming.
@@ -86,6 +89,11 @@ test('a customer opens a request on a phone in Persian, and reads the answer at 
   await gil.getByLabel('عنوان درخواست').fill('کارت گم شد')
   await gil.getByLabel('شرح درخواست').fill('در آب افتاد.')
   await gil.getByRole('dialog').getByRole('checkbox').check()
+  // The first time the connection breaks.
+  await gil.route('**/functions/openPortalCase', route => route.abort(), { times: 1 })
+  await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
+  await gil.getByText('نخست درخواست تأییدنشدهٔ خود را بررسی کنید.').waitFor()
+  await gil.getByRole('button', { name: 'لغو درخواست ذخیره‌نشده' }).click()
   await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
   await gil.getByRole('heading', { name: 'کارت گم شد' }).waitFor()
 

@@ -109,6 +109,8 @@ test('somebody ticks three deals and hands them on, and hears of each whether it
   const results = ada.getByRole('region', { name: 'Recent batch results' })
   await expect.poll(() => results.getByText('Saved', { exact: true }).count()).toBe(3)
   const bea = await visit('/Inbox', { person: 'bea' }, server)
+  await bea.getByText('handed 3 of these to you').first().click()
+  await bea.getByText('Open', { exact: true }).click()
   for (const title of ['Ropes', 'Sails', 'Oars']) await bea.getByText(title).first().waitFor()
 })
 

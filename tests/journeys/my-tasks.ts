@@ -35,7 +35,9 @@ test('what somebody is given stands in their day, and leaves it when it is done,
   await taskRow(bea, 'Tent').waitFor()
 
   await taskRow(bea, 'Stove').getByRole('button', { name: 'Comment' }).click()
-  await bea.getByRole('textbox', { name: 'Write a comment' }).fill('We need gas')
+  const comment = bea.getByRole('textbox', { name: 'Write a comment' })
+  await comment.pressSequentially('We need gas, @Ada')
+  await bea.getByRole('option', { name: /Ada/ }).click()
   await bea.keyboard.press('Enter')
   await taskRow(ada, 'Stove').getByText('We need gas').waitFor()
 })
@@ -78,6 +80,9 @@ test('a guest finds the task that was shown to them alone, and keeps a list of t
   await ask(gil, 'ada', '/functions/shareWith', access)
   await taskRow(gil, 'Pole').waitFor()
   expect(await gil.locator('.row-table-row').count()).toBe(1)
+  const guests = { type: 'ROLE', id: 'workspace-guest' }
+  await ask(gil, 'ada', '/functions/shareWith', { kind: 'Task', id: 'Peg', who: guests, level: 'VIEW' })
+  await taskRow(gil, 'Peg').waitFor()
 
   await gil.getByRole('tab', { name: 'Personal' }).click()
   await gil.getByRole('button', { name: 'Add Task' }).first().click()

@@ -22,8 +22,8 @@ test('somebody finds a template by what they call it, looks at it and gets its b
 
 test('a task that was saved as a template begins others, without its people and dates', async () => {
   const ada = await visit('about:blank', { person: 'ada', language: 'en' })
-  const [first, second] = await Promise.all(
-    ['Events', 'Fairs'].map(name => ask(ada, 'ada', '/entities/List', { name, space_id: 'studio' })),
+  const [first, second, third] = await Promise.all(
+    ['Events', 'Fairs', 'Markets'].map(name => ask(ada, 'ada', '/entities/List', { name, space_id: 'studio' })),
   )
   const stand = {
     title: 'Build the stand',
@@ -54,4 +54,15 @@ test('a task that was saved as a template begins others, without its people and 
   const { title, description, priority, tags } = stand
   expect(task).toMatchObject({ title, description, priority, tags })
   expect([task.due_date, task.assignee_emails]).toEqual([undefined, undefined])
+
+  // What the template says is not enough where each task must say more.
+  const size = { name: 'Size', field_type: 'text', is_required: true }
+  await ask(ada, 'ada', '/entities/CustomField', { ...size, location_type: 'list', location_id: third!.id })
+  await bea.goto(`/ListView?list_id=${third!.id}`)
+  await bea.getByRole('button', { name: 'From Template' }).click()
+  await bea.getByRole('button', { name: /^Build the stand/ }).click()
+  await bea.getByRole('button', { name: 'Use this template' }).click()
+  const form = bea.getByRole('dialog', { name: 'New task' })
+  await form.getByText('Bring the long table.').waitFor()
+  await form.getByText('Size *').waitFor()
 })

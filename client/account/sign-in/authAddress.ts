@@ -29,6 +29,6 @@ export function returnAddress({ pathname, search, hash, hostname }: Address) {
   if (/^\/Settings\/?$/i.test(pathname) && query.get('accountDeletion') === '1') return `/Settings${kept}`
   if (isNotificationLinkPath(pathname) || isTaskPermalinkLocation({ pathname }, hostname))
     return `${pathname}${kept}${hash}`
-  if (pathname.startsWith('/CustomerPortal/')) return `${pathname}${kept}`
+  if (pathname.startsWith('/CustomerPortal')) return `${pathname}${kept}`
   return mailedPages.includes(pathname) ? `${pathname}${kept}` : `/${kept}`
 }

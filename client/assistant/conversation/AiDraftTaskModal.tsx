@@ -7,8 +7,10 @@ import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
-import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { TaskListField } from '#client/tasks/shared/TaskListField.tsx'
+import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -49,7 +51,8 @@ export default function AiDraftTaskModal({
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const lists = usePlaces(workspaceId).lists.filter(takesTasks)
+  const { lists } = usePlaces(workspaceId)
+  const readOnly = useReadOnlyLists(workspaceId)
   const { confidence = {}, checklist = [], subtasks = [], suggestedTargetListId } = draft
   const [title, setTitle] = useState(draft.title ?? '')
   const [description, setDescription] = useState(draft.description ?? '')
@@ -61,8 +64,13 @@ export default function AiDraftTaskModal({
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
 
-  const list = lists.find(({ id }) => id === listId)
-  const priorities = useTaskPriorities({ list_id: list?.id, space_id: list?.space_id })
+  const list = lists.find(each => each.id === listId && takesTasks(each) && !readOnly.includes(each.id))
+  const addWithFields = useRequiredFields({ workspaceId, listId: list?.id })
+  const priorities = useTaskPriorities({
+    workspace_id: list?.workspace_id,
+    list_id: list?.id,
+    space_id: list?.space_id,
+  })
   const priority = priorities.find(({ value }) => value === wantedPriority)?.value
   const guesses: Record<string, string> = {
     targetList: t('List'),
@@ -78,16 +86,22 @@ export default function AiDraftTaskModal({
     setIsBusy(true)
     setProblem(undefined)
     try {
-      const task = await aiTaskConfirm({
-        workspaceId,
-        draft: { title, description, dueDate, priority, tags: uniqueTagNames(tags.split(/[,،]/)), checklist, subtasks },
-        targetListId: list.id,
-        assigneeEmails: parseInviteEmailList(assignees).map(({ email }) => email),
-        sourceRef,
-        aiRequestLogId,
-      })
-      showTaskCreatedToast({ ...task, list_name: list.name })
-      onClose()
+      const corrected = { title, description, dueDate, priority, tags: uniqueTagNames(tags.split(/[,،]/)) }
+      const [made] = addWithFields([title], (_, fields) =>
+        aiTaskConfirm({
+          workspaceId,
+          draft: { ...corrected, checklist, subtasks, ...fields },
+          targetListId: list.id,
+          assigneeEmails: parseInviteEmailList(assignees).map(({ email }) => email),
+          sourceRef,
+          aiRequestLogId,
+        }),
+      )
+      const task = await made
+      if (task) {
+        showTaskCreatedToast({ ...task, list_name: list.name })
+        onClose()
+      }
     } catch (error) {
       setProblem(error)
     }
@@ -139,15 +153,7 @@ export default function AiDraftTaskModal({
                 className="rd-field"
               />
             </FormField>
-            <ChoiceField
-              label={t('List *')}
-              value={list?.id ?? NONE}
-              onChange={setListId}
-              options={[
-                [NONE, t('Select list...')],
-                ...lists.map(({ id, name }): [string, string] => [id, localizeBuiltinListName(name, language)]),
-              ]}
-            />
+            <TaskListField label={t('List *')} list={list} onChange={setListId} />
             <div className="grid grid-cols-2 gap-lg">
               <DayField label={t('Due Date')} value={dueDate} onChange={setDueDate} />
               <ChoiceField

@@ -69,7 +69,6 @@ export const { useText } = defineCopy({
   'AI Confidence': ['اطمینان دستیار', 'Yapay zekâ güveni'],
   'Title *': ['عنوان *', 'Başlık *'],
   'List *': ['لیست *', 'Liste *'],
-  'Select list...': ['انتخاب لیست...', 'Liste seçin...'],
   'Due Date': ['سررسید', 'Bitiş tarihi'],
   'comma, separated': ['با ویرگول جدا شوند', 'virgülle ayırın'],
   'Checklist Items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],

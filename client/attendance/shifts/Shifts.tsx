@@ -19,6 +19,7 @@ import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
@@ -49,7 +50,7 @@ export default function Shifts() {
 
   const instant = (day: Day) => instantIn(timeZone, day, '00:00').toISOString()
   const [from, to] = [instant(week), instant(addDays(week, 7))]
-  const { answer } = useHrOperations(from, to)
+  const { answer, error: isUnknown, reload: askAgain } = useHrOperations(from, to)
   const managed = useMemo(() => new Set(answer?.managed_member_emails), [answer])
   const { records, isLoading, error, reload } = useRecords(
     'EmployeeShift',
@@ -118,6 +119,9 @@ export default function Shifts() {
         onToday={week === periods.weekStart(today) ? undefined : () => setWeek(periods.weekStart(today))}
         labels={{ previous: t('Previous week'), next: t('Next week') }}
       />
+      {!!isUnknown && !answer && (
+        <Notice onRetry={askAgain}>{t('Nobody could find out for whom you may plan shifts.')}</Notice>
+      )}
       {!people.length && (isLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />
       ) : people.length ? (

@@ -38,6 +38,7 @@ export function findPublicRoute({ pathname: path, search }: Address, hostPage = 
   const workspaceId = decode(/^\/(?:Knowledge|CustomerPortal)\/([^/]+)\/?$/.exec(path)?.[1] ?? '')
   if (workspaceId)
     return { page: path.startsWith('/K') ? 'CrmKnowledgePublication' : 'CrmCustomerPortal', props: { workspaceId } }
+  if (withoutLastSlashes(path) === '/CustomerPortal') return { page: 'CrmCustomerPortal' }
   const query = new URLSearchParams(search)
   const invitation = query.get('invite') ?? query.get('workspace_invite')
   if (invitation) return { page: 'Invitation', props: { token: invitation } }

@@ -12,6 +12,7 @@ test.each<[path: string, page?: string, props?: Record<string, string>]>([
   ['/Knowledge/a%20b', 'CrmKnowledgePublication', { workspaceId: 'a b' }],
   ['/Knowledge/a/b'],
   ['/Knowledge/%zz'],
+  ['/CustomerPortal', 'CrmCustomerPortal'],
   ['/CustomerPortal/acme/', 'CrmCustomerPortal', { workspaceId: 'acme' }],
   ['/invite/a%2Fb', 'Invitation', { token: 'a/b' }],
   ['/?workspace_invite=b&invite=a', 'Invitation', { token: 'a' }],

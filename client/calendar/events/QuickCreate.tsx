@@ -7,6 +7,7 @@ import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
+import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { CopyTargets } from '#client/ui/calendar/CopyTargets.tsx'
@@ -52,6 +53,7 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
   const { everybody } = useMemberDirectory()
   const { kind, title, description, day, from, length, invitees, list, targets } = draft
   const addWithFields = useRequiredFields({ workspaceId: getActiveWorkspaceId(), listId: list?.id })
+  const readOnly = useReadOnlyLists()
   const [isDescribing, setIsDescribing] = useState(!!description)
   const [isPickingList, setIsPickingList] = useState(false)
   const [busy, setBusy] = useState(false)
@@ -165,6 +167,8 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
                 onOpenChange={setIsPickingList}
                 mode="list"
                 listKind="task"
+                withPersonal
+                excludedListIds={readOnly}
                 title={t('Choose a list')}
                 confirmLabel={t('Choose')}
                 onConfirm={({ list }) => change({ list: list && { id: list.id, name: list.name ?? '' } })}

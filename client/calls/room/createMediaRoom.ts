@@ -161,12 +161,14 @@ export function createMediaRoom({
 
   // Those who are there.
 
-  function link(email: string, known: Pick<Remote, 'socketId' | 'session' | 'media' | 'handRaised'>) {
+  /** With a `peer`, it takes the place of that. */
+  function link(email: string, known: Pick<Remote, 'socketId' | 'session' | 'media' | 'handRaised'> & { peer?: Peer }) {
     drop(email)
     const remote: Remote = { ...known, hasConnected: false, report: new Map(), stalls: 0, peer: undefined! }
     remote.peer = createPeer({
       isOffering: me < email,
-      configuration: { iceServers },
+      iceServers,
+      after: known.peer,
       // The assistant only listens.
       tracks: () =>
         email === ORLEK_ASSISTANT_PARTICIPANT_EMAIL ? { ...nothing, audio: state.tracks.audio } : state.tracks,
@@ -297,7 +299,7 @@ export function createMediaRoom({
   }
   const ice = followIceServers(door.getIceServers, next => {
     iceServers = next
-    for (const { peer } of remotes.values()) peer.pc.setConfiguration({ iceServers })
+    for (const { peer } of remotes.values()) peer.setIceServers(iceServers)
   })
   void ice.isReady.then(() => {
     if (!isClosed) open()
@@ -385,9 +387,11 @@ export function createMediaRoom({
     const { peer, media } = remote
     if (document.hidden || !peer.isConnected()) return
     const kinds = voice ? (['audio'] as const) : MEDIA_KINDS
-    const isStuck = kinds.some(
-      kind => media[flagOf[kind]] && inboundRtpProgressed(report, before, peer.midOf(kind)) === false,
+    const arrives = kinds.map(kind =>
+      media[flagOf[kind]] ? inboundRtpProgressed(report, before, peer.midOf(kind)) : undefined,
     )
+    const isStuck = arrives.includes(false)
+    if (!isStuck && arrives.includes(true)) peer.noteSuccess()
     remote.stalls = isStuck ? remote.stalls + 1 : 0
     if (remote.stalls === 3 || remote.stalls === 8) peer.restart()
     if (remote.stalls >= 12) link(email, remote)

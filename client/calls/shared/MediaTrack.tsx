@@ -1,4 +1,4 @@
-import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { type SyntheticEvent, useEffect, useRef, useSyncExternalStore } from 'react'
 import { speaker } from '#client/calls/media/chosenDevices.ts'
 import { setAudioOutputDevice } from '#client/core/media/devices.ts'
 
@@ -17,11 +17,20 @@ export function MediaSound({ track }: { track: MediaStreamTrack }) {
   return <audio ref={element} autoPlay />
 }
 
+interface MediaPictureProps {
+  track: MediaStreamTrack
+  isMirrored?: boolean
+  /** Hears the width of the picture by its height, also when somebody turns their phone. */
+  onShape?: (shape: number) => void
+}
+
 /** Shows a camera or a screen. Their sound comes by itself. */
-export function MediaPicture({ track, isMirrored }: { track: MediaStreamTrack; isMirrored?: boolean }) {
+export function MediaPicture({ track, isMirrored, onShape }: MediaPictureProps) {
   const element = useRef<HTMLVideoElement>(null)
   useEffect(() => play(element.current!, track), [track])
-  return <video ref={element} autoPlay playsInline muted data-mirrored={isMirrored} />
+  const measure = ({ currentTarget: { videoWidth, videoHeight } }: SyntheticEvent<HTMLVideoElement>) =>
+    videoHeight && onShape?.(videoWidth / videoHeight)
+  return <video ref={element} autoPlay playsInline muted data-mirrored={isMirrored} onResize={measure} />
 }
 
 function play(element: HTMLMediaElement, track: MediaStreamTrack) {

@@ -8,7 +8,9 @@ export type Tracks = Record<MediaKind, MediaStreamTrack | null>
 interface PeerOptions {
   /** Of the two, one alone makes offers: so these never meet half-way. */
   isOffering: boolean
-  configuration: RTCConfiguration
+  iceServers: RTCIceServer[]
+  /** The connection to the same browser that has led nowhere. */
+  after?: { getFailures: () => number }
   /** What is sent right now. */
   tracks: () => Tracks
   send: (signal: PeerSignal) => void
@@ -22,13 +24,27 @@ const PATIENCE_MS = 15_000
 const PAUSES_MS = [3_000, 6_000, 12_000]
 const GATHER_MS = 50
 
+const isTcpRelay = (url: string) =>
+  /^turns?:/i.test(url) && (/[?&]transport=tcp\b/i.test(url) || (/^turns:/i.test(url) && !/transport=udp/i.test(url)))
+
+/** After a way that has led nowhere, the next two connections go by relays over TCP alone, where there are any. */
+function configure(iceServers: RTCIceServer[], failures: number): RTCConfiguration {
+  const relays = iceServers.flatMap(server => {
+    const urls = [server.urls].flat().filter(isTcpRelay)
+    return urls.length ? { ...server, urls } : []
+  })
+  return failures % 3 && relays.length ? { iceServers: relays, iceTransportPolicy: 'relay' } : { iceServers }
+}
+
 /**
  * A connection to one other browser. It has three lines from the start, for voice, camera and screen: whatever is switched on
  * or off later needs no new agreement.
  */
-export function createPeer({ isOffering, configuration, tracks, send, hear, giveUp }: PeerOptions) {
+export function createPeer({ isOffering, iceServers, after, tracks, send, hear, giveUp }: PeerOptions) {
   const transportId = crypto.randomUUID()
-  const pc = new RTCPeerConnection(configuration)
+  /** How many in a row have led nowhere. */
+  let failures = after ? after.getFailures() + 1 : 0
+  const pc = new RTCPeerConnection(configure(iceServers, failures))
   let remoteTransportId: string | undefined
   let isClosed = false
   let attempts = 0
@@ -61,14 +77,15 @@ export function createPeer({ isOffering, configuration, tracks, send, hear, give
       }),
     )
 
-  const offer = (options?: RTCOfferOptions) =>
-    inOrder(async () => {
-      if (pc.signalingState === 'have-local-offer') await pc.setLocalDescription({ type: 'rollback' })
-      if (pc.signalingState !== 'stable') return
-      await sync()
-      await pc.setLocalDescription(await pc.createOffer(options))
-      say('offer', pc.localDescription!.toJSON() as object)
-    })
+  const sayOffer = () => say('offer', pc.localDescription!.toJSON() as object)
+  async function makeOffer(options?: RTCOfferOptions) {
+    if (pc.signalingState === 'have-local-offer') await pc.setLocalDescription({ type: 'rollback' })
+    if (pc.signalingState !== 'stable') return
+    await sync()
+    await pc.setLocalDescription(await pc.createOffer(options))
+    sayOffer()
+  }
+  const offer = (options?: RTCOfferOptions) => inOrder(() => makeOffer(options))
   const restart = () => (isOffering ? offer({ iceRestart: true }) : say('restart-ice'))
 
   /** Looks after a while whether there is a connection, and helps if there is none. */
@@ -114,20 +131,22 @@ export function createPeer({ isOffering, configuration, tracks, send, hear, give
   if (isOffering) {
     for (const kind of MEDIA_KINDS) pc.addTransceiver(kind === 'audio' ? 'audio' : 'video', { direction: 'sendrecv' })
     void offer()
-  }
+  } else if (after) say('restart-ice')
   watch(PATIENCE_MS)
 
   return {
     pc,
     isConnected,
     /** The other side has started anew, and this connection leads nowhere. */
-    isOutdatedBy: (signal: PeerSignal) =>
-      signal.type === 'offer' && !!remoteTransportId && signal.transportId !== remoteTransportId,
+    isOutdatedBy: ({ type, transportId: theirs }: PeerSignal) =>
+      (type === 'offer' || type === 'restart-ice') && !!remoteTransportId && theirs !== remoteTransportId,
 
     take({ type, payload, ...signal }: PeerSignal) {
       if (signal.targetTransportId && signal.targetTransportId !== transportId) return
-      if (type === 'restart-ice') return void offer({ iceRestart: true })
       void inOrder(async () => {
+        // An offer to which no answer has come yet may have gone to a connection that is no more.
+        if (type === 'restart-ice')
+          return pc.signalingState === 'have-local-offer' ? sayOffer() : makeOffer({ iceRestart: true })
         if (type === 'ice') {
           early.push(...(payload as { candidates: RTCIceCandidateInit[] }).candidates)
           if (pc.remoteDescription) await takeEarly()
@@ -144,6 +163,11 @@ export function createPeer({ isOffering, configuration, tracks, send, hear, give
         say('answer', pc.localDescription!.toJSON() as object)
       })
     },
+
+    getFailures: () => failures,
+    /** Something has arrived over it. */
+    noteSuccess: () => void (failures = 0),
+    setIceServers: (next: RTCIceServer[]) => pc.setConfiguration(configure(next, failures)),
 
     /** Sends what is switched on now. */
     sync: () => inOrder(sync),

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import { useText } from '#client/calls/copy.ts'
 import type { Speakers } from '#client/calls/media/createSpeakers.ts'
 import type { RoomReaction } from '#client/calls/room/createMediaRoom.ts'
@@ -43,7 +43,7 @@ export function Gallery({ people, screens, ownScreen, speakers, reactions, most 
   const floor = people.length > most ? people.find(({ id }) => id === speakers.floor) : undefined
   const isFocused = screens.length > 0 || !!floor
   const count = people.length + (ownScreen ? 1 : 0)
-  const { columns, rows } = gridShape(count, size)
+  const { columns, rows, place } = gridShape(count, size)
   // The last row stands in the middle.
   const left = count % columns
   const style = (at: number) =>
@@ -82,7 +82,11 @@ export function Gallery({ people, screens, ownScreen, speakers, reactions, most 
         style={
           isFocused
             ? undefined
-            : { gridTemplateColumns: `repeat(${2 * columns}, 1fr)`, gridTemplateRows: `repeat(${rows}, 1fr)` }
+            : ({
+                gridTemplateColumns: `repeat(${2 * columns}, 1fr)`,
+                gridTemplateRows: `repeat(${rows}, 1fr)`,
+                '--place': place > 0 ? place : undefined,
+              } as CSSProperties)
         }
       >
         {people.filter(person => person !== floor || screens.length > 0).map(draw)}

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useState } from 'react'
 import { useText } from '#client/calls/copy.ts'
 import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
@@ -30,9 +30,20 @@ interface ParticipantTileProps {
 export function ParticipantTile({ person, isSpeaking, reactions = [], style }: ParticipantTileProps) {
   const t = useText()
   const { name, avatarUrl, camera, micEnabled, handRaised, isOwn, note } = person
+  const [shape, setShape] = useState<number>()
   return (
-    <li className="call-tile" style={style} data-own={isOwn} data-speaking={isSpeaking} aria-label={name}>
-      {camera ? <MediaPicture track={camera} isMirrored={isOwn} /> : <Face name={name} src={avatarUrl} size={72} />}
+    <li
+      className="call-tile"
+      style={{ ...style, '--shape': shape } as CSSProperties}
+      data-own={isOwn}
+      data-speaking={isSpeaking}
+      aria-label={name}
+    >
+      {camera ? (
+        <MediaPicture track={camera} isMirrored={isOwn} onShape={setShape} />
+      ) : (
+        <Face name={name} src={avatarUrl} size={72} />
+      )}
       <span className="call-name">
         {!micEnabled && <RiridaMicOff size={14} />}
         <bdi className="truncate">{isOwn ? t('You') : name}</bdi>

@@ -161,7 +161,6 @@ export function Conversation({ channel, messageId, visit, leaveMessage, ...does 
 function useOtherPresence({ type, saved_messages, otherParticipant: other }: Channel) {
   const { user } = useAuth()
   const { presence } = useUserPresence({
-    workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
     emails: other ? [other.email] : [],
     currentUserEmail: user?.email,
     enabled: type === 'DM' && !saved_messages,
@@ -181,7 +180,7 @@ function Standing({ channel, presence }: { channel: Channel; presence?: Presence
   if (type === 'DM') {
     const { email = '' } = otherParticipant ?? {}
     // Whether somebody is here is only for their colleagues.
-    const isStranger = !isLoading && !members.some(member => member.email === email)
+    const isStranger = !isLoading && !presence && !members.some(member => member.email === email)
     return <p className="chat-standing">{isStranger ? email : presenceText(presence)}</p>
   }
   return count > 0 && <p className="chat-standing">{count === 1 ? t('One member') : t('{0} members', count)}</p>

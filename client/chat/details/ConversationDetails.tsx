@@ -79,7 +79,7 @@ export default function ConversationDetails({ channel, search, close }: Conversa
         {!saved_messages && <Notifications channel={channel} />}
         {type !== 'DM' && <People channel={channel} />}
         <ConversationThreads channel={channel} />
-        <SharedItems channel={channel} />
+        <SharedItems channel={channel} close={close} />
       </div>
     </aside>
   )

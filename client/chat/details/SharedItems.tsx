@@ -1,8 +1,11 @@
 import { useDeferredValue, useState } from 'react'
 import { useText } from '#client/chat/details/copy.ts'
+import { useSharedViewer } from '#client/chat/details/useSharedViewer.ts'
 import { ChatLinkPreview } from '#client/chat/links/ChatLinkPreview.tsx'
+import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
@@ -13,13 +16,14 @@ import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 import { SHARED_KINDS, sharedFiles, type SharedKind, sharedLinks } from '#common/chat/sharedItems.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { mentions } from '#common/core/words.ts'
 
 /** So many messages at a time. */
 const PAGE = 40
 
 /** All files and links of a conversation and its threads, the newest first. */
-export function SharedItems({ channel }: { channel: Conversation }) {
+export function SharedItems({ channel, close }: { channel: Conversation; close: () => void }) {
   const t = useText()
   const [kind, setKind] = useState<SharedKind>('media')
   const [search, setSearch] = useState('')
@@ -45,7 +49,7 @@ export function SharedItems({ channel }: { channel: Conversation }) {
               onChange={({ target }) => setSearch(target.value)}
             />
           )}
-          <Shared key={kind} channel={channel} kind={kind} text={kind === 'media' ? '' : text} />
+          <Shared key={kind} channel={channel} kind={kind} text={kind === 'media' ? '' : text} close={close} />
         </TabPanel>
       </Tabs>
     </section>
@@ -58,9 +62,19 @@ function namedFiles(files: object[], text: string) {
   return named.length ? named : files
 }
 
-function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKind; text: string }) {
+interface SharedProps {
+  channel: Conversation
+  kind: SharedKind
+  text: string
+  /** Makes way for where people write. */
+  close: () => void
+}
+
+function Shared({ channel, kind, text, close }: SharedProps) {
   const t = useText()
   const { formatDate } = useDates()
+  const email = useAuth().user?.email
+  const people = usePeople(channel)
   const [limit, setLimit] = useState(PAGE)
   const { records, isLoading, error, reload } = useRecords(
     'ChatMessage',
@@ -73,6 +87,9 @@ function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKi
     },
     { workspaceId: channel.workspace_id ?? undefined },
   )
+  const hasOlder = records.length >= limit
+  const loadOlder = () => setLimit(limit + PAGE)
+  const open = useSharedViewer(channel, { messages: records, hasOlder, loadOlder }, close)
   if (error && !records.length) return <ErrorNotice error={error} onRetry={reload} />
   if (!records.length)
     return isLoading ? (
@@ -82,24 +99,26 @@ function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKi
         {text ? t('Nothing fits. Try another word.') : t('Nothing of this kind has been shared here yet.')}
       </p>
     )
-  const files = kind === 'links' ? [] : records.flatMap(message => namedFiles(sharedFiles(message, kind), text))
   return (
     <>
-      {kind === 'links' && (
-        <ul>
-          {records.flatMap(message =>
-            sharedLinks(message).map(address => (
-              <li key={`${message.id} ${address}`} className="chat-details-link">
-                <ChatLinkPreview address={address} />
-                <time className="type-caption text-muted">{formatDate(message.created_date)}</time>
-              </li>
-            )),
-          )}
-        </ul>
-      )}
-      {kind === 'media' ? <FileTiles files={files} /> : <MessageFiles files={files} />}
-      {records.length >= limit && (
-        <Button variant="ghost" size="sm" busy={isLoading} onClick={() => setLimit(limit + PAGE)}>
+      <ul>
+        {records.map(message => {
+          const { id, sender_id, created_date } = message
+          const name = sender_id === email ? t('You') : people(sender_id).name
+          const files = kind === 'links' ? [] : namedFiles(sharedFiles(message, kind), text)
+          const Files = kind === 'media' ? FileTiles : MessageFiles
+          return (
+            <li key={id} className="chat-details-item">
+              <Files files={files} onOpen={file => open(message, file)} />
+              {kind === 'links' &&
+                sharedLinks(message).map(address => <ChatLinkPreview key={address} address={address} />)}
+              <p className="type-caption text-muted">{joinFacts([name, formatDate(created_date)])}</p>
+            </li>
+          )
+        })}
+      </ul>
+      {hasOlder && (
+        <Button variant="ghost" size="sm" busy={isLoading} onClick={loadOlder}>
           {t('Show older ones')}
         </Button>
       )}

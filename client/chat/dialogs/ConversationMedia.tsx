@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/chat/lateCopy.ts'
-import { replyTo } from '#client/chat/message/composition.ts'
 import { mayStillChange } from '#client/chat/message/mayStillChange.ts'
 import type { ShownMedia } from '#client/chat/message/openConversationMedia.ts'
 import { openForwarding } from '#client/chat/message/openForwarding.ts'
@@ -19,7 +18,13 @@ import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 const MOST_WITHOUT = 1000
 
 /** Goes through the pictures and films of a conversation, or through its other files. */
-export default function ConversationMedia({ stream, people, onClose, ...first }: ShownMedia & { onClose: () => void }) {
+export default function ConversationMedia({
+  stream,
+  people,
+  reply,
+  onClose,
+  ...first
+}: ShownMedia & { onClose: () => void }) {
   const t = useText()
   const { formatDate } = useDates()
   const email = useAuth().user?.email
@@ -102,7 +107,7 @@ export default function ConversationMedia({ stream, people, onClose, ...first }:
               {
                 label: t('Reply'),
                 icon: <RiridaReply size={16} />,
-                onSelect: andClose(() => replyTo(stream, message)('')),
+                onSelect: andClose(() => reply(message)),
               },
             ]
           : []),

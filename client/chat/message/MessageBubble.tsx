@@ -91,7 +91,9 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
       below={<AssignmentLine message={message} people={people} />}
       react={stream.mayChange ? (emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn }) : undefined}
       reply={stream.mayWrite ? replyTo(stream, message) : undefined}
-      openFile={file => openConversationMedia({ stream, people, messageId: id, file })}
+      openFile={file =>
+        openConversationMedia({ stream, people, messageId: id, file, reply: answered => replyTo(stream, answered)('') })
+      }
       actions={{
         preload: MessageActions.preload,
         draw: children => <MessageActions {...{ message, stream, isOwn, people, children }} />,

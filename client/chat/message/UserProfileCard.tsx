@@ -45,7 +45,6 @@ export default function UserProfileCard({ email, label, workspaceId, onDone }: U
   const { posts } = useBusinessRoles(workspaceId ?? undefined)
   const ownPosts = posts.filter(post => post.user_email === address).map(({ name }) => name)
   const { presence } = useUserPresence({
-    workspaceIds: user?.active_workspace_id ? [user.active_workspace_id] : [],
     emails: [address],
     currentUserEmail: user?.email,
     enabled: !isMe,

@@ -39,6 +39,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 import { interactionChannelId } from '#common/interactions/places.ts'
 
 const ClosedConversation = lazyPage(
@@ -54,8 +55,9 @@ const Thread = lazyPage(() => import('#client/chat/conversation/Thread.tsx'), 'T
 
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
-  const workspaces = [null, getActiveWorkspaceId()]
-  const here = conversations.filter(each => workspaces.includes(each.workspace_id) && !each.unfollowed_at)
+  const open = getActiveWorkspaceId() ?? ''
+  const isHere = (each: ConversationRecord) => !each.workspace_id || workspacesOf(each).includes(open)
+  const here = conversations.filter(each => isHere(each) && !each.unfollowed_at)
   return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
 }
 
@@ -65,6 +67,9 @@ interface Beside {
   address: string
   search?: ConversationSearch
 }
+
+/** A search that leads on into another workspace, for which all pages are drawn anew. */
+let arriving: Beside | undefined
 
 /** Whoever comes with an interaction of two workspaces wants its conversation, and with the @ID of somebody, to talk to them. */
 export default function ChatRoute() {
@@ -109,7 +114,8 @@ function Chat() {
   const navigate = useNavigate()
   const [last] = useLastConversation()
   const { replies } = useShellCounts()
-  const [beside, setBeside] = useState<Beside>()
+  const [beside, setBeside] = useState(() => arriving)
+  useEffect(() => void (arriving = undefined), [])
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(hasList, place)
 
@@ -218,8 +224,11 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
   const searchKeys = useAsideKeys(closeBeside, beside === 'search')
   function lookFor(search: ConversationSearch, channelId = id) {
     const there = channelId === id ? address : chatUrl({ channel: channelId })
-    setOpened({ shows: 'search', address: there, search })
-    if (there !== address) void navigate(there)
+    const next: Beside = { shows: 'search', address: there, search }
+    setOpened(next)
+    if (there === address) return
+    arriving = next
+    void navigate(there)
   }
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),

@@ -21,6 +21,7 @@ import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
 import type { ReplyThread } from '#common/chat/functions.ts'
 
 type Lane = 'unread' | 'read'
@@ -65,13 +66,13 @@ export default function Replies() {
         />
       )
     return (
-      <ul>
-        {answer[lane].map(thread => {
+      <LongList as="ul" rows={answer[lane]} rowHeight="82px" onNearEnd={lane === 'read' ? list.loadMore : undefined}>
+        {thread => {
           const channel = channelOf(thread)
           const { id } = thread.root
           return channel && <ThreadRow key={id} thread={thread} channel={channel} isOpen={id === rootId} mark={mark} />
-        })}
-      </ul>
+        }}
+      </LongList>
     )
   }
 

@@ -1,3 +1,4 @@
+import { REPLY_THREADS_AT_ONCE } from '#client/chat/createReplyThreadCache.ts'
 import { markReplyThreadRead } from '#client/chat/data.ts'
 import { isAboutThreads, replyThreads } from '#client/chat/replyThreads.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
@@ -8,13 +9,16 @@ import type { ReplyThread } from '#common/chat/functions.ts'
 export function createThreadList() {
   /** What was unread when they came, or since. It keeps its place while they read it. */
   const news = new Set<string>()
+  let limit = REPLY_THREADS_AT_ONCE
   const live = createLiveAnswer(async () => {
-    const entry = await replyThreads.loadReplyThreads('@account', getAccountId())
+    const entry = await replyThreads.loadReplyThreads('@account', getAccountId(), { limit })
     const threads = entry?.data.threads.filter(({ replies }) => replies.length) ?? []
     for (const { root, is_unread } of threads) if (is_unread) news.add(root.id)
     return {
       unread: threads.filter(({ root }) => news.has(root.id)),
       read: threads.filter(({ root }) => !news.has(root.id)),
+      hasMore: !!entry?.data.has_more,
+      limit: entry?.limit ?? limit,
     }
   }, isAboutThreads)
 
@@ -27,6 +31,13 @@ export function createThreadList() {
   return {
     getSnapshot: live.getSnapshot,
     reload: live.reload,
+    /** Reads on in those that hold nothing unread. */
+    loadMore: () => {
+      const { answer } = live.getSnapshot()
+      if (!answer?.hasMore || answer.limit < limit) return
+      limit += REPLY_THREADS_AT_ONCE
+      live.reload()
+    },
     subscribe: (listener: () => void) => {
       const stop = live.subscribe(listener)
       const names = ['focus', 'ririda:notification-received'] as const

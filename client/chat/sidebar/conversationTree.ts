@@ -1,5 +1,6 @@
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 import { byName } from '#common/core/byName.ts'
 
 /** A channel, or a section with the channels that stand in it. */
@@ -13,17 +14,12 @@ const byPin = (one: Conversation, other: Conversation) => (other.pinned_at ?? ''
 const isGeneral = ({ channel_kind }: Conversation) => Number(channel_kind === 'GENERAL')
 const lastHeard = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
 
-/** What two workspaces share stands in both. */
-const isIn = ({ workspace_id, interaction }: Conversation, workspaceId: string) =>
-  workspace_id === workspaceId ||
-  [interaction?.sender_workspace, interaction?.receiver_workspace].some(side => side?.id === workspaceId)
-
 const isListed = (channel: Conversation) => !channel.unfollowed_at && !channel.archived_at
 
 /** The channels of a workspace: what is pinned first, then General, then by name, so that each keeps its place. */
 export function channelTree(conversations: readonly Conversation[], workspaceId: string): ChannelNode[] {
   const channels = conversations
-    .filter(channel => channel.type !== 'DM' && isIn(channel, workspaceId) && isListed(channel))
+    .filter(channel => channel.type !== 'DM' && workspacesOf(channel).includes(workspaceId) && isListed(channel))
     .toSorted((one, other) => byPin(one, other) || isGeneral(other) - isGeneral(one) || byName(one, other))
   const sections = new Set(channels.filter(isSection).map(({ id }) => id))
   // A pinned channel stands at the top, whatever section it belongs to.
@@ -44,5 +40,8 @@ export const directMessages = (conversations: readonly Conversation[]) =>
 /** What the person has put away, here or wherever it belongs to no workspace. */
 export const archivedConversations = (conversations: readonly Conversation[], workspaceId: string) =>
   conversations.filter(
-    channel => channel.archived_at && !channel.unfollowed_at && (!channel.workspace_id || isIn(channel, workspaceId)),
+    channel =>
+      channel.archived_at &&
+      !channel.unfollowed_at &&
+      (!channel.workspace_id || workspacesOf(channel).includes(workspaceId)),
   )

@@ -2,6 +2,7 @@ import '#client/clips/public/public.css'
 import { useState } from 'react'
 import { ClipsBrand } from '#client/clips/public/ClipsBrand.tsx'
 import { useText } from '#client/clips/public/copy.ts'
+import { readAgain } from '#client/clips/public/readAgain.ts'
 import { toFile } from '#client/clips/public/toFile.ts'
 import { clipShares } from '#client/core/data/publicReads.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
@@ -43,8 +44,12 @@ function SharedClips({ token }: { token: string }) {
       failed: t('The link could not be copied'),
       done: t('Link copied'),
     })
-  const save = () =>
-    attempt(() => downloadFile(file!.download_url ?? '', file!.file_name), { failed: t('The file could not be saved') })
+  const renew = () => readAgain(token, current!.id, window.location.href)
+  async function download() {
+    const { download_url = '', file_name } = await renew()
+    await downloadFile(download_url, file_name)
+  }
+  const save = () => attempt(download, { failed: t('The file could not be saved') })
   return (
     <main className="public-clip" dir="ltr" data-has-list={items.length > 1 || undefined}>
       <ClipsBrand>
@@ -67,6 +72,7 @@ function SharedClips({ token }: { token: string }) {
             <AttachmentVideoPlayer
               key={file.file_url}
               file={file}
+              renew={renew}
               fallback={<Notice tone="danger">{t('This browser can not play the clip. Save it to watch it.')}</Notice>}
             />
             <header>

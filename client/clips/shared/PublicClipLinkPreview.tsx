@@ -1,6 +1,7 @@
 import '#client/clips/public/preview.css'
 import { useText } from '#client/clips/public/copy.ts'
 import { loadPublicClipShare } from '#client/clips/public/loadPublicClipShare.ts'
+import { readAgain } from '#client/clips/public/readAgain.ts'
 import { toFile } from '#client/clips/public/toFile.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -51,7 +52,7 @@ export default function PublicClipLinkPreview({ token, url }: PublicClipLinkPrev
           )}
         </p>
       )}
-      <AttachmentVideoPlayer file={toFile(first)} fallback={closed} />
+      <AttachmentVideoPlayer file={toFile(first)} renew={() => readAgain(token, first.id, url)} fallback={closed} />
     </div>
   )
 }

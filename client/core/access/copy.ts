@@ -58,6 +58,10 @@ export const { textIn } = defineCopy({
     'فقط اعضایی که دسترسی مدیریت نقش دارند می‌توانند نقش‌ها و مجوزها را مدیریت کنند.',
     'Rolleri ve izinleri yalnızca rol yönetimi erişimi olan üyeler yönetebilir.',
   ],
+  'This server does not open this to your account yet. Whoever runs it can add your address to PREVIEW_ACCOUNTS.': [
+    'این سرور هنوز این بخش را برای حساب شما باز نکرده است. گردانندهٔ آن می‌تواند نشانی شما را به PREVIEW_ACCOUNTS بیفزاید.',
+    'Bu sunucu bunu hesabınıza henüz açmıyor. Sunucuyu işleten kişi adresinizi PREVIEW_ACCOUNTS ayarına ekleyebilir.',
+  ],
   'Ask your workspace owner for CRM access.': [
     'برای دسترسی به مدیریت مشتریان از مالک ورکاسپیس درخواست کنید.',
     'CRM erişimi için çalışma alanı sahibinize başvurun.',

@@ -3,10 +3,10 @@ import { officeAutomationRedirectUrl } from '#client/core/access/officeAutomatio
 import { type PageAccess, pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { computeWorkspaceAccess } from '#common/access/workspaceAccess.ts'
 
-const settings = { platformAdminEmails: [], staffWorkspaceId: '', previewEmails: [], operatorRolesWithApps: [] }
+const settings = { platformAdminEmails: [], staffWorkspaceId: '', previewEmails: ['ada'], operatorRolesWithApps: [] }
 
 /** What a person with a role of this name may do, or the owner. */
-function accessOf(name: string, rest: Partial<PageAccess> = {}): PageAccess {
+function accessOf(name: string, rest: Partial<PageAccess> = {}, previewEmails = settings.previewEmails): PageAccess {
   const access = computeWorkspaceAccess(
     {
       workspace: { id: 'w', owner_email: name === 'Owner' ? 'ada' : 'olga' },
@@ -14,7 +14,7 @@ function accessOf(name: string, rest: Partial<PageAccess> = {}): PageAccess {
       membership: { workspace_id: 'w', user_email: 'ada', status: 'active', role_id: 'r' },
       roleRecord: { id: 'r', workspace_id: 'w', name },
     },
-    settings,
+    { ...settings, previewEmails },
   )
   return { ...access, ...rest }
 }
@@ -24,6 +24,8 @@ const [owner, admin, member, guest, operator] = ['Owner', 'Admin', 'Member', 'Gu
 const emailOnly = accessOf('Member', { canAccessApp: app => app === 'email' })
 const loading = accessOf('Member', { loading: true })
 const ownerOnly = 'Only the workspace owner can open this settings section.'
+const notOnThisServer =
+  'This server does not open this to your account yet. Whoever runs it can add your address to PREVIEW_ACCOUNTS.'
 const supportRequest = 'support_request=0f8fad5b-d9cb-469f-a165-70867728950E'
 
 test.for<[string, PageAccess | undefined, string]>([
@@ -50,8 +52,14 @@ test.for<[string, PageAccess | undefined, string]>([
   ['Automations?tab=process', member, 'allowed'],
   ['Members', member, 'role: Only workspace admins and owners can manage people.'],
   ['CRM', admin, 'role: Ask your workspace owner for CRM access.'],
+  ['CRM', accessOf('Owner', {}, []), `role: ${notOnThisServer}`],
+  ['CRM', accessOf('Owner', { canAccessApp: () => false }), 'role'],
+  ['WorkspaceSettings?section=emailHosting', accessOf('Owner', {}, []), `role: ${notOnThisServer}`],
+  ['WorkspaceEmail', accessOf('Member', {}, []), `role: ${notOnThisServer}`],
   ['Meet', guest, 'role'],
   ['Meet?meeting=review', guest, 'allowed'],
+  ['ImportConflicts', guest, 'role: Task edit access is required to review task changes.'],
+  ['ImportConflicts?conflict_id=tent', guest, 'allowed'],
   ['Rooms', guest, 'allowed'],
   ['Rooms?room=design', guest, 'allowed'],
   ['WorkspaceSettings', admin, 'allowed'],
@@ -63,7 +71,7 @@ test.for<[string, PageAccess | undefined, string]>([
   ['WorkspaceSettings?section=apps', owner, `role: ${ownerOnly}`],
   [
     'WorkspaceSettings?section=emailHosting',
-    owner,
+    accessOf('Owner', { canOpenEmailHosting: false }),
     'role: Active internal workspace membership is required for email hosting and original request recovery.',
   ],
 ])('%s', ([address, access, expected]) => {

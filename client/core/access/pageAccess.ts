@@ -32,6 +32,8 @@ const alwaysOpen = [
   'FormPublicResponder',
   'FormSubmission',
 ]
+const notOnThisServer =
+  'This server does not open this to your account yet. Whoever runs it can add your address to PREVIEW_ACCOUNTS.'
 /** All that is open to somebody who runs the platform, besides what is open to everybody. */
 const operatorPages = ['PlatformAdmin', 'BugReports', 'Profile', 'Settings']
 const formPages = ['Forms', 'FormsInbox', 'FormBuilder', 'FormResponder', 'FormResponseViewer']
@@ -70,11 +72,12 @@ export function pageAccessGuard(
     return answer(isOperator, 'Only the Ririda platform admin account can access platform operations.')
   if (access.loading) return answer(false, 'Workspace access is still loading.', 'loading')
   if (access.error) return answer(false, '', 'error')
-  // Guests are invited too, and people of other workspaces.
+  // Guests are invited too, and people of other workspaces. Whoever only works on a task decides about what they have changed there.
   const invitedBy: Partial<Record<string, string>> = {
     Meet: 'meeting',
     Rooms: 'room',
     FormResponseViewer: 'response_id',
+    ImportConflicts: 'conflict_id',
   }
   if (new URLSearchParams(query).get(invitedBy[page] ?? '')) return answer(true)
 
@@ -98,11 +101,13 @@ export function pageAccessGuard(
     const isHosting = section === 'emailHosting' && access.canOpenOwnerSettings
     const reason =
       (!access.canOpenWorkspaceSettings && 'Only workspace admins and owners can manage workspace settings.') ||
+      (isHosting && !access.isAppVisible('email') && notOnThisServer) ||
       (isHosting &&
         'Active internal workspace membership is required for email hosting and original request recovery.') ||
       'Only the workspace owner can open this settings section.'
     return answer(canOpenSettingsSection(access, section), reason)
   }
+  if (!access.isAppVisible(appSection)) return answer(false, notOnThisServer)
   if (appSection === 'email')
     return answer(
       access.canAccessApp('email'),
@@ -114,7 +119,10 @@ export function pageAccessGuard(
     return answer(false, 'Only workspace admins and owners can manage people.')
   if (page === 'Roles')
     return answer(access.canManageRoles, 'Only members with role-management access can manage roles and permissions.')
-  return answer(access.canAccessApp(appSection), appSection === 'crm' ? 'Ask your workspace owner for CRM access.' : '')
+  return answer(
+    access.canAccessApp(appSection),
+    appSection === 'crm' && !access.isOwner ? 'Ask your workspace owner for CRM access.' : '',
+  )
 }
 
 /** Whether a person may open a section of the workspace's settings. */

@@ -15,8 +15,8 @@ import { REQUEST_KEY_HEADER, REQUEST_SUBJECT_HEADER } from '#common/core/request
 
 declare global {
   interface WindowEventMap {
-    /** The server no longer knows the session. */
-    'ririda:auth-expired': CustomEvent<null>
+    /** The server no longer knows the session, or says why not. */
+    'ririda:auth-expired': CustomEvent<{ code?: string }>
     /** The account lets the person do one thing only, such as choosing a new password. */
     'ririda:account-restricted': CustomEvent<null>
   }
@@ -82,8 +82,9 @@ function noteRefusal(error: unknown) {
   const token = accessTokenStore.get()
   // A late refusal of an earlier session says nothing about this one.
   if (!token || config?.headers.get('authorization') !== bearer(token)) return
-  if (response?.status === 401 && !config.skipAuthRedirect) dispatchAppEvent('ririda:auth-expired', null)
-  if (response?.data?.code === 'ACCOUNT_RESTRICTED') dispatchAppEvent('ririda:account-restricted', null)
+  const code = response?.data?.code
+  if (response?.status === 401 && !config.skipAuthRedirect) dispatchAppEvent('ririda:auth-expired', { code })
+  if (code === 'ACCOUNT_RESTRICTED') dispatchAppEvent('ririda:account-restricted', null)
 }
 
 interface Sending extends Omit<RequestOptions, 'headers'> {

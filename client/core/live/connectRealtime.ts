@@ -85,9 +85,10 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     // Some networks let only plain requests through. Where more is possible, this goes over to it.
     socket.io.opts.transports = ['polling', 'websocket']
     if (socket.active) return // it tries again by itself
-    if (message !== 'SESSION_EXPIRED') retry = setTimeout(watcher.recover, RETRY_MS)
+    const isOver = message === 'SESSION_EXPIRED' || message === 'SESSION_DISABLED'
+    if (!isOver) retry = setTimeout(watcher.recover, RETRY_MS)
     // A late refusal of an earlier session says nothing about this one.
-    else if (token === accessTokenStore.get()) dispatchAppEvent('ririda:auth-expired', null)
+    else if (token === accessTokenStore.get()) dispatchAppEvent('ririda:auth-expired', { code: message })
     else socket.connect()
   })
 

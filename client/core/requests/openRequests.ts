@@ -16,6 +16,9 @@ const LIFETIME_MS = 90 * 24 * 3_600_000
 /** Whoever has heard nothing by then will hear nothing more: the page that has sent it has crashed. */
 const LONGEST_ANSWER_MS = 60_000
 
+/** Answered with a file, which the server gives once only. Whoever waits for it in vain can ask in any window what has come of it. */
+export const givesFile = (family: RequestFamily) => family === 'CRM_EXPORT'
+
 /** What a request is about. While one is unconfirmed, nothing else of its family goes out for the same subject. */
 export interface RequestAbout {
   family: RequestFamily
@@ -27,6 +30,8 @@ export interface RequestAbout {
   workspace?: string
 }
 interface Sending extends RequestAbout {
+  /** Of one that went out before the page was loaded anew: the same goes out once more. */
+  key?: string
   /** False once nobody is there to go on with a late answer. */
   isWanted?: () => boolean
   /** Hears that it has been done, however late, and even if nobody is there. */
@@ -161,12 +166,13 @@ export const openRequests = {
     // Nothing has gone out, so there is nothing to ask for.
     if (!navigator.onLine) throw new Error('The server cannot be reached. Check your connection and try again.')
     const before = openRequests.find(about)
+    const isAgain = !!before && before.key === about.key
     if (before?.isSending && !sending.has(before.key))
       throw new Error('Another window is still saving this. Please try again in a moment.')
-    if (before && !sending.has(before.key))
+    if (before && !isAgain && !sending.has(before.key))
       throw new Error('The original request is unconfirmed. Resolve it before saving again.')
 
-    const key = newClientRequestId('request')
+    const key = isAgain ? before.key : newClientRequestId('request')
     const open: OpenRequest = { key, family, subject, name, workspace, since: Date.now(), isSending: true }
     async function ask(): Promise<Answer> {
       keep(open) // before anything goes out

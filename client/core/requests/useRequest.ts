@@ -1,5 +1,5 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
-import { openRequests, type RequestName } from '#client/core/requests/openRequests.ts'
+import { givesFile, openRequests, type RequestName } from '#client/core/requests/openRequests.ts'
 import type { RequestFamily } from '#common/core/requests.ts'
 
 /**
@@ -22,19 +22,26 @@ export function useRequest(family: RequestFamily, subject = '', onDone?: () => v
   }, [])
   const find = () => openRequests.find({ family, subject, workspace })
   const found = useSyncExternalStore(openRequests.subscribe, find)
+  const isFromElsewhere = !!found?.isSending && !openRequests.isFromHere(found.key)
+  const isUnderWay = !!found?.isSending && !(isFromElsewhere && givesFile(family))
   return {
-    /** `name` is what people call it, such as a title that they have typed. */
+    /**
+     * `name` is what people call it, such as a title that they have typed. With the `key` of one that is open since before the page was
+     * loaded anew, the same goes out once more.
+     */
     send: <Input extends object, Answer>(
       call: (input: Input & { __request: RequestName }) => Promise<Answer>,
       input: Input,
       name?: string,
-    ) => openRequests.send({ family, subject, name, workspace, isWanted: () => isHere.current, onDone }, call, input),
+      key?: string,
+    ) =>
+      openRequests.send({ family, subject, name, workspace, key, isWanted: () => isHere.current, onDone }, call, input),
     /** Nobody knows whether it has been done. Nothing else can be sent before that is settled. */
-    open: found?.isSending ? undefined : found,
+    open: isUnderWay ? undefined : found,
     /** It is on its way, from here or from another tab. */
     isSending: !!found?.isSending,
     /** Another window does just the same, and this one has to wait for it. */
-    isElsewhere: !!found?.isSending && !openRequests.isFromHere(found.key),
+    isElsewhere: isUnderWay && isFromElsewhere,
     /** Sends the same once more, as long as this page still knows what that was. */
     sendAgain: () => found && openRequests.sendAgain(found.key),
     /** Says what has come of it. "open": nothing yet. "running": it can not be cancelled any more. */

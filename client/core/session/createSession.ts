@@ -1,5 +1,5 @@
 import { createListeners } from '#client/core/createListeners.ts'
-import { isAbortError, isNetworkError } from '#client/core/http/requestErrors.ts'
+import { isAbortError, isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { shellPlugin } from '#client/core/native/shell.ts'
 import { takeHandoffTokenFromUrl } from '#client/core/navigation/portalLinks.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
@@ -84,11 +84,17 @@ const { textIn } = defineCopy({
     'از حساب خارج شده‌اید: از دستگاهی دیگر، یا چون زمان نشست تمام شده است. دوباره وارد شوید.',
     'Oturumunuz başka bir cihazdan ya da süresi dolduğu için kapatıldı. Lütfen yeniden oturum açın.',
   ],
+  'This account is disabled. Please ask whoever runs your workspace.': [
+    'این حساب غیرفعال است. لطفاً از مدیر ورکاسپیستان بپرسید.',
+    'Bu hesap devre dışı. Lütfen çalışma alanınızı yönetene sorun.',
+  ],
 })
 
-/** For somebody who has not signed out here. */
-const whySignedOut = () =>
-  textIn()('You have been signed out: on another device, or because your time was over. Please sign in again.')
+/** For somebody who has not signed out here. `code`: why the server lets them in no more. */
+const whySignedOut = (code?: string) =>
+  code === 'SESSION_DISABLED'
+    ? textIn()('This account is disabled. Please ask whoever runs your workspace.')
+    : textIn()('You have been signed out: on another device, or because your time was over. Please sign in again.')
 
 /** Whose session has ended by itself on this device: what they had not sent waits for them. */
 const AWAITED_KEY = 'ririda:awaited-account'
@@ -228,7 +234,7 @@ export function createSession(service: Service, restart = () => window.location.
     } catch (error) {
       if (isAbortError(error)) return state.user // somebody has signed in or out meanwhile
       if (statusOf(error) === 401) {
-        await clear(token, { reason: whySignedOut() })
+        await clear(token, { reason: whySignedOut(refusalCode(error)) })
         return null
       }
       if (!optional && !isTransientAuthFailure(error)) {
@@ -329,7 +335,8 @@ export function createSession(service: Service, restart = () => window.location.
   function start() {
     const connections = new AbortController()
     const { signal } = connections
-    const expire = () => void clear(undefined, { reason: whySignedOut() })
+    const expire = ({ detail }: WindowEventMap['ririda:auth-expired']) =>
+      void clear(undefined, { reason: whySignedOut(detail.code) })
     window.addEventListener('ririda:auth-expired', expire, { signal })
     window.addEventListener('ririda:account-restricted', () => state.user?.must_change_password || readUser(), {
       signal,

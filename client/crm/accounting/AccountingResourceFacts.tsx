@@ -13,7 +13,7 @@ export const nameOfResource = ({ label, number, externalId }: Pick<Observed, 'la
 /** All that was said of a record of an accounting system at one time. */
 export function AccountingResourceFacts({ resource }: { resource: Observed }) {
   const t = useText()
-  const { types, originOf } = useAccountingWords()
+  const { types, statusOf, originOf } = useAccountingWords()
   const { resourceType, status, total, paid, outstanding, creditLimit, currency, amountUnit } = resource
   const { issuedOn, dueOn, asOf, observedAt, origin } = resource
   const amounts = [
@@ -34,7 +34,7 @@ export function AccountingResourceFacts({ resource }: { resource: Observed }) {
       <CrmFacts>
         <dl>
           <Fact name={t('Original status')}>
-            <bdi>{status}</bdi>
+            <bdi>{statusOf(status)}</bdi>
           </Fact>
           {amounts.map(
             ([name, amount]) =>

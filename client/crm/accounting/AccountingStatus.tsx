@@ -10,9 +10,11 @@ export function AccountingStatus({
 }: {
   resource: Pick<RecordOf<'CrmAccountingResource'>, 'state' | 'status'>
 }) {
-  const { states } = useAccountingWords()
+  const { states, statusOf } = useAccountingWords()
   const { state, status } = resource
   return (
-    <RiridaBadge tone={state ? tones[state] : 'neutral'}>{state ? states[state] : <bdi>{status}</bdi>}</RiridaBadge>
+    <RiridaBadge tone={state ? tones[state] : 'neutral'}>
+      {state ? states[state] : <bdi>{statusOf(status)}</bdi>}
+    </RiridaBadge>
   )
 }

@@ -43,8 +43,11 @@ export function useAccountingWords() {
       PAID: t('Paid'),
       CANCELLED: t('Cancelled'),
     }
+    /** The same of a status as it is stored. Those of accounts in Odoo are ours too. */
+    const words: Partial<Record<string, string>> = { ...states, ACTIVE: t('Active') }
+    const statusOf = (status = '') => words[status] ?? status
     const originOf = (origin: string) =>
       origin === 'MANUAL_SOURCE' ? t('Reviewed import') : t('Authenticated system push')
-    return { types, modes, grants, classifications, reasons, states, originOf }
+    return { types, modes, grants, classifications, reasons, states, statusOf, originOf }
   }, [t])
 }

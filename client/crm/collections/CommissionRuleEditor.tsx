@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/collections/copy.ts'
 import { saveCommissionRule } from '#client/crm/collections/data.ts'
 import { AmountUnitField } from '#client/crm/forecasts/shared/AmountUnitField.tsx'
@@ -17,7 +18,7 @@ import { compareDecimals } from '#common/core/decimals.ts'
 import { COMMISSION_BASES, type CommissionBasis, type CommissionRule } from '#common/crm/collections/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
-const fresh: CommissionRule = {
+const fresh: Omit<CommissionRule, 'timezone'> = {
   label: '',
   credited_email: '',
   currency: 'IRR',
@@ -26,7 +27,6 @@ const fresh: CommissionRule = {
   basis: 'OBSERVED_COLLECTED',
   startsOn: '',
   endsOn: '',
-  timezone: 'Asia/Tehran',
 }
 
 interface CommissionRuleEditorProps {
@@ -39,7 +39,8 @@ export function CommissionRuleEditor({ onSaved, onClose }: CommissionRuleEditorP
   const t = useText()
   const request = useRequest('COMMISSION_RULE')
   const { people } = useCrmPeople()
-  const [fields, setFields] = useState(fresh)
+  const timezone = useTimeZone()
+  const [fields, setFields] = useState<CommissionRule>({ ...fresh, timezone })
   const [isReviewed, setIsReviewed] = useReview(fields)
   const change = (next: Partial<CommissionRule>) => setFields(before => ({ ...before, ...next }))
   const { startsOn, endsOn } = fields

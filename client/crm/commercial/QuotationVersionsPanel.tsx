@@ -3,11 +3,13 @@ import { useState } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AcceptedTotal } from '#client/crm/commercial/AcceptedTotal.tsx'
 import { Amendments } from '#client/crm/commercial/Amendments.tsx'
 import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { QuotationChangeItem } from '#client/crm/commercial/shared/QuotationChangeItem.tsx'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
 import { useQuoteOutput } from '#client/crm/commercial/useQuoteOutput.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
@@ -20,7 +22,6 @@ import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
-import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -113,12 +114,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
                 <RiridaReceipt />
                 {t('Open the quotation')}
               </DropdownMenuItem>
-              {canEdit && mayEdit && (
-                <DropdownMenuItem onSelect={() => openQuoteEditor({ record_id: id })}>
-                  <RiridaPencil />
-                  {t('New version')}
-                </DropdownMenuItem>
-              )}
+              {canEdit && mayEdit && <QuotationChangeItem record={record} />}
               <DropdownMenuItem onSelect={print}>
                 <RiridaDownload />
                 {t('Output this version')}
@@ -151,6 +147,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
         </p>
       )}
       {!deal && <Amendments id={id} />}
+      {!deal && <AcceptedTotal quotation={record} />}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}
       <ErrorNotice error={error} onRetry={reload} />
       {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}

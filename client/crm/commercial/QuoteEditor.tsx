@@ -49,20 +49,22 @@ import { MOST_QUOTE_LINES } from '#common/crm/commercial/records.ts'
 type EditorProps = QuoteEditing & { onClose: () => void }
 
 /** A new quotation, or a new version of one. What it comes to follows each key. */
-export default function QuoteEditor({ record_id, deal_id, onClose }: EditorProps) {
-  const about = useEditedRecord('CrmRecord', record_id ?? deal_id)
+export default function QuoteEditor({ record_id, deal_id, amends_id, onClose }: EditorProps) {
+  const from = record_id ?? amends_id
+  const about = useEditedRecord('CrmRecord', from ?? deal_id)
   const { record } = about
-  const version = (record_id && record?.quote_version) || 0
-  const known = useQuoteVersion(record_id, version)
-  const newest = useRecords('CrmRecord', record_id || deal_id ? null : { query: { kind: 'QUOTE' }, limit: 1 })
+  const version = (from && record?.quote_version) || 0
+  const known = useQuoteVersion(from, version)
+  const newest = useRecords('CrmRecord', from || deal_id ? null : { query: { kind: 'QUOTE' }, limit: 1 })
 
-  if ((record_id || deal_id) && !record) return <WaitingEditor from={about} onClose={onClose} />
+  if ((from || deal_id) && !record) return <WaitingEditor from={about} onClose={onClose} />
   if (version && !known.shown) return <WaitingEditor from={known} onClose={onClose} />
   if (newest.isLoading && !newest.records.length) return null // it only says in which currency people write
   return (
     <QuoteForm
       record_id={record_id}
       deal_id={deal_id}
+      amends_id={amends_id}
       about={record ?? { currency: newest.records[0]?.currency }}
       isGone={about.isGone}
       current={known.shown}
@@ -71,15 +73,15 @@ export default function QuoteEditor({ record_id, deal_id, onClose }: EditorProps
   )
 }
 
-interface QuoteFormProps extends Pick<EditorProps, 'record_id' | 'deal_id' | 'onClose'> {
-  /** The quotation or its deal. */
+interface QuoteFormProps extends EditorProps {
+  /** The quotation, or what a new one is for. */
   about: Partial<RecordOf<'CrmRecord'>>
   isGone: boolean
-  /** Missing of a new quotation. */
+  /** With which it begins: missing of a new quotation that amends none. */
   current?: RecordOf<'CrmQuoteVersion'>
 }
 
-function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: QuoteFormProps) {
+function QuoteForm({ record_id, deal_id, amends_id, about, isGone, current, onClose }: QuoteFormProps) {
   const t = useText()
   const navigate = useNavigate()
   const { snapshot, version = 0 } = current ?? {}
@@ -95,16 +97,16 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
     title: about.title ?? '',
     customer_id: about.customer_id ?? '',
     currency: snapshot?.currency ?? about.currency ?? usual,
-    validUntil: snapshot?.validUntil ?? '',
+    validUntil: (!amends_id && snapshot?.validUntil) || '',
     terms: snapshot?.terms ?? '',
     ...offered,
     documentDiscount: snapshot?.documentDiscount ?? { kind: 'PERCENT', value: '0' },
     displayUnit: snapshot?.presentation?.money && 'TOMAN',
     seller_email: snapshot?.seller_email,
     recurrence: snapshot?.recurrence,
-    amendsQuoteId: snapshot?.amendsQuoteId,
+    amendsQuoteId: amends_id ?? snapshot?.amendsQuoteId,
   }
-  const draft = useCrmDraft('CRM_QUOTE', saved, record_id ?? deal_id ?? 'new')
+  const draft = useCrmDraft('CRM_QUOTE', saved, record_id ?? deal_id ?? amends_id ?? 'new')
   const { fields, update, replace } = draft
   const { title, customer_id, currency, validUntil, terms, charges, documentDiscount } = fields
   const asked = usePrices({ record_id, customer_id, currency, lines: fields.lines })
@@ -174,7 +176,7 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
         <FormField label={t('Title')} className="quote-title">
           <Input dir="auto" maxLength={200} value={title} onChange={event => update('title', event.target.value)} />
         </FormField>
-        {!record_id && !deal_id && (
+        {!record_id && !deal_id && !amends_id && (
           <div className="quote-title">
             <CustomerField value={customer_id} onChange={id => update('customer_id', id)} />
           </div>

@@ -2,6 +2,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AcceptedTotal } from '#client/crm/commercial/AcceptedTotal.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import QuotationVersionsPanel from '#client/crm/commercial/QuotationVersionsPanel.tsx'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
@@ -46,8 +47,10 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
         <ErrorNotice error={error} onRetry={reload} />
       </RecordBlock>
     )
+  const accepted = records.find(({ status }) => status === 'ACCEPTED')
   return (
     <>
+      {accepted && <AcceptedTotal quotation={accepted} />}
       {!isClosed && <QuotationVersionsPanel key={newest.id} record={newest} canEdit={canEdit} deal={record} />}
       {(isClosed || others.length > 0) && (
         <ul className="quote-others" aria-label={isClosed ? t('Quotation') : t('Other quotations')}>

@@ -5,6 +5,12 @@ export const { useText } = defineCopy({
     'نقش شما مبلغ‌ها و همراه با آن‌ها اقلام پیش‌فاکتورها را پنهان می‌کند.',
     'Rolünüz tutarları ve onlarla birlikte tekliflerin kalemlerini gizliyor.',
   ],
+  'The customer has accepted {0}, and the deal says {1}.': [
+    'مشتری {0} را پذیرفته است، و در فرصت فروش {1} نوشته شده است.',
+    'Müşteri {0} tutarını kabul etti, fırsatta ise {1} yazıyor.',
+  ],
+  'Use the accepted total': ['استفاده از مبلغ پذیرفته‌شده', 'Kabul edilen toplamı kullan'],
+  'The amount of the deal was not changed': ['مبلغ فرصت فروش تغییر نکرد', 'Fırsatın tutarı değiştirilmedi'],
   'A quotation can only be made for a deal.': [
     'پیش‌فاکتور فقط برای یک فرصت فروش ساخته می‌شود.',
     'Teklif yalnızca bir fırsat için hazırlanabilir.',
@@ -16,6 +22,7 @@ export const { useText } = defineCopy({
   'Add quotation': ['افزودن پیش‌فاکتور', 'Fiyat teklifi ekle'],
   'New quotation version': ['نسخهٔ تازهٔ پیش‌فاکتور', 'Yeni teklif sürümü'],
   'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
+  Amend: ['اصلاح', 'Değiştir', 'an accepted quotation'],
   'Save quotation': ['ذخیرهٔ پیش‌فاکتور', 'Teklifi kaydet'],
   'Save version {0}': ['ذخیرهٔ نسخهٔ {0}', '{0}. sürümü kaydet'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],

@@ -13,6 +13,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { ImportLink } from '#client/crm/imports/shared/ImportLink.tsx'
 import { OwnFilters } from '#client/crm/properties/shared/OwnFilters.tsx'
+import { useMarkWords } from '#client/crm/properties/shared/useMarkWords.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -29,8 +30,10 @@ import { LongList } from '#client/ui/table/LongList.tsx'
 import { RowTable } from '#client/ui/table/RowTable.tsx'
 import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { type CustomerFilters, searchForCustomers } from '#common/crm/customers/searchForCustomers.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 const kinds: Record<string, CrmCustomerKind | undefined> = { contacts: 'PERSON', companies: 'COMPANY' }
@@ -58,24 +61,24 @@ export default function CustomerList() {
   const { typed, isArchived, marks } = filters
   const { isHidden } = useFieldAccess()
   const country = isHidden('contact_points') ? EVERYWHERE : filters.country
+  const sayMark = useMarkWords('CUSTOMER')
   function change(patch: Partial<typeof noFilters>) {
     const next = { ...filters, ...patch }
     left.set(place, next)
     setFilters(next)
   }
   const text = useSettled(typed.trim(), 250) || undefined
-  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
-    query: {
-      canonical_id: null,
-      ...(owner && { owner_email: owner }),
-      ...(kind && { kind }),
-      ...(country !== EVERYWHERE && { phone_countries: country }),
-      ...(isArchived ? { erased_at: null } : { archived_at: null }),
-    },
-    where: isArchived ? [{ field: 'archived_at', texts: ['', ''], isRange: true }] : undefined,
-    ...(marks.length && { marks: marks.map(mark => ({ texts: [mark] })) }),
-    sort: 'name',
+  const chosen: CustomerFilters = {
+    kind,
+    isArchived,
+    country: country === EVERYWHERE ? undefined : country,
+    owner,
+    marks,
     text,
+  }
+  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
+    ...searchForCustomers(chosen),
+    sort: 'name',
     limit: 50,
   })
   function showAll() {
@@ -90,7 +93,17 @@ export default function CustomerList() {
       },
       { replace: true },
     )
+  const nameOfOwner = owner && t('Owner: {0}', personName(findProfiles(everybody, [owner])[0]!))
+  const title = pickLanguageText(language, ...titleOfCrmSection(section))
   const isNarrowed = !!owner || !!text || isArchived || country !== EVERYWHERE || marks.length > 0
+  const scope = joinFacts([
+    kind || isNarrowed ? title : t('All customers'),
+    isArchived && t('Archived'),
+    nameOfOwner,
+    ...SMS_COUNTRIES.map(each => each.code === country && phoneCountryName(each, language)),
+    ...marks.map(sayMark),
+    text,
+  ])
   const add = () => openCustomerEditor({ kind: kind ?? 'PERSON', onSaved: ({ id }) => open({ section, customer: id }) })
   const addLabel = kind === 'COMPANY' ? t('Add company') : t('Add contact')
 
@@ -124,12 +137,12 @@ export default function CustomerList() {
   return (
     <AppPage>
       <CrmPageHeader
-        title={pickLanguageText(language, ...titleOfCrmSection(section))}
+        title={title}
         actions={
           <>
             <CrmExportDialog
-              definition={{ source: 'CUSTOMERS' }}
-              filterSummary={[{ label: t('Scope'), value: t('All customers') }]}
+              definition={{ source: 'CUSTOMERS', ...((kind || isNarrowed) && { customers: chosen }) }}
+              filterSummary={[{ label: t('Scope'), value: scope }]}
             />
             <ImportLink />
             <Button onClick={add}>
@@ -166,7 +179,7 @@ export default function CustomerList() {
         </Chip>
         {owner && (
           <Chip aria-pressed onClick={showOfEverybody}>
-            {t('Owner: {0}', personName(findProfiles(everybody, [owner])[0]!))}
+            {nameOfOwner}
           </Chip>
         )}
         <OwnFilters kind="CUSTOMER" marks={marks} onChange={next => change({ marks: next })} />

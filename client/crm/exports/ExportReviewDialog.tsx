@@ -46,8 +46,8 @@ export default function ExportReviewDialog({
 
   async function save() {
     setIsLost(false)
-    const { reviewHash } = preview!
-    const input = { ...definition, isSnapshot: form === 'SNAPSHOT', columns, reviewHash, language, timeZone }
+    const { reviewHash, newest: until } = preview!
+    const input = { ...definition, isSnapshot: form === 'SNAPSHOT', columns, until, reviewHash, language, timeZone }
     try {
       const { text, filename } = await request.send(downloadExport, input)
       if (text === undefined) {
@@ -115,7 +115,15 @@ export default function ExportReviewDialog({
               </Button>
             }
           >
-            {t('More than {0} rows come as a report, which is made while you go on.', decimal(String(MOST_EXPORTED)))}
+            {definition.customers
+              ? t(
+                  'A file holds {0} rows at most. Narrow the filters, or make a report of a segment.',
+                  decimal(String(MOST_EXPORTED)),
+                )
+              : t(
+                  'More than {0} rows come as a report, which is made while you go on.',
+                  decimal(String(MOST_EXPORTED)),
+                )}
           </Notice>
         ))}
       {isLost && (

@@ -24,6 +24,10 @@ export const { useText } = defineCopy({
     'هر فایل حداکثر {0} محصول دارد. فیلترها را محدودتر کنید.',
     'Bir dosyada en çok {0} ürün olabilir. Filtreleri daraltın.',
   ],
+  'A file holds {0} rows at most. Narrow the filters, or make a report of a segment.': [
+    'هر فایل حداکثر {0} ردیف دارد. فیلترها را محدودتر کنید یا از یک بخش مشتریان گزارش بسازید.',
+    'Bir dosyada en çok {0} satır olabilir. Filtreleri daraltın veya bir segmentin raporunu hazırlayın.',
+  ],
   'Make a report': ['ساخت گزارش', 'Rapor hazırla'],
   'More than {0} rows come as a report, which is made while you go on.': [
     'بیش از {0} ردیف به‌صورت گزارش می‌آید که هم‌زمان با کار شما ساخته می‌شود.',

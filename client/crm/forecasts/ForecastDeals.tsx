@@ -12,10 +12,12 @@ interface ForecastDealsProps {
   currency: string
   /** What was submitted is not changed any more. */
   canChange: boolean
+  /** There are others that the person does not see, as they have read above. */
+  hasHidden: boolean
 }
 
 /** The deals of a forecast, the surest first. What is won comes last. */
-export function ForecastDeals({ deals, currency, canChange }: ForecastDealsProps) {
+export function ForecastDeals({ deals, currency, canChange, hasHidden }: ForecastDealsProps) {
   const t = useText()
   const { typed, setTyped, text, records, isLoading, error, loadMore, reload } = deals
   const customers = useCustomersOf(records)
@@ -53,7 +55,8 @@ export function ForecastDeals({ deals, currency, canChange }: ForecastDealsProps
         (isLoading ? (
           <WaitingRows className="h-row" />
         ) : (
-          !error && (
+          !error &&
+          (text || !hasHidden) && (
             <p className="text-muted">
               {text
                 ? t('No deal of this forecast matches.')

@@ -4,6 +4,7 @@ import { ForecastFact } from '#client/crm/forecasts/ForecastFact.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { ForecastPlan } from '#common/crm/forecasts/functions.ts'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
 
@@ -28,8 +29,14 @@ export function ForecastFigures({ plan, target, isSubmitted }: ForecastFiguresPr
   const aim = Number(target.target)
   const all = Math.max(whole, aim) || 1
   const place = { '--target': `${(100 * aim) / all}%` } as CSSProperties
+  const hidden = plan.hidden > 0 && (
+    <Notice>{t('Deals that are not shared with you, and count nowhere here: {0}', plan.hidden)}</Notice>
+  )
+  // Zeros would read as if there were nothing.
+  if (hidden && !Object.values(counts).some(Boolean)) return hidden
   return (
     <section aria-label={t('Commit + closed estimate')}>
+      {hidden}
       <dl className="forecast-figures">
         <ForecastFact label={t('Commit + closed estimate')}>
           <CrmAmount amount={submittedEstimate} currency={target.currency} />

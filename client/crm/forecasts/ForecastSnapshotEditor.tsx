@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { saveForecast } from '#client/crm/forecasts/data.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
@@ -15,11 +16,11 @@ import type { ForecastSnapshotRequest } from '#common/crm/forecasts/functions.ts
 
 const EVERYBODY = 'all'
 
-const beginning = (): ForecastSnapshotRequest => ({
+const beginning = (timezone: string): ForecastSnapshotRequest => ({
   label: '',
   currency: 'IRR',
-  timezone: 'Asia/Tehran',
-  asOfDate: clockIn('Asia/Tehran', new Date()).day,
+  timezone,
+  asOfDate: clockIn(timezone, new Date()).day,
   closesFrom: '',
   closesTo: '',
   visibility: 'PRIVATE',
@@ -36,7 +37,8 @@ export function ForecastSnapshotEditor({ onSaved, onClose }: ForecastSnapshotEdi
   const t = useText()
   const request = useRequest('FORECAST_SNAPSHOT')
   const { people, isLoading } = useCrmPeople()
-  const [fields, setFields] = useState(beginning)
+  const timezone = useTimeZone()
+  const [fields, setFields] = useState(() => beginning(timezone))
   const set =
     <Name extends keyof ForecastSnapshotRequest>(name: Name) =>
     (value: ForecastSnapshotRequest[Name]) =>

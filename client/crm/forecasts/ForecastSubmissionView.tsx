@@ -56,7 +56,12 @@ export function ForecastSubmissionView({ target, submission, submissions, header
         {isOpened && (
           <>
             {submission?.commentary && <p dir="auto">{submission.commentary}</p>}
-            <ForecastDeals deals={deals} currency={shown.currency} canChange={!submission} />
+            <ForecastDeals
+              deals={deals}
+              currency={shown.currency}
+              canChange={!submission}
+              hasHidden={!!figures?.hidden}
+            />
             <p className="text-muted">
               {t('Amounts cover currently visible original cases and are separate from collected revenue.')}
             </p>

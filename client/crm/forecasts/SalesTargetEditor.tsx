@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { saveSalesTarget } from '#client/crm/forecasts/data.ts'
 import { MeasuredFacts } from '#client/crm/forecasts/MeasuredFacts.tsx'
@@ -17,7 +18,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { countsWins, type SalesTarget, TARGET_MEASURES, TARGET_SCOPES } from '#common/crm/forecasts/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
-const fresh: SalesTarget = {
+const fresh: Omit<SalesTarget, 'timezone'> = {
   label: '',
   scope: 'REP',
   scopeId: '',
@@ -29,7 +30,6 @@ const fresh: SalesTarget = {
   productCode: '',
   startsOn: '',
   endsOn: '',
-  timezone: 'Asia/Tehran',
 }
 
 interface SalesTargetEditorProps {
@@ -45,10 +45,14 @@ export function SalesTargetEditor({ target, onSaved, onClose }: SalesTargetEdito
   const request = useRequest('SALES_TARGET', target?.id)
   const { scopes, measures, territories, whose } = useTargetWords()
   const { people, teams, isLoading } = useCrmPeople()
+  const timezone = useTimeZone()
   const [fields, setFields] = useState(
     () =>
       Object.fromEntries(
-        Object.entries(fresh).map(([name, value]) => [name, target?.[name as keyof SalesTarget] ?? value]),
+        Object.entries({ ...fresh, timezone }).map(([name, value]) => [
+          name,
+          target?.[name as keyof SalesTarget] ?? value,
+        ]),
       ) as unknown as SalesTarget,
   )
   const change = (next: Partial<SalesTarget>) => setFields(before => ({ ...before, ...next }))

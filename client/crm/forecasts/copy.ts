@@ -47,6 +47,15 @@ export const { useText } = defineCopy({
   ],
   Category: ['دسته', 'Kategori', 'of a deal'],
   Changed: ['تغییرکرده', 'Değişti', 'a deal'],
+  'Deals that are not shared with you, and count nowhere here: {0}': [
+    'فرصت‌های فروشی که با شما به اشتراک نیستند و اینجا به حساب نمی‌آیند: {0}',
+    'Sizinle paylaşılmayan ve burada hesaba katılmayan fırsatlar: {0}',
+  ],
+  'Invoices that are not shared with you, and count nowhere here: {0}': [
+    'فاکتورهایی که با شما به اشتراک نیستند و اینجا به حساب نمی‌آیند: {0}',
+    'Sizinle paylaşılmayan ve burada hesaba katılmayan faturalar: {0}',
+  ],
+  'Not shared with you': ['با شما به اشتراک نیست', 'Sizinle paylaşılmıyor'],
   'Choose target': ['انتخاب هدف', 'Hedef seçin'],
   'Closed won': ['موفق', 'Kazanıldı'],
   Closes: ['بسته‌شدن', 'Kapanış'],

@@ -27,9 +27,9 @@ export default function CrmImports() {
   const t = useText()
   const { language } = useLanguage()
   const input = useRef<HTMLInputElement>(null)
-  const [file, setFile] = useState<File>()
-  /** Where the ids of a phone book come from. */
-  const [source, setSource] = useState<string>()
+  /** `source`: where the ids of a phone book come from. `turn`: whoever chooses the same file again begins anew. */
+  const [chosen, setChosen] = useState<{ file: File; source?: string; turn: number }>()
+  const take = (file: File, source?: string) => setChosen(before => ({ file, source, turn: (before?.turn ?? 0) + 1 }))
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmImport', {
     sort: '-created_date',
     limit: 50,
@@ -43,26 +43,22 @@ export default function CrmImports() {
       accept=".csv,.tsv,.xlsx"
       aria-label={t('File to import')}
       onChange={({ target }) => {
-        const [chosen] = target.files ?? []
+        const [file] = target.files ?? []
         target.value = '' // so that the same file can be chosen again
-        if (chosen) setFile(chosen)
-        if (chosen) setSource(undefined)
+        if (file) take(file)
       }}
     />
   )
-  if (file)
+  if (chosen)
     return (
       <>
         {picker}
         <ImportedFile
-          key={`${file.name} ${file.lastModified} ${file.size}`}
-          file={file}
-          source={source}
+          key={chosen.turn}
+          file={chosen.file}
+          source={chosen.source}
           onChoose={choose}
-          onClose={() => {
-            setFile(undefined)
-            setSource(undefined)
-          }}
+          onClose={() => setChosen(undefined)}
         />
       </>
     )
@@ -79,18 +75,18 @@ export default function CrmImports() {
         title={pickLanguageText(language, ...titleOfCrmSection('imports'))}
         actions={
           <>
-            <PhonebookMenu
-              onRead={(read, account) => {
-                setFile(read)
-                setSource(account)
-              }}
-            />
+            <PhonebookMenu onRead={take} />
             <TemplateMenu />
             {records.length > 0 && button}
           </>
         }
       />
-      <DropZone onFiles={async files => setFile((await files)[0])}>
+      <DropZone
+        onFiles={async files => {
+          const [file] = await files
+          if (file) take(file)
+        }}
+      >
         {!records.length && (isLoading || error) ? (
           <UnreadRecords error={error} reload={reload} />
         ) : records.length ? (

@@ -24,7 +24,9 @@ export function DecidedRow({ row }: { row: RecordOf<'CrmImportRow'> }) {
         <p className="text-muted">{t('Original source issue, corrected during review: {0}', problem(row.problem))}</p>
       )}
       {row.evidence && <p dir="auto">{row.evidence}</p>}
-      {row.correction_evidence && <p dir="auto">{t('Correction: {0}', row.correction_evidence)}</p>}
+      {row.correction_evidence && row.correction_evidence !== row.evidence && (
+        <p dir="auto">{t('Correction: {0}', row.correction_evidence)}</p>
+      )}
       {customer && (
         <Link to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}>
           <bdi>{customer}</bdi>

@@ -94,7 +94,7 @@ export default function ImportPage({ id }: { id: string }) {
           eyebrow={<Link to={createPageUrl('CRM', { section: 'imports' })}>{t('Customer imports')}</Link>}
           title={<bdi>{run.name}</bdi>}
           actions={
-            !isOver && (
+            status !== 'CANCELLED' && (
               <>
                 <DropdownMenu>
                   <DropdownMenuTrigger asChild>
@@ -106,7 +106,7 @@ export default function ImportPage({ id }: { id: string }) {
                     <DropdownMenuItem onSelect={() => void cancel()}>{t('Cancel import')}</DropdownMenuItem>
                   </DropdownMenuContent>
                 </DropdownMenu>
-                {ready_count > 0 && !accepting && (
+                {ready_count > 0 && !accepting && !isOver && (status === 'OPEN' || ticked.length > 0) && (
                   <Button variant="secondary" onClick={accept}>
                     {ticked.length ? t('Accept {0} rows', ticked.length) : t('Accept all ready rows')}
                   </Button>

@@ -1,30 +1,44 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { recordStore } from '#client/core/data/records.ts'
+import { packWorkbook } from '#client/core/files/packWorkbook.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
 import { ImportedFile } from '#client/crm/imports/ImportedFile.tsx'
+import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 // Here nothing reads beside the page.
 vi.mock('#client/crm/imports/readFile.ts', async () => ({
   readFile: (await import('#client/crm/imports/previewFile.ts')).previewFile,
 }))
 
-function open(text: string, imports: object[] = []) {
-  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-    data: /\/CrmImport\b/.test(url) ? imports : [],
+// Nor does anybody ask what the person may do.
+const access = { capabilities: { configure: true } }
+vi.mock('#client/crm/foundation/shared/useCrmGate.ts', () => ({ useCrmGate: () => ({ access }) }))
+vi.mock('#client/core/files/uploads.ts', () => ({ uploadFile: async () => ({ storage_key: 'sent' }) }))
+
+interface Around {
+  imports?: object[]
+  mappings?: object[]
+}
+function open(content: string | Blob, { imports = [], mappings = [] }: Around = {}) {
+  const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
+  const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: /\/CrmImport\b/.test(url) ? imports : url.includes('/CrmImportMapping') ? mappings : [],
   }))
+  asked.mockClear()
   recordStore.clear()
   render(
     <AuthContext value={{ isLoadingAuth: false } as Auth}>
       <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
-        <ImportedFile file={new File([text], 'list.csv')} onChoose={() => {}} onClose={() => {}} />
+        <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
       </CrmPageContext>
     </AuthContext>,
     { wrapper: MemoryRouter },
   )
+  return asked
 }
 
 test('whoever brings a price list sees what its prices will be, and says so where they can be two', async () => {
@@ -42,8 +56,77 @@ test.each([
   ['other columns', ['No', 'Name', 'Phone'], ''],
 ])('where a file comes from is filled in if the last one had %s', async (_, headers, source) => {
   const earlier = { id: 'earlier', format: 'CUSTOMERS', source: 'Harbour', headers, created_date: '2026-01-01' }
-  open('No,Name,Mail\n1,Mira,mira@example.com', [earlier])
+  open('No,Name,Mail\n1,Mira,mira@example.com', { imports: [earlier] })
   const field = await screen.findByPlaceholderText<HTMLInputElement>('Old CRM')
   await vi.waitFor(() => expect(field.list?.textContent).toBe('Harbour')) // it is offered in any case
   expect(field.value).toBe(source)
+})
+
+const choose = async (label: string, option: string) => {
+  fireEvent.keyDown(screen.getByRole('combobox', { name: label }), { key: 'Enter' })
+  fireEvent.click(await screen.findByRole('option', { name: option }))
+}
+
+test('whoever picks a worksheet that can not be read picks another one', async () => {
+  const columns = ['No', 'Name'].map(title => ({ title, isText: true }))
+  const sheets = [
+    { title: 'Customers', columns, rows: [['1', 'Mira']] },
+    { title: 'Notes', columns, rows: [] },
+  ]
+  open(packWorkbook(sheets, 'Table', false))
+  await screen.findByRole('combobox', { name: 'Worksheet' })
+  await choose('Worksheet', 'Notes')
+  await screen.findByText('Include a header and at least one row.')
+  await choose('Worksheet', 'Customers')
+  await screen.findByText('Mira')
+  expect(screen.queryByText('Include a header and at least one row.')).toBeNull()
+})
+
+const template = 'external_id,kind,display_name,phone,email\n'
+test.each([
+  ['their addresses', ',PERSON,Mira,,mira@example.com\n,PERSON,Mira,,young@example.com', 'email'],
+  ['their names', ',PERSON,Mira,,mira@example.com\n,PERSON,Baran,,', 'display_name'],
+  ['their ids, if some are there', '1,PERSON,Mira,,mira@example.com\n,PERSON,Baran,,b@example.com', undefined],
+])('customers of our template without ids are known by %s', async (_, rows, id_from) => {
+  const asked = open(template + rows)
+  fireEvent.change(await screen.findByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Review 2 rows' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toMatchObject({ format: 'RIRIDA_CUSTOMER_CSV_V1' }))
+  expect((findSent() as { constants: { id_from?: string } }).constants.id_from).toBe(id_from)
+})
+
+test('a country that none of the phone numbers fits is called so before anything is sent', async () => {
+  open('No,Name,Phone\n1,Mira,0532 123 45 67\n2,Baran,0216 555 12 34')
+  const label = 'Phone numbers without a country code are in'
+  await screen.findByRole('combobox', { name: label })
+  await choose(label, 'Norway')
+  await screen.findByText('None of the first phone numbers fits this country.')
+  await choose(label, 'Türkiye')
+  expect(screen.queryByText('None of the first phone numbers fits this country.')).toBeNull()
+})
+
+test.each([
+  ['manages the CRM', true],
+  ['only imports', false],
+])('whoever %s finds what they may bring, and archived mappings if they can restore them', async (_, configure) => {
+  access.capabilities.configure = configure
+  onTestFinished(() => void (access.capabilities.configure = true))
+  open(`${formatOf('RIRIDA_GROWTH_CSV_V1').header!.join()}\n1,PERSON,Mira,,,,,,,`, {
+    mappings: [
+      { id: 'old', name: 'Old names', archived: true },
+      { id: 'new', name: 'New names', archived: false },
+    ],
+  })
+  async function findOptions(label: string) {
+    const field = await screen.findByRole('combobox', { name: label })
+    fireEvent.keyDown(field, { key: 'Enter' })
+    const options = await screen.findAllByRole('option')
+    fireEvent.keyDown(options[0]!, { key: 'Escape' })
+    return options.map(({ textContent }) => textContent)
+  }
+  const offered = await findOptions('Reviewed mapping')
+  expect(offered).toEqual(['The same names as here', 'New names', ...(configure ? ['Old names · Archived'] : [])])
+  expect((await findOptions('In the file')).includes('Products and services')).toBe(configure)
+  expect(!!screen.queryByText('Products are imported by those who manage the CRM.')).toBe(!configure)
 })

@@ -32,10 +32,11 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { DraftFooter } from '#client/ui/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import { useReview } from '#client/ui/requests/useReview.ts'
-import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
+import { isInternational, phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
 import { isSame } from '#common/core/isSame.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
@@ -44,6 +45,7 @@ import {
   findDoubtfulNumber,
   guessColumns,
   guessIdColumn,
+  splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
@@ -59,13 +61,22 @@ interface ImportedFileProps {
 }
 
 /** Of a format that names its columns, the file itself says which it is. Of any other table, it is what more of its columns fit. */
-function formatBy({ headers }: FilePreview): SourceFormatId {
-  const declared = SOURCE_FORMATS.find(
+function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): SourceFormatId {
+  const declared = offered.find(
     ({ header }) => header?.length === headers.length && header.every((name, at) => name === headers[at]),
   )
   if (declared) return declared.id
   const fitting = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), [])).filter(Boolean).length
-  return fitting('PRODUCTS') > fitting('CUSTOMERS') ? 'PRODUCTS' : 'CUSTOMERS'
+  const hasProducts = offered.some(({ id }) => id === 'PRODUCTS') && fitting('PRODUCTS') > fitting('CUSTOMERS')
+  return hasProducts ? 'PRODUCTS' : 'CUSTOMERS'
+}
+
+/** Whether the first rows have phone numbers without a country code, and none of them can be one of this country. */
+function hasForeignNumbers({ samples }: FilePreview, column: number, country: string) {
+  const numbers = samples
+    .flatMap(({ cells }) => splitContacts(cells[column] ?? ''))
+    .filter(text => !isInternational(text))
+  return !!country && numbers.length > 0 && !numbers.some(text => readPhoneNumber(text, country))
 }
 
 function declaredProblem(preview: FilePreview, format: SourceFormatId) {
@@ -82,12 +93,18 @@ export function ImportedFile({ file, source, onChoose, onClose }: ImportedFilePr
   const { language } = useLanguage()
   const { issue } = useImportWords()
   const [sheet, setSheet] = useState<string>()
+  /** Of a workbook, also while none of them or a damaged one is chosen. */
+  const [sheets, setSheets] = useState<FilePreview['sheets']>([])
   const [preview, setPreview] = useState<FilePreview>()
   const [problem, setProblem] = useState<SourceError>()
   useEffect(() => {
     let isCurrent = true
     readFile({ file, language, sheet }).then(
-      read => isCurrent && setPreview(read),
+      read => {
+        if (!isCurrent) return
+        setSheets(read.sheets)
+        setPreview(read)
+      },
       (error: SourceError) => isCurrent && setProblem(error),
     )
     return () => {
@@ -111,26 +128,25 @@ export function ImportedFile({ file, source, onChoose, onClose }: ImportedFilePr
         title={<bdi>{file.name}</bdi>}
         actions={others}
       />
+      {sheets.length > 1 && (
+        <ChoiceField
+          label={t('Worksheet')}
+          placeholder={t('Choose a worksheet.')}
+          value={sheet ?? ''}
+          onChange={chosen => {
+            setPreview(undefined)
+            setProblem(undefined)
+            setSheet(chosen)
+          }}
+          options={sheets.map(({ name }) => [name, name] as const)}
+        />
+      )}
       {problem ? (
         <Notice tone="danger">{issue(problem)}</Notice>
       ) : !preview ? (
         <WaitingRows className="h-row" count={6} />
       ) : (
-        <>
-          {preview.sheets.length > 1 && (
-            <ChoiceField
-              label={t('Worksheet')}
-              placeholder={t('Choose a worksheet.')}
-              value={preview.sheet ?? ''}
-              onChange={chosen => {
-                setPreview(undefined)
-                setSheet(chosen)
-              }}
-              options={preview.sheets.map(({ name }) => [name, name] as const)}
-            />
-          )}
-          {preview.total > 0 && <FileColumns key={preview.sheet} file={file} source={source} preview={preview} />}
-        </>
+        preview.total > 0 && <FileColumns key={preview.sheet} file={file} source={source} preview={preview} />
       )}
     </AppPage>
   )
@@ -144,7 +160,10 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const { issue } = useImportWords()
   const { open } = useCrmPage()
   const earlier = useRecords('CrmImport', { sort: '-created_date', limit: 50 })
-  const { records: mappings } = useRecords('CrmImportMapping', { query: { archived: false }, sort: 'name' })
+  const { access } = useCrmGate()
+  const mayConfigure = !!access?.capabilities.configure
+  const formats = SOURCE_FORMATS.filter(({ kind }) => mayConfigure || kind !== 'PRODUCT')
+  const { records: mappings } = useRecords('CrmImportMapping', { sort: 'name' })
   const sources = [...new Set(earlier.records.map(({ source }) => source))]
   const headers = preview.headers.map(head => head.slice(0, 200))
   /** The columns of our own templates are always the same, and say nothing of where a file comes from. */
@@ -152,7 +171,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const draft = useCrmDraft(
     'CRM_IMPORT',
     {
-      format: formatBy(preview),
+      format: formatBy(preview, formats),
       source: source ?? alike?.source ?? '',
       kind: CUSTOMER_KINDS[0] as CrmCustomerKind,
       country: homeCountry(language, timeZone),
@@ -175,17 +194,26 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const chosen = fields.columns ?? guessColumns(preview.headers, columns)
   const lacks = (name: string) => !format.header && !chosen.includes(name)
   const { id_from = guessIdColumn(preview.distinct, chosen) ?? '' } = fields
+  const names = format.header ?? chosen
+  /** Who has filled in our template had no ids to write down. */
+  const hasNoIds = !!format.header && format.kind === 'CUSTOMER' && preview.empty.includes(names.indexOf('external_id'))
   /** The column that also says which row this is, if there is none for ids alone. */
-  const idFrom = lacks('external_id') && chosen.includes(id_from || '?') ? id_from : undefined
+  const idFrom = hasNoIds
+    ? (guessIdColumn(preview.distinct, names) ?? 'display_name')
+    : lacks('external_id') && chosen.includes(id_from || '?')
+      ? id_from
+      : undefined
   const isPriced = columns.some(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
   const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
-  const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, format.header ?? chosen, columns)
+  const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, names, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
   const wrong = format.header && declaredProblem(preview, fields.format)
-  const mapping = mappings.find(({ id }) => id === fields.mapping_id)
-  const { access } = useCrmGate()
+  const current = mappings.filter(({ archived }) => !archived)
+  const mapping = current.find(({ id }) => id === fields.mapping_id)
+  /** They can be opened, such as to restore them, and not used. */
+  const archived = mayConfigure ? mappings.filter(each => each.archived) : []
   const { hidden, total } = preview
   const doubts = joinFacts([
     !format.header && numbers > 0 && t('Cells stored as numbers: {0}', numbers),
@@ -234,7 +262,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         headers,
         columns: format.header ? [] : chosen,
         constants,
-        ...(fields.mapping_id && { mapping_id: fields.mapping_id }),
+        mapping_id: mapping?.id,
       },
       file.name,
     )
@@ -254,7 +282,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           label={t('In the file')}
           value={fields.format}
           onChange={next => draft.replace({ format: next, columns: undefined, id_from: undefined })}
-          options={SOURCE_FORMATS.map(({ id, title }) => [id, pickLanguageText(language, ...title)] as const)}
+          hint={!mayConfigure && t('Products are imported by those who manage the CRM.')}
+          options={formats.map(({ id, title }) => [id, pickLanguageText(language, ...title)] as const)}
         />
         <FormField
           label={t('Where the IDs come from')}
@@ -284,6 +313,11 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             />
             <ChoiceField
               label={t('Phone numbers without a country code are in')}
+              hint={
+                hasForeignNumbers(preview, names.indexOf('phone'), fields.country) && (
+                  <span className="text-danger">{t('None of the first phone numbers fits this country.')}</span>
+                )
+              }
               value={fields.country || 'NONE'}
               onChange={country => update('country', country === 'NONE' ? '' : country)}
               options={[
@@ -321,10 +355,18 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               label={t('Reviewed mapping')}
               className="w-full"
               value={mapping?.id ?? 'NONE'}
-              onChange={id => update('mapping_id', id === 'NONE' ? '' : id)}
-              options={[['NONE', t('The same names as here')], ...mappings.map(({ id, name }) => [id, name] as const)]}
+              onChange={id => {
+                const opened = archived.find(each => each.id === id)
+                if (opened) openImportMapping({ opened })
+                else update('mapping_id', id === 'NONE' ? '' : id)
+              }}
+              options={[
+                ['NONE', t('The same names as here')],
+                ...current.map(({ id, name }) => [id, name] as const),
+                ...archived.map(({ id, name }) => [id, joinFacts([name, t('Archived')])] as const),
+              ]}
             />
-            {access?.capabilities.configure && (
+            {mayConfigure && (
               <Button
                 type="button"
                 variant="link"

@@ -164,9 +164,12 @@ export function RowChoices(props: RowChoicesProps) {
         />
       )}
       {choice.decision === 'HISTORY' && (
-        <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-          {t('I reviewed the customer, original content and authorized audience for this history.')}
-        </Checkbox>
+        <>
+          <p>{t('Everybody who may see this customer reads the summary, and whoever may import also the details.')}</p>
+          <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
+            {t('I reviewed the customer, original content and authorized audience for this history.')}
+          </Checkbox>
+        </>
       )}
       {choice.decision === 'RELATE' && (
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>

@@ -101,7 +101,13 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
       {factsOf(customer.own ?? {})}
       {customer.deal && (
         <Fact title={t('Deal')}>
-          <ImportedDeal {...customer.deal} />
+          {corrected?.deal === null ? (
+            <s>
+              <ImportedDeal {...customer.deal} />
+            </s>
+          ) : (
+            <ImportedDeal {...customer.deal} />
+          )}
         </Fact>
       )}
       {misfits}

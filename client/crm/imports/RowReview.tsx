@@ -12,9 +12,12 @@ import { RowChoices } from '#client/crm/imports/RowChoices.tsx'
 import { RowContent } from '#client/crm/imports/RowContent.tsx'
 import { RowCorrection } from '#client/crm/imports/RowCorrection.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
+import { missingForStage } from '#client/crm/sales/shared/openStageEntry.ts'
+import { useMissingWords } from '#client/crm/sales/shared/useMissingWords.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -136,6 +139,12 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
   /** Who has the number or address that somebody has corrected. Whoever saves it again has seen them. */
   const [others, setOthers] = useState<readonly DuplicateCandidate[]>([])
 
+  const sayMissing = useMissingWords()
+  /** What the deal of the row lacks for its stage. */
+  const [refused, setRefused] = useState<ReturnType<typeof missingForStage>>()
+  const missing = refused?.missing ?? row.problem?.missing
+  const deal = missing && input?.customer?.deal
+  const [isAlone, setIsAlone] = useState(false)
   const hasNoId = row.problem?.code === 'NO_ID' || row.problem?.code === 'SAME_ID'
   const isUnfit = !!row.problem && row.problem.code !== 'REFUSED' && !corrected
   const choice = chosen ?? usualChoice(row, candidates, isUnfit)
@@ -164,6 +173,11 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
         evidence,
         ...(decision === 'LINK' && choice.customer_id && { customer_id: choice.customer_id }),
         ...(corrected && decision !== 'SKIP' && { ...corrected, correction_evidence: reason }),
+        ...(isAlone &&
+          decision !== 'SKIP' && {
+            customer: { ...(corrected?.customer ?? input!.customer!), deal: null },
+            correction_evidence: reason || evidence,
+          }),
         // They stand there: whoever adds one more all the same has seen them.
         ...(decision === 'CREATE' && alike.length && { duplicate_review: { customer_ids: alike, reason: evidence } }),
       })
@@ -171,6 +185,7 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
       if (decided_by === user?.email) onOpen(next ?? '')
     } catch (error) {
       setOthers(candidatesIn(error) ?? others)
+      setRefused(missingForStage(error) ?? refused)
       setProblem(error)
     }
     setIsBusy(false)
@@ -221,6 +236,14 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
         </ProductCorrection>
       )}
       <RowChoices {...{ row, candidates, isUnfit, choice, isReviewed, setIsReviewed }} onChoose={setChosen} />
+      {deal && decision !== 'SKIP' && (
+        <div>
+          <p>{sayMissing(missing)}</p>
+          <Checkbox checked={isAlone} onCheckedChange={setIsAlone}>
+            {t('Without the deal “{0}”', deal.title)}
+          </Checkbox>
+        </div>
+      )}
       <FormField label={t('Review and decision evidence')}>
         <Textarea
           dir="auto"

@@ -11,7 +11,20 @@ export const { useText } = defineCopy({
   ],
   'From a phone book': ['از یک دفتر تلفن', 'Bir telefon rehberinden'],
   'The phone book was not read.': ['دفتر تلفن خوانده نشد.', 'Telefon rehberi okunamadı.'],
+  'Everybody who may see this customer reads the summary, and whoever may import also the details.': [
+    'خلاصه را هر کسی می‌خواند که این مشتری را می‌بیند، و جزئیات را فقط کسانی که اجازهٔ ورود داده دارند.',
+    'Özeti bu müşteriyi görebilen herkes, ayrıntıları ise yalnızca içe aktarabilenler okur.',
+  ],
+  'Without the deal “{0}”': ['بدون فرصت فروش «{0}»', '“{0}” fırsatı olmadan'],
   // A file
+  'Products are imported by those who manage the CRM.': [
+    'محصولات را کسانی وارد می‌کنند که مدیریت مشتریان را اداره می‌کنند.',
+    'Ürünleri CRM’i yönetenler içe aktarır.',
+  ],
+  'None of the first phone numbers fits this country.': [
+    'هیچ‌یک از نخستین شماره‌های تلفن با این کشور نمی‌خواند.',
+    'İlk telefon numaralarının hiçbiri bu ülkeye uymuyor.',
+  ],
   'Customer imports': ['ورود مشتریان', 'Müşteri içe aktarma'],
   'Import from a file': ['ورود از فایل', 'Dosyadan içe aktar'],
   'Choose a file': ['انتخاب فایل', 'Dosya seç'],

@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/copy.ts'
 import { readPortalCase, replyToPortalCase } from '#client/crm/messaging/data.ts'
 import { Messages } from '#client/crm/messaging/Messages.tsx'
+import { NewPortalCase } from '#client/crm/messaging/NewPortalCase.tsx'
 import { PortalCaseResources } from '#client/crm/offers/shared/PortalCaseResources.tsx'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
 import { usePortalAnswer } from '#client/crm/portal/shared/usePortalAnswer.ts'
@@ -32,6 +33,7 @@ export default function PortalConversation({ place, chosen, choose }: PortalSect
   const { answer, error, reload } = usePortalAnswer(() => readPortalCase({ ...ofCase, __fresh: true }), chosen)
   const [earlier, setEarlier] = useState<{ messages: PortalMessage[]; has_more: boolean; problem?: unknown }>()
   const [isLoading, setIsLoading] = useState(false)
+  const [isNew, setIsNew] = useState(false)
   const stream = useRef<HTMLDivElement>(null)
   const last = answer?.messages.at(-1)?.id
   useLayoutEffect(() => {
@@ -75,10 +77,25 @@ export default function PortalConversation({ place, chosen, choose }: PortalSect
             )}
             <Messages messages={messages} reader="CUSTOMER" names={{ STAFF: t('Support team'), CUSTOMER: t('You') }} />
             <PortalCaseResources place={place} case_id={chosen} />
+            {answer?.status === 'CLOSED' && !answer.can_reply && (
+              <Notice
+                tone="info"
+                action={
+                  answer.can_create && (
+                    <Button variant="link" onClick={() => setIsNew(true)}>
+                      {t('New support request')}
+                    </Button>
+                  )
+                }
+              >
+                {t('This request is closed. Nobody can write here any more.')}
+              </Notice>
+            )}
           </>
         )}
       </div>
       {answer?.can_reply && !isClosed && <Reply key={chosen} place={place} case_id={chosen} />}
+      {isNew && <NewPortalCase place={place} onOpened={choose} onClose={() => setIsNew(false)} />}
     </article>
   )
 }

@@ -15,6 +15,10 @@ export const { useText } = defineCopy({
     'این درخواست و جزئیات آن را بازبینی کردم.',
     'Bu talebi ve ayrıntılarını inceledim.',
   ],
+  'This request is closed. Nobody can write here any more.': [
+    'این درخواست بسته شده است و دیگر نمی‌توان در آن نوشت.',
+    'Bu talep kapandı. Buraya artık yazılamaz.',
+  ],
   'This request is not shared with you any more.': [
     'این درخواست دیگر با شما به اشتراک گذاشته نمی‌شود.',
     'Bu talep artık sizinle paylaşılmıyor.',

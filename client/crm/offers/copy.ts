@@ -5,6 +5,7 @@ export const { useText } = defineCopy({
   'Accepting party': ['طرف پذیرنده', 'Kabul eden taraf'],
   'Your original quotation': ['پیش‌فاکتور اصلی شما', 'Asıl teklifiniz'],
   'Valid through': ['معتبر تا', 'Son geçerlilik günü'],
+  'Accepted quotations': ['پیش‌فاکتورهای پذیرفته‌شده', 'Kabul edilen teklifler'],
   'This original quotation version was accepted once.': [
     'این نسخهٔ اصلی پیش‌فاکتور یک بار پذیرفته شد.',
     'Bu asıl teklif sürümü bir kez kabul edildi.',

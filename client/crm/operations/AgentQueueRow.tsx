@@ -118,19 +118,21 @@ export function AgentQueueRow({
 }
 
 function NextDeadline({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
+  const t = useText()
   const { metrics } = useServiceWords()
   const { formatRelativeTime } = useDates()
   const { instant } = useCrmFormatters()
   const now = useMinute() * 60_000
   const next = nextDeadlineOf(commitment)
-  if (!next) return <span />
+  const unconfirmed = commitment.paused_request_id && commitment.waiting_since && t('Reply to confirm')
+  if (!next) return unconfirmed ? <span className="agent-queue-due">{unconfirmed}</span> : <span />
   const { deadline, dueAt } = next
   return (
     <span
       className={classNames('agent-queue-due', Date.parse(dueAt) <= now && 'is-late')}
       data-tooltip={instant(dueAt)}
     >
-      {metrics[deadline]} · <time dateTime={dueAt}>{formatRelativeTime(dueAt, now)}</time>
+      {unconfirmed || metrics[deadline]} · <time dateTime={dueAt}>{formatRelativeTime(dueAt, now)}</time>
     </span>
   )
 }

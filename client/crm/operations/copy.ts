@@ -87,6 +87,7 @@ export const { useText } = defineCopy({
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   Planned: ['برنامه‌ریزی‌شده', 'Planlandı'],
   'Confirm customer reply': ['تأیید پاسخ مشتری', 'Müşteri yanıtını onayla'],
+  'Reply to confirm': ['پاسخ برای تأیید', 'Onaylanacak yanıt'],
   'Customer reply confirmed': ['پاسخ مشتری تأیید شد', 'Müşteri yanıtı onaylandı'],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',

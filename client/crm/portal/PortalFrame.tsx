@@ -22,6 +22,7 @@ interface PortalFrameProps {
 }
 
 const sayOfRequests = () => ({
+  unconfirmed: textIn()('Check your unconfirmed request first.'),
   check: textIn()('Check saved request'),
   cancel: textIn()('Cancel unsaved request'),
   confirmed: textIn()('Your request was saved once. Refresh your current access to view it.'),

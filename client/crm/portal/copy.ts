@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Check your unconfirmed request first.': [
+    'نخست درخواست تأییدنشدهٔ خود را بررسی کنید.',
+    'Önce doğrulanmamış talebinizi denetleyin.',
+  ],
   'Check saved request': ['بررسی درخواست ذخیره‌شده', 'Kayıtlı talebi denetle'],
   'Cancel unsaved request': ['لغو درخواست ذخیره‌نشده', 'Kaydedilmemiş talebi iptal et'],
   'Your request was saved once. Refresh your current access to view it.': [
@@ -23,6 +27,8 @@ export const { useText, textIn } = defineCopy({
     'Bu davet kullanılmış veya sona ermiş. Onunla katıldıysanız oturum açın.',
   ],
   'Your page at {0}': ['صفحهٔ شما در {0}', '{0} sayfanız'],
+  'Open your page at {0}': ['باز کردن صفحهٔ شما در {0}', '{0} sayfanızı açın'],
+  Open: ['باز کردن', 'Aç', 'to open something'],
   'You will find here what they share with you. They see that you have joined.': [
     'آنچه با شما به اشتراک می‌گذارند اینجاست. آن‌ها می‌بینند که پیوسته‌اید.',
     'Sizinle paylaştıklarını burada bulursunuz. Katıldığınızı görürler.',

@@ -6,6 +6,7 @@ export const {
   enterPortal,
   invitePortalCustomer,
   joinPortal,
+  listOwnPortals,
   previewPortalInvite,
   revokePortalAccess,
   revokePortalInvite,

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/quality/copy.ts'
 import { findMatches, proposeEnrichment } from '#client/crm/quality/data.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
@@ -34,6 +35,7 @@ interface ProposalFormProps {
 
 function ProposalForm({ customer, isGone, onClose }: ProposalFormProps) {
   const t = useText()
+  const { isHidden } = useFieldAccess()
   const { id: customer_id } = customer
   const saved = {
     name: customer.name,
@@ -69,24 +71,28 @@ function ProposalForm({ customer, isGone, onClose }: ProposalFormProps) {
       <FormField label={t('Name')}>
         <Input dir="auto" maxLength={200} value={name} onChange={event => change({ name: event.target.value })} />
       </FormField>
-      <FormField label={t('International phone')}>
-        <Input
-          type="tel"
-          dir="ltr"
-          maxLength={200}
-          value={phone}
-          onChange={event => change({ phone: event.target.value })}
-        />
-      </FormField>
-      <FormField label={t('Email')}>
-        <Input
-          type="email"
-          dir="ltr"
-          maxLength={200}
-          value={email}
-          onChange={event => change({ email: event.target.value })}
-        />
-      </FormField>
+      {!isHidden('contact_points') && (
+        <>
+          <FormField label={t('International phone')}>
+            <Input
+              type="tel"
+              dir="ltr"
+              maxLength={200}
+              value={phone}
+              onChange={event => change({ phone: event.target.value })}
+            />
+          </FormField>
+          <FormField label={t('Email')}>
+            <Input
+              type="email"
+              dir="ltr"
+              maxLength={200}
+              value={email}
+              onChange={event => change({ email: event.target.value })}
+            />
+          </FormField>
+        </>
+      )}
       <FormField label={t('Source, authorization and reason for change')}>
         <Textarea
           dir="auto"

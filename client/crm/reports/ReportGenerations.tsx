@@ -6,6 +6,7 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/reports/copy.ts'
 import { downloadReport, revokeReport } from '#client/crm/reports/data.ts'
 import { useReportWords } from '#client/crm/reports/useReportWords.ts'
@@ -96,9 +97,13 @@ function Generation({ file, isWanted }: { file: File; isWanted: boolean }) {
   const personOf = usePersonOf()
   const { nameOf } = useReportWords()
   const [isBusy, setIsBusy] = useState(false)
-  const { id, recipient_email, owner_email, status, problem, created_date, expires_at } = file
+  const { id, recipient_email, owner_email, status, problem, created_date, expires_at, columns = [] } = file
   const isOwn = recipient_email === user?.email
   const isThere = status === 'SUCCESS'
+  const closed = useClosedFields()
+  /** It holds what its recipient has lost the right to see or to take out since. */
+  const isClosed =
+    isThere && isOwn && columns.some(name => closed?.read.includes(name) || closed?.export.includes(name))
   const person = personName(personOf(recipient_email))
 
   async function download() {
@@ -126,8 +131,13 @@ function Generation({ file, isWanted }: { file: File; isWanted: boolean }) {
         <CrmTime value={created_date} />
       </TableCell>
       <TableCell>
-        {t(statuses[status])}
-        {isThere && (
+        {isClosed ? t('Closed') : t(statuses[status])}
+        {isClosed && (
+          <span className="block type-caption text-muted">
+            {t('It holds fields that you may not take out of the CRM any more.')}
+          </span>
+        )}
+        {isThere && !isClosed && (
           <span className="block type-caption text-muted">
             {t('Until')} <CrmTime value={expires_at} />
           </span>
@@ -136,7 +146,7 @@ function Generation({ file, isWanted }: { file: File; isWanted: boolean }) {
       </TableCell>
       <TableCell>
         <span className="flex flex-wrap justify-end gap-xs">
-          {isThere && isOwn && (
+          {isThere && isOwn && !isClosed && (
             <Button variant="secondary" size="sm" busy={isBusy} onClick={() => void download()}>
               {t('Download original CSV')}
             </Button>

@@ -73,7 +73,7 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
         source,
         segment_id: isOfCustomers ? of : null,
         view_id: isOfCustomers ? null : of,
-        ...(chosen.length < fields.length && { columns: chosen }),
+        columns: fields.every(({ id }) => chosen.includes(id)) ? null : chosen,
         recipient_emails: [...recipients],
         frequency,
         delivery_hour: hour ?? 8,

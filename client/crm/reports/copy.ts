@@ -1,6 +1,16 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Closed: ['بسته', 'Kapalı'],
+  'It holds fields that you may not take out of the CRM any more.': [
+    'فیلدهایی دارد که دیگر نمی‌توانید از مدیریت مشتریان بیرون ببرید.',
+    'Artık CRM dışına aktaramayacağınız alanlar içeriyor.',
+  ],
+  'A report creation request is unconfirmed. Retrying recovers the same report.': [
+    'ساخت یک گزارش هنوز تأیید نشده است. تلاش دوباره همان گزارش را بازمی‌یابد.',
+    'Bir rapor oluşturma isteği doğrulanmadı. Yeniden denemek aynı raporu getirir.',
+  ],
+  'Retry creation': ['تلاش دوباره برای ساخت', 'Oluşturmayı yeniden dene'],
   Campaign: ['کمپین', 'Kampanya'],
   'Messages sent': ['پیام‌های فرستاده‌شده', 'Gönderilen mesajlar'],
   'Messages delivered': ['پیام‌های رسیده', 'Ulaşan mesajlar'],

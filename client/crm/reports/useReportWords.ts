@@ -17,7 +17,7 @@ export function useReportWords() {
   }
   return {
     sourceName,
-    nameOf: ({ source, name }: { source: ReportSource; name?: string }) => name || sourceName(source),
+    nameOf: ({ source, name }: { source: ReportSource; name?: string | null }) => name || sourceName(source),
     frequencies,
   }
 }

@@ -9,6 +9,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { WidgetSource } from '#common/dashboards/saved/widgetQuery.ts'
 
@@ -26,7 +27,7 @@ interface SavedDashboardProps {
 export function SavedDashboard({ dashboard: { id, source_type }, defaultSource, head }: SavedDashboardProps) {
   const t = useText()
   const { canAccessApp } = useWorkspaceAccess()
-  const { records, isLoading } = useRecords('DashboardWidget', {
+  const { records, isLoading, error, reload } = useRecords('DashboardWidget', {
     query: { dashboard_id: id },
     sort: '-created_date',
     limit: MOST_WIDGETS,
@@ -34,6 +35,13 @@ export function SavedDashboard({ dashboard: { id, source_type }, defaultSource, 
   // Figures about customers are only for those who use the CRM.
   const shown = records.filter(({ query_json }) => query_json.entity === 'TASK' || canAccessApp('crm'))
   if (isLoading) return <ContentSkeleton />
+  if (error && !records.length)
+    return (
+      <>
+        {head(false)}
+        <UnreadRecords error={error} reload={reload} title={t('This workspace view could not be loaded.')} />
+      </>
+    )
 
   const addButton = (
     <Button onClick={() => openAddWidget({ dashboardId: id, source: defaultSource })}>

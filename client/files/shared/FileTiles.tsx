@@ -19,6 +19,8 @@ export type ShownFile = object & { id?: string }
 
 interface FileTilesProps<File extends ShownFile> {
   files: readonly File[]
+  /** Opens one among more than these. Without it people go through these alone. */
+  onOpen?: (file: File) => void
   /** Without it nobody can take one away. */
   onRemove?: (file: File) => unknown
   /** Each has a button that saves it. */
@@ -28,8 +30,9 @@ interface FileTilesProps<File extends ShownFile> {
 }
 
 /** Files as small pictures with their names. Each opens over the page, and from there the others too. */
-export function FileTiles<File extends ShownFile>({ files, children, ...tile }: FileTilesProps<File>) {
-  const { open, viewer } = useFileViewer(files)
+export function FileTiles<File extends ShownFile>({ files, onOpen, children, ...tile }: FileTilesProps<File>) {
+  const { open: openHere, viewer } = useFileViewer(files)
+  const open = onOpen ?? openHere
   if (!files.length && !children) return
   return (
     <>

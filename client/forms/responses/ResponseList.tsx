@@ -15,7 +15,7 @@ interface ResponseListProps {
 /** The other responses, beside the open one. `workspaceId` and `formId` stay those that it began with. */
 export function ResponseList({ workspaceId, formId, openId }: ResponseListProps) {
   const t = useText()
-  const [inbox] = useState(() => openInbox(workspaceId, formId))
+  const [inbox] = useState(() => openInbox({ workspace_id: workspaceId, form_id: formId }))
   const { answer } = useSyncExternalStore(inbox.subscribe, inbox.getSnapshot)
   const [isLoading, setLoading] = useState(false)
   // Whoever came by a link to the only one needs no list.

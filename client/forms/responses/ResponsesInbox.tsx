@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { AwaitedWork } from '#client/forms/responses/AwaitedWork.tsx'
 import { BulkReferralDialog } from '#client/forms/responses/BulkReferralDialog.tsx'
 import { useText } from '#client/forms/responses/copy.ts'
@@ -26,28 +27,57 @@ import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import { monthAfter, monthLabel } from '#common/dashboards/figures/dashboardTaskChart.ts'
 
 /** So many are referred together. */
 const MOST_AT_ONCE = 50
 
-/** The responses to somebody's forms and the letters that were referred to them, or the responses to the form in the address. */
+/** The responses to somebody's forms and the letters that were referred to them, or those of the form or the month in the address. */
 export default function ResponsesInbox() {
   const { workspace, accountId } = useWorkspaceAccess()
   const workspaceId = workspace?.id
   const [address] = useSearchParams()
   const form = address.get('formId') ?? address.get('form_id') ?? undefined
-  return workspaceId && <Board key={`${accountId}:${workspaceId}:${form}`} workspaceId={workspaceId} formId={form} />
+  const month = /^\d{4}-(0[1-9]|1[0-2])$/.exec(address.get('month') ?? '')?.[0]
+  return (
+    workspaceId && (
+      <Board
+        key={`${accountId}:${workspaceId}:${form}:${month}`}
+        workspaceId={workspaceId}
+        formId={form}
+        month={month}
+      />
+    )
+  )
 }
 
-function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }) {
+interface BoardProps {
+  workspaceId: string
+  formId?: string
+  /** "2026-03", as charts count them. */
+  month?: string
+}
+
+function Board({ workspaceId, formId, month }: BoardProps) {
   const t = useText()
   const { language } = useLanguage()
   const senderOf = useSender()
   const { known: form } = useRecord('Form', formId)
   const isPhone = usePhoneLayout()
   const { office, reload: reloadOffice } = useFormOffice(workspaceId)
-  const [inbox] = useState(() => openInbox(workspaceId, formId))
+  const timeZone = useTimeZone()
+  const [wanted] = useState(() => ({
+    workspace_id: workspaceId,
+    form_id: formId,
+    ...(month && {
+      from: instantIn(timeZone, `${month}-01`, '00:00').toISOString(),
+      until: new Date(instantIn(timeZone, `${monthAfter(month, 1)}-01`, '00:00').getTime() - 1).toISOString(),
+    }),
+  }))
+  const [inbox] = useState(() => openInbox(wanted))
   const { answer, error } = useSyncExternalStore(inbox.subscribe, inbox.getSnapshot)
   const [isLoadingMore, setLoadingMore] = useState(false)
   const [isRouting, setRouting] = useState(false)
@@ -68,7 +98,6 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
   }
 
   async function save() {
-    const wanted = { workspace_id: workspaceId, form_id: formId }
     const { fileName, responseCount } = await downloadFormResponsesWorkbook(wanted, t, language)
     toast({ title: t('Excel file created with {0} responses.', responseCount), description: fileName })
   }
@@ -89,11 +118,15 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
           </>
         }
         description={
-          form ? <bdi>{form.name}</bdi> : t('Your forms, assigned reviews, and correspondence routed to you.')
+          form || month ? (
+            <bdi>{joinFacts([form?.name, month && monthLabel(month, language)])}</bdi>
+          ) : (
+            t('Your forms, assigned reviews, and correspondence routed to you.')
+          )
         }
         action={
           <span className="flex flex-wrap gap-sm">
-            {formId && (
+            {(formId || month) && (
               <Button asChild variant="outline">
                 <Link to="/FormsInbox">{t('Show all responses')}</Link>
               </Button>

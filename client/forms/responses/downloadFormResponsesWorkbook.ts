@@ -4,7 +4,7 @@ import { getFormAnswers } from '#client/forms/responses/data.ts'
 import { writeWorkbook } from '#client/forms/responses/writeWorkbook.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formAnswerCellValue } from '#common/forms/output/formAnswerCellValue.ts'
-import type { AnsweredField, AnsweredResponse } from '#common/forms/output/functions.ts'
+import type { AnsweredField, AnsweredResponse, ResponseSearch } from '#common/forms/output/functions.ts'
 import { issuedNumber } from '#common/office/registration.ts'
 
 interface AnsweredForm {
@@ -14,7 +14,7 @@ interface AnsweredForm {
   responses: AnsweredResponse[]
 }
 
-async function readForms(wanted: { workspace_id: string; form_id?: string }) {
+async function readForms(wanted: ResponseSearch) {
   const forms = new Map<string, AnsweredForm>()
   const versions = new Set<string>()
   let cursor: string | undefined
@@ -43,9 +43,9 @@ function numbersBeside({ registration_refs, submitted_data }: AnsweredResponse) 
   return registration_refs.flatMap(({ number }) => (shown.includes(number) ? [] : number)).join(' · ')
 }
 
-/** Saves all responses that somebody may read, or those to one form: a sheet for each form. */
+/** Saves all responses that somebody may read, or some of them: a sheet for each form. */
 export async function downloadFormResponsesWorkbook(
-  wanted: { workspace_id: string; form_id?: string },
+  wanted: ResponseSearch,
   t: ReturnType<typeof useText>,
   language: Language,
 ) {

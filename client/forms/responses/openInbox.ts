@@ -1,15 +1,15 @@
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { getFormsInbox } from '#client/forms/responses/data.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
-import type { getFormsInbox as GetFormsInbox } from '#common/forms/output/functions.ts'
+import type { getFormsInbox as GetFormsInbox, ResponseSearch } from '#common/forms/output/functions.ts'
 
 type Page = AnswerOf<typeof GetFormsInbox>
 
 const parts = ['FormResponse', 'Form', 'FormAssignment', 'FormApproval']
 
-/** The responses that somebody may read, or those to one form. Whoever has read on stays where they are when others arrive. */
-export function openInbox(workspace_id: string, form_id?: string) {
-  const readAfter = (cursor?: string) => getFormsInbox({ workspace_id, form_id, cursor, __fresh: true })
+/** The responses that somebody may read, or some of them. Whoever has read on stays where they are when others arrive. */
+export function openInbox(wanted: ResponseSearch) {
+  const readAfter = (cursor?: string) => getFormsInbox({ ...wanted, cursor, __fresh: true })
 
   async function readNewest() {
     const wanted = live.getSnapshot().answer?.items.length ?? 0

@@ -36,6 +36,7 @@ function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
   if (type === 'REMOTE_SUPPORT_REQUEST') return 'InboxRemoteRequest'
   if (type === 'MISSED_CALL') return 'InboxCall'
   if (type === 'SPACE_INVITE') return 'InboxInvitation'
+  if (type === 'CRM_QUOTE_ACCEPTED') return 'InboxQuotation'
   if (type.startsWith('MEETING_')) return 'InboxMeeting'
   if (url?.startsWith('/Chat?')) return 'InboxConversation'
 }

@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useUnreadCounts } from '#client/inbox/useInboxItems.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
 export interface WorkspaceBadge {
   /** Unread notifications. */
@@ -18,13 +19,15 @@ export function useWorkspaceBadges() {
   const { conversations } = useConversations()
   return useMemo(() => {
     const badges: Record<string, WorkspaceBadge | undefined> = {}
-    const count = (workspace: string | null | undefined, kind: keyof WorkspaceBadge, more = 1) => {
-      if (workspace) (badges[workspace] ??= { inbox: 0, chat: 0, quiet: 0 })[kind] += more
+    const count = (workspace: string, kind: keyof WorkspaceBadge, more = 1) => {
+      ;(badges[workspace] ??= { inbox: 0, chat: 0, quiet: 0 })[kind] += more
     }
     for (const [workspace, unread] of Object.entries(rows)) count(workspace, 'inbox', unread)
-    for (const conversation of conversations)
-      if (chatBadgeTone(conversation) === 'danger') count(conversation.workspace_id, 'chat')
-      else if (channelAttentionCount(conversation)) count(conversation.workspace_id, 'quiet')
+    for (const conversation of conversations) {
+      const isLoud = chatBadgeTone(conversation) === 'danger'
+      if (isLoud || channelAttentionCount(conversation))
+        for (const workspace of workspacesOf(conversation)) count(workspace, isLoud ? 'chat' : 'quiet')
+    }
     return badges
   }, [rows, conversations])
 }

@@ -1,9 +1,7 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { useMeetingAnswers } from '#client/meetings/shared/useMeetingAnswers.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
-import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 /** What is over by the minute need not be asked for again each minute. */
 const HALF_HOUR = 30
@@ -12,7 +10,6 @@ const READ = 20
 
 /** The meetings that run or come next, without those that the person has declined. */
 export function useNextMeetings() {
-  const email = useAuth().user?.email.toLowerCase() ?? ''
   const minute = useMinute()
   const from = new Date(Math.floor(minute / HALF_HOUR) * HALF_HOUR * 60_000).toISOString()
   const read = useRecords('Meeting', {
@@ -20,11 +17,8 @@ export function useNextMeetings() {
     sort: 'start_at',
     limit: READ,
   })
-  const keys = [...new Set(read.records.map(meetingSeriesKey))]
-  const own = useRecords('MeetingParticipant', keys.length ? { query: { user_email: email, meeting_id: keys } } : null)
-  const answerOf = (meeting: RecordOf<'Meeting'>) =>
-    own.records.find(({ meeting_id }) => meeting_id === meetingSeriesKey(meeting))?.status
-  const isWaiting = (read.isLoading && !read.records.length) || (own.isLoading && !own.records.length)
+  const { answerOf, isLoading } = useMeetingAnswers(read.records)
+  const isWaiting = (read.isLoading && !read.records.length) || isLoading
   return {
     meetings: isWaiting
       ? []

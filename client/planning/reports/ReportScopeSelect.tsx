@@ -2,8 +2,14 @@ import { useText } from '#client/planning/copy.ts'
 import type { AddressPatch } from '#client/planning/reports/reportAddress.ts'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
 import { FilterSelect } from '#client/planning/shared/FilterSelect.tsx'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { ReportScope } from '#common/planning/planningReport.ts'
 import type { WorkReportScopes } from '#common/planning/workReport.ts'
+
+interface Place {
+  id: string
+  name: string
+}
 
 interface ReportScopeSelectProps {
   scopes: WorkReportScopes
@@ -18,7 +24,11 @@ interface ReportScopeSelectProps {
 export function ReportScopeSelect({ scopes, scope, all, isLoading, change }: ReportScopeSelectProps) {
   const t = useText()
   const people = usePeopleOptions(scopes.members.map(({ email }) => email))
-  const named = (kind: string, items: readonly { id: string; name: string }[]) =>
+  const places = usePlaces()
+  /** The one that is reported on may lie in the workspace of a partner. */
+  const withPartners = (own: readonly Place[], all: readonly Place[]) =>
+    own.some(({ id }) => id === scope.scope_id) ? own : [...own, ...all.filter(({ id }) => id === scope.scope_id)]
+  const named = (kind: string, items: readonly Place[]) =>
     items.map(({ id, name }) => ({ value: `${kind}:${id}`, name }))
   return (
     <FilterSelect
@@ -29,8 +39,8 @@ export function ReportScopeSelect({ scopes, scope, all, isLoading, change }: Rep
       groups={[
         { title: t('People'), items: people.map(({ value, name }) => ({ value: `member:${value}`, name })) },
         { title: t('Teams'), items: named('team', scopes.teams) },
-        { title: t('Spaces'), items: named('space', scopes.spaces) },
-        { title: t('Lists'), items: named('list', scopes.lists) },
+        { title: t('Spaces'), items: named('space', withPartners(scopes.spaces, places.spaces)) },
+        { title: t('Lists'), items: named('list', withPartners(scopes.lists, places.lists)) },
       ]}
       onChange={value => {
         const [report_scope, ...id] = value.split(':')

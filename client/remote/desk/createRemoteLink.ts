@@ -46,15 +46,16 @@ export function createRemoteLink(options: LinkOptions) {
     ...words: Parameters<RemoteSignalRequests[Name]>
   ) => void socket.emit(name, ...words)
 
-  function link(socketId: string, theirs?: string) {
+  function link(socketId: string, theirs?: string, after?: Peer) {
     other?.peer.close()
     const peer = createPeer({
       isOffering: isHost,
-      configuration: { iceServers },
+      iceServers,
+      after,
       tracks,
       send: signal => send('remote:signal', { ...signal, to: next.socketId }),
       hear: onChange,
-      giveUp: () => other === next && link(next.socketId, next.page),
+      giveUp: () => other === next && link(next.socketId, next.page, peer),
     })
     const channel = peer.pc.createDataChannel('ririda-remote-control', { negotiated: true, id: 0 })
     for (const event of ['open', 'close']) channel.addEventListener(event, onChange)
@@ -82,7 +83,7 @@ export function createRemoteLink(options: LinkOptions) {
     },
     'remote:signal'({ socketId, email, ...signal }) {
       if (email === me) return
-      const known = other && !other.peer.isOutdatedBy(signal) ? other : link(socketId)
+      const known = other && !other.peer.isOutdatedBy(signal) ? other : link(socketId, undefined, other?.peer)
       known.socketId = socketId
       known.peer.take(signal)
     },
@@ -110,7 +111,7 @@ export function createRemoteLink(options: LinkOptions) {
     () => getIceServers({}),
     next => {
       iceServers = next
-      other?.peer.pc.setConfiguration({ iceServers })
+      other?.peer.setIceServers(iceServers)
     },
   )
   void ice.isReady.then(() => {

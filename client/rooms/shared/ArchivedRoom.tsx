@@ -11,7 +11,7 @@ import type { Conversation } from '#common/chat/functions.ts'
 export default function ArchivedRoom({ channel }: { channel: Conversation }) {
   const t = useText()
   const room = useRoomOf(channel.id)
-  const moderates = useIsModerator(channel)
+  const moderates = useIsModerator(room, true)
   const { restore } = useRoomActions()
   return (
     <Notice

@@ -25,7 +25,7 @@ export function RoomActions({ room, isIn }: RoomActionsProps) {
   const navigate = useNavigate()
   const { search } = useLocation()
   const { user } = useAuth()
-  const moderates = useIsModerator(room)
+  const moderates = useIsModerator(room, isIn)
   const { invite, leave, archive, restore } = useRoomActions()
   async function leaveIt() {
     const wasThere = new URLSearchParams(search).get('channel') === room.channel_id
@@ -39,7 +39,7 @@ export function RoomActions({ room, isIn }: RoomActionsProps) {
           <PlaceAction icon={RiridaPencil} label={t('Edit…')} onSelect={() => openRoomCreation({ room })} />
         </>
       )}
-      {isIn && room.created_by !== user?.email && (
+      {isIn && (room.has_lost_maker || room.created_by !== user?.email) && (
         <PlaceAction icon={RiridaLogout} label={t('Leave room')} onSelect={leaveIt} />
       )}
       {moderates &&

@@ -53,6 +53,7 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
       }
   return (
     <>
+      <Slot name="NoWorkspace" with={{}} />
       <AppEmptyState
         illustration={suspended?.length ? <LockedDrawing /> : <EmptySpacesDrawing />}
         {...words}
@@ -67,7 +68,6 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
           </>
         }
       />
-      <Slot name="NoWorkspace" with={{}} />
     </>
   )
 }

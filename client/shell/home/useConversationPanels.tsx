@@ -18,6 +18,7 @@ import { presenceMark } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
 /** More are in the sidebar. */
 const SHOWN = 5
@@ -34,13 +35,13 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
       .filter(channel => !channel.archived_at && !channel.unfollowed_at && !isSection(channel))
       .toSorted((one, other) => lastHeard(other).localeCompare(lastHeard(one)))
     return [
-      listed.filter(channel => channel.type !== 'DM' && channel.workspace_id === workspaceId),
+      listed.filter(channel => channel.type !== 'DM' && workspacesOf(channel).includes(workspaceId)),
       listed.filter(channel => channel.type === 'DM'),
     ]
   }, [conversations, workspaceId])
 
   const others = direct.slice(0, SHOWN).flatMap(({ otherParticipant }) => otherParticipant?.email ?? [])
-  const { presence } = useUserPresence({ workspaceId, emails: others, currentUserEmail: email })
+  const { presence } = useUserPresence({ emails: others, currentUserEmail: email })
   const rows = (shown: Conversation[], nothing: string) =>
     shown.length ? (
       shown

@@ -9,15 +9,16 @@ import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { ShellCountBadge } from '#client/ui/frame/ShellCountBadge.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
 /** All channels of the open workspace. */
 export function ConversationList() {
   const t = useText()
   const nameOf = useConversationName()
-  const workspaceId = useShellContext()?.workspace?.id
+  const workspaceId = useShellContext()?.workspace?.id ?? ''
   const { conversations, isLoading, error } = useConversations()
   const channels = conversations.filter(
-    channel => channel.type !== 'DM' && channel.workspace_id === workspaceId && !isSection(channel),
+    channel => channel.type !== 'DM' && workspacesOf(channel).includes(workspaceId) && !isSection(channel),
   )
   return (
     <ListStatus

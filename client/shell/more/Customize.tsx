@@ -30,6 +30,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
 export function Customize() {
@@ -136,7 +137,7 @@ function Workspaces() {
   const unreadReplies = useUnreadReplies()
   const repliesIn = (workspaceId: string) =>
     conversations
-      .filter(({ workspace_id }) => workspace_id === workspaceId)
+      .filter(each => workspacesOf(each).includes(workspaceId))
       .reduce((sum, { id }) => sum + (unreadReplies.get(id) ?? 0), 0)
   const [showsAll, setShowsAll] = useState(false)
   if (!workspaces.length) return null

@@ -1,6 +1,7 @@
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useMessageWords } from '#client/chat/shared/useLastMessage.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { listDrafts } from '#client/core/device/drafts.ts'
 import { useToday } from '#client/core/text/clock.ts'
@@ -31,23 +32,29 @@ export function MessageList({ only }: MessageListProps) {
   const nameOf = useConversationName()
   const { user, workspace } = useShellContext()!
   const personOf = usePersonOf(workspace?.id)
-  const { conversations } = useConversations()
-  const query =
-    only === 'own' ? { sender_id: user.email.toLowerCase() } : only === 'roots' ? { parent_message_id: null } : {}
+  const { conversations, isLoading } = useConversations()
+  const wordsOf = useMessageWords()
+  const query = {
+    deleted_at: null,
+    ...(only === 'own' && { sender_id: user.email.toLowerCase() }),
+    ...(only === 'roots' && { parent_message_id: null }),
+  }
   const messages = useRecords('ChatMessage', { query, sort: '-created_date', limit })
   const list = (
-    <ListStatus {...messages} empty={t('Nothing has been written yet')}>
-      {messages.records.map(({ id, channel_id, parent_message_id, sender_id, body_text, created_date }) => {
+    <ListStatus {...messages} isLoading={messages.isLoading || isLoading} empty={t('Nothing has been written yet')}>
+      {(isLoading ? [] : messages.records).map(message => {
+        const { id, channel_id, parent_message_id, sender_id, created_date, attachments = [] } = message
         const sender = personOf(sender_id)
         const channel = conversations.find(each => each.id === channel_id)
         const author = sender_id === user.email ? t('You') : userDisplayName(sender, sender_id)
         const place = new Set([author, channel ? nameOf(channel) : author]) // somebody who writes to the person alone is both
+        const { words } = wordsOf(channel, { text: message.body_text, call: message.call, files: attachments.length })
         return (
           <MoreRow
             key={id}
             to={chatUrl({ channel: channel_id, message: id, thread: parent_message_id ?? undefined })}
             icon={<PersonAvatar profile={sender} size={28} />}
-            title={body_text || t('Attachment')}
+            title={words ?? ''}
             detail={[...place].join(' · ')}
             end={momentLabel(created_date, today)}
           />

@@ -45,7 +45,6 @@ export const { useText } = defineCopy({
   'There is no channel yet': ['هنوز کانالی نیست', 'Henüz kanal yok'],
   'Nothing has been written yet': ['هنوز چیزی نوشته نشده است', 'Henüz bir şey yazılmadı'],
   'There is no task yet': ['هنوز تسکی نیست', 'Henüz görev yok'],
-  Attachment: ['پیوست', 'Ek'],
   Sent: ['فرستاده‌شده', 'Gönderilen'],
   Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
 

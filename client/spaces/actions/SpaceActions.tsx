@@ -6,7 +6,7 @@ import { openProjectHealth } from '#client/planning/shared/health/openProjectHea
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
-import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
+import { reorderSidebarSpaces } from '#client/spaces/actions/moves.tsx'
 import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { TaskReportMenuItem } from '#client/spaces/actions/TaskReportMenuItem.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'

@@ -48,6 +48,11 @@ export const { useText, textIn } = defineCopy({
     'لیست منتقل شد، اما جایش در ترتیب ذخیره نشد.',
     'Liste taşındı, ancak sırası kaydedilmedi.',
   ],
+  'Move {0} to {1}?': ['{0} به {1} منتقل شود؟', '{0}, {1} konumuna taşınsın mı?'],
+  'Whoever can open {0} sees it then, also those who cannot open it now.': [
+    'از آن پس هر کس بتواند {0} را باز کند آن را می‌بیند، حتی کسانی که اکنون نمی‌توانند.',
+    '{0} alanını açabilen herkes onu görür, şimdi açamayanlar da.',
+  ],
   'Take {0} out of your personal list?': ['{0} از لیست شخصی شما بیرون برود؟', '{0} kişisel listenizden çıkarılsın mı?'],
   'Whoever can open {0} sees it then, and it cannot go back.': [
     'از آن پس هر کس به {0} دسترسی دارد آن را می‌بیند و دیگر برنمی‌گردد.',

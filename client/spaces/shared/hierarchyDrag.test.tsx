@@ -1,9 +1,13 @@
-import '#client/spaces/actions/moves.ts' // else the first drag waits for it
 import { createEvent, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { moveListInHierarchy } from '#client/spaces/actions/moves.tsx' // else the first drag waits for it
 import { normalizeHierarchyDragPayload, taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
 import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
 const neighbours = ['a', 'b', 'c', 'd']
 
@@ -66,6 +70,7 @@ test.each([
       <div {...taskDragSourceProps(task)}>Task</div>
       <Place onDrop={onDrop} onExpand={() => {}} />
     </>,
+    { wrapper: AppDialogsProvider },
   )
   const dataTransfer = createTransfer()
   fireEvent.dragStart(screen.getByText('Task'), { dataTransfer })
@@ -84,6 +89,7 @@ test('a closed row opens for whoever waits over it, and not for whoever passes',
       <div {...taskDragSourceProps({ id: 'seven', title: 'Task' })}>Task</div>
       <Place onDrop={() => {}} onExpand={onExpand} />
     </>,
+    { wrapper: AppDialogsProvider },
   )
   const dataTransfer = createTransfer()
   fireEvent.dragStart(screen.getByText('Task'), { dataTransfer })
@@ -119,3 +125,31 @@ test.each(['Title', 'Menu'])(
     expect(row.getAttribute('draggable')).toBe('true')
   },
 )
+
+test.each([
+  ['leaves a private space', 'closed', 'open', true],
+  ['comes into what a partner shares', 'open', 'shared', true],
+  ['stays open', 'open', 'other', false],
+  ['gets more private', 'open', 'closed', false],
+])('a list that %s is moved by a slip of the hand only where nobody new sees it', async (_, from, to, isAsked) => {
+  setActiveWorkspaceId('here')
+  const space = (id: string, more = {}) => ({ id, name: id, workspace_id: 'here', record_revision: '1', ...more })
+  const spaces = [
+    space('open'),
+    space('other'),
+    space('closed', { is_private: true }),
+    space('shared', { interaction_access: { id: 'link' } }),
+  ]
+  const moved = vi.fn<() => void>()
+  httpClient.transport = async ({ method, url }) => {
+    if (method === 'PATCH') moved()
+    return { status: 200, data: { rows: url.includes('/Space') ? spaces : [], hasMore: false, next: null } }
+  }
+  const Names = () => usePlaces().spaces.map(({ name }) => <p key={name}>{name}</p>)
+  render(<Names />)
+  await screen.findByText('shared')
+  const payload = normalizeHierarchyDragPayload({ kind: 'list', id: 'plans', label: 'Plans', spaceId: from })!
+  const confirm = vi.fn<() => Promise<boolean>>(async () => false)
+  await moveListInHierarchy(payload, spaces.find(({ id }) => id === to) as never, {}, { confirm } as never)
+  expect([confirm.mock.calls.length, moved.mock.calls.length]).toEqual(isAsked ? [1, 0] : [0, 1])
+})

@@ -29,7 +29,8 @@ export function FolderRow({ space, folder, lists, currentId, missing }: FolderRo
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
     accepts: ({ kind, folderId }) => kind === 'list' && canManageLists && folderId !== id,
-    onDrop: (payload, { moveListInHierarchy }) => moveListInHierarchy(payload, space, { folderId: id }),
+    onDrop: (payload, { moveListInHierarchy }, dialogs) =>
+      moveListInHierarchy(payload, space, { folderId: id }, dialogs),
     onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   return (

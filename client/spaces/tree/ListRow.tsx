@@ -7,7 +7,6 @@ import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { PlaceRow } from '#client/ui/sidebar/PlaceRow.tsx'
 import { SidebarListRow } from '#client/ui/sidebar/SidebarListRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -28,17 +27,16 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
   const { workspaceId, canManageLists, canEditTasks, addressOf, follow } = useTree()
   const { id, name, space_id: spaceId, folder_id } = list
   const folderId = folder_id ?? null
-  const dialogs = useAppDialogs()
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
     accepts: ({ kind, id: moved, listId }) =>
       kind === 'list'
         ? canManageLists && !!space && moved !== id
         : kind === 'task' && canEditTasks && list.list_type !== 'form' && listId !== id,
-    onDrop(payload, { moveListInHierarchy, moveTaskToList }) {
+    onDrop(payload, { moveListInHierarchy, moveTaskToList }, dialogs) {
       if (payload.kind === 'task') return moveTaskToList(payload, list, dialogs)
       const ids = siblings.map(each => each.id)
-      return moveListInHierarchy(payload, space!, { folderId, orderedListIds: putAt(ids, payload.id, id) })
+      return moveListInHierarchy(payload, space!, { folderId, orderedListIds: putAt(ids, payload.id, id) }, dialogs)
     },
   })
   return (

@@ -47,10 +47,10 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
       kind === 'space'
         ? isMovable && moved !== id && (!moved || group.some(each => each.id === moved))
         : kind === 'list' && canManageLists && (spaceId !== id || !!folderId),
-    onDrop: (payload, { moveListInHierarchy, reorderSidebarSpaces }) =>
+    onDrop: (payload, { moveListInHierarchy, reorderSidebarSpaces }, dialogs) =>
       payload.kind === 'space'
         ? reorderSidebarSpaces(group, payload.id, id, workspaceId)
-        : moveListInHierarchy(payload, space, {}),
+        : moveListInHierarchy(payload, space, {}, dialogs),
     onExpand: ({ kind }) => (kind === 'task' ? canEditTasks : kind === 'list' && canManageLists) && expandPlace(id),
   })
   const hasMenu = canManageSpaces || canManageLists

@@ -12,6 +12,7 @@ import { planningReportAddress } from '#client/planning/shared/planningReportAdd
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { planTask, sprintCommand } from '#client/sprints/data.ts'
+import { PlaceAccess } from '#client/ui/frame/PlaceAccess.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -33,9 +34,17 @@ interface ListSprintPlanningProps {
 
 /** The sprints of one list: the current one is closed here, the next one started, and tasks are planned for them. */
 export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanningProps) {
+  const { record: list } = useRecord('List', listId)
+  return (
+    <PlaceAccess workspaceId={list?.workspace_id}>
+      <PlanningDialog listId={listId} list={list} onClose={onClose} />
+    </PlaceAccess>
+  )
+}
+
+function PlanningDialog({ listId, list, onClose }: ListSprintPlanningProps & { list?: RecordOf<'List'> }) {
   const t = useText()
   const { formatDate } = useDates()
-  const { record: list } = useRecord('List', listId)
   const cycle = list?.sprint_cycles?.at(-1)
   const isActive = !!cycle && !cycle.closed_at
   const { record: space } = useRecord('Space', list?.space_id)

@@ -89,6 +89,7 @@ function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuesti
       onOpenChange={onClose}
       mode="task"
       listKind="task"
+      withPersonal={!!task.personal_list}
       movedTaskId={task.id}
       workspaceId={task.workspace_id ?? undefined}
       title={t('Merge {0} into another task', task.title)}

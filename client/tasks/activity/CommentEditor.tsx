@@ -26,7 +26,7 @@ export function beginEditing(comment: Comment) {
 export function CommentEditor({ comment, close }: { comment: Comment; close: () => void }) {
   const t = useText()
   const { task } = useTaskDetail()
-  const openToMentioned = useMentionAccess()
+  const openToMentioned = useMentionAccess(task)
   const scope = scopeOf(comment)
   const target = { purpose: 'task_activity_attachment', workspaceId: task.workspace_id, taskId: task.id } as const
   const uploads = useUploads(scope, target)

@@ -47,7 +47,7 @@ export default function TaskActivity() {
   const removeFile = useFileRemoval<ShownFile>(({ id }) => uploads.remove(id!))
   const [, changeShown] = useShownActivity()
   const [channels, setChannels] = useState<DeliveryChannel[]>([])
-  const openToMentioned = useMentionAccess()
+  const openToMentioned = useMentionAccess(task)
   async function send(bodyRich: string) {
     checkLength(bodyRich)
     await openToMentioned(bodyRich)

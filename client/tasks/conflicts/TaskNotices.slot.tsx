@@ -1,18 +1,21 @@
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/tasks/conflicts/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { mayResolveConflict } from '#common/tasks/taskCapabilities.ts'
 
 /** Says on an open task that two versions of it wait for a decision. */
 export default function OpenConflict() {
   const t = useText()
+  const { user } = useAuth()
   const { task, capabilities } = useTaskDetail()
   const query = { existing_entity_id: task.id, status: 'OPEN' } as const
-  const { records } = useRecords('ImportConflict', capabilities.canEdit ? { query, limit: 1 } : null)
-  const [conflict] = records
+  const { records } = useRecords('ImportConflict', capabilities.canChangeStatus ? { query } : null)
+  const conflict = records.find(each => mayResolveConflict(capabilities, task, each, user?.email ?? ''))
   if (!conflict) return null
   return (
     <Notice

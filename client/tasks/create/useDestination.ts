@@ -33,7 +33,12 @@ export function useDestination(task: NewTask, email: string): TaskDestination {
     isGone: !!list_id && !list && !isLoading && !error,
     statuses,
     status: findStatusOption(statuses, task) ?? statuses[0]!,
-    priorities: useTaskPriorities({ list_id, space_id: list?.space_id, personal_list }),
+    priorities: useTaskPriorities({
+      workspace_id: list?.workspace_id,
+      list_id,
+      space_id: list?.space_id,
+      personal_list,
+    }),
     fieldPlace: personal_list
       ? { workspaceId: workspace_id, personalOwnerEmail: email }
       : { workspaceId: workspace_id, spaceId: list?.space_id, listId: list_id },

@@ -25,16 +25,18 @@ export function useAllCustomFields(workspaceId: string | null | undefined) {
 
 /** The fields that apply at a place, in their order. Without a place there are none. */
 export function useCustomFields(context: CustomFieldContext | null) {
-  const { records, isLoading } = useAllCustomFields(context?.workspaceId)
   const { record: list } = useRecord('List', context?.listId)
   const spaceId = context?.spaceId ?? list?.space_id
-  const around = useSurroundings(context?.workspaceId)
+  // What partners share lies in their workspace, whichever is open.
+  const workspaceId = list?.workspace_id ?? context?.workspaceId
+  const { records, isLoading } = useAllCustomFields(workspaceId)
+  const around = useSurroundings(workspaceId)
   const { record: space = around.spaces.find(({ id }) => id === spaceId) } = useRecord('Space', spaceId)
   const { record: folder = around.folders.find(({ id }) => id === list?.folder_id) } = useRecord(
     'Folder',
     list?.folder_id,
   )
-  const key = JSON.stringify({ ...context, spaceId, inheritedListIds: inheritedListIds(space, folder) })
+  const key = JSON.stringify({ ...context, workspaceId, spaceId, inheritedListIds: inheritedListIds(space, folder) })
   return useMemo(() => {
     const place = JSON.parse(key) as CustomFieldContext
     const { inheritedListIds = [] } = place

@@ -14,17 +14,17 @@ export const readTab = (named: string | null): MyTasksTab => TABS.find(tab => ta
 /** Whose tasks stand in a tab. The day puts its own together: see `useDueTasks`. */
 export function searchOf(
   tab: Exclude<MyTasksTab, 'today-overdue'>,
-  /** See `useAssignedMarks`. */
-  marks: readonly string[],
+  /** See `useAssignedMarks` and `useSharedMarks`. */
+  marks: { assigned: readonly string[]; shared: readonly string[] },
   { showPersonalTasks }: Pick<TaskViewPreferences, 'showPersonalTasks'>,
   /** What else the tasks have to be. */
   conditions: NonNullable<SearchOf<'Task'>['where']> = [],
 ): Pick<SearchOf<'Task'>, 'query' | 'where'> {
-  const assigned = assignedTo(marks)
+  const assigned = assignedTo(marks.assigned)
   const queries = {
     // A subtask can be given to somebody who has nothing to do with the task around it.
     assigned: assigned.query,
-    shared: { shared_with_emails: marks[0] as never },
+    shared: {},
     personal: { personal_list: true, parent_task_id: null },
     workspace: { parent_task_id: null },
   }
@@ -33,6 +33,9 @@ export function searchOf(
     query: { is_archived: false, ...queries[tab] },
     where: [
       ...(tab === 'assigned' ? assigned.where : []),
+      ...(tab === 'shared'
+        ? [{ field: ['shared_with_emails' as const, 'id' as const], texts: [...marks.shared] }]
+        : []),
       ...(isWithout ? [{ field: 'personal_list' as const, texts: ['true'], isNot: true }] : []),
       ...conditions,
     ],

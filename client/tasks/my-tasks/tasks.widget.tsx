@@ -8,6 +8,7 @@ import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import { useWorkOverview } from '#client/ui/frame/useWorkOverview.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -28,6 +29,7 @@ function useOpenTasks(email: string, due: Condition<'due_date'>, limit: number) 
       due,
       { field: ['created_by', 'assignee_emails'], texts: [email] },
       { field: 'is_archived', texts: ['true'], isNot: true },
+      ...useNotPutAway(),
     ],
     sort: 'due_date',
     projection: 'task_list',

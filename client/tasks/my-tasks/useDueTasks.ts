@@ -3,7 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { assignedTo, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { joinByDay, lastDayOf } from '#client/tasks/my-tasks/joinByDay.ts'
-import { useNotPutAway } from '#client/tasks/my-tasks/useNotPutAway.ts'
+import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import type { SearchOf } from '#common/core/search.ts'
 
 /** Those, too, of which the server has not said yet what their new status means. */

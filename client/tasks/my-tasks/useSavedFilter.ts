@@ -26,11 +26,17 @@ export type SavedFilter = NonNullable<NonNullable<ReturnType<typeof useSavedFilt
 /** The filter that the address names, if it names one. */
 export function useSavedFilter(id: string | null) {
   const today = useToday()
-  const { records, isLoading } = useRecords('DashboardSavedFilter', id ? { query: { id }, limit: 1 } : null)
+  const { records, isLoading, error, reload } = useRecords(
+    'DashboardSavedFilter',
+    id ? { query: { id }, limit: 1 } : null,
+  )
   const [filter] = records
   if (!id) return
   return {
     isLoading,
+    /** Why nobody can tell what the filter says. */
+    error: filter ? null : error,
+    reload,
     filter: filter && {
       name: filter.name,
       where: conditionsOf(filter.filter_json, today),

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -15,6 +16,7 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { canReviewTaskConflicts } from '#common/access/workspaceAccess.ts'
 
 type Filter = 'OPEN' | 'RESOLVED' | 'ALL'
 
@@ -22,6 +24,7 @@ type Filter = 'OPEN' | 'RESOLVED' | 'ALL'
 export default function ImportConflicts() {
   const t = useText()
   const ageLabel = useAgeLabel()
+  const access = useWorkspaceAccess()
   const { everybody } = useMemberDirectory()
   const [address] = useSearchParams()
   const navigate = useNavigate()
@@ -106,7 +109,7 @@ export default function ImportConflicts() {
         </nav>
         {chosenId ? (
           <div className="grid content-start gap-md">
-            {askedId && (
+            {askedId && canReviewTaskConflicts(access) && (
               <Link to={createPageUrl('ImportConflicts', { run_id })} className="text-muted md:hidden">
                 {t('Back to all conflicts')}
               </Link>

@@ -236,7 +236,9 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           layout={layout}
           onLayout={chooseLayout}
           download={{ name: list.name, place: { list_id: list.id, space_id: list.space_id }, search }}
-          onArrange={() => openArrangements({ scope_type: 'LIST', scope_id: list.id, scopeKey, scope })}
+          onArrange={() =>
+            openArrangements({ workspaceId: list.workspace_id, scope_type: 'LIST', scope_id: list.id, scopeKey, scope })
+          }
         />
       )}
       {isForm && isEmpty && !error ? null : isEmpty && layout && isLoading && !error ? (

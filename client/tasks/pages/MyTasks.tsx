@@ -38,7 +38,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
-import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -194,7 +194,7 @@ function OwnTasks() {
           ))}
         </TabList>
         <TabPanel key={tab} value={tab} className="my-tasks-tab">
-          {saved && !saved.isLoading && (
+          {saved && !saved.isLoading && !saved.error && (
             <Notice
               tone="info"
               action={
@@ -206,8 +206,8 @@ function OwnTasks() {
               {saved.filter ? t('Only “{0}”', saved.filter.name) : t('This filter was deleted.')}
             </Notice>
           )}
-          {saved?.isLoading ? (
-            <WaitingRows className="h-row" />
+          {saved && (saved.isLoading || saved.error) ? (
+            <UnreadRecords error={saved.error} reload={saved.reload} />
           ) : tab === 'today-overdue' ? (
             <DayTasks key={due} wanted={due} {...view} />
           ) : (

@@ -177,7 +177,7 @@ function CommentCell({ row: { task, can } }: CellProps) {
   return (
     <RowCell
       layer={CommentWriter}
-      options={can.canComment ? { taskId: task.id, latest } : null}
+      options={can.canComment ? { task, latest } : null}
       aria-label={latest ? `${t('Comment')}: ${latest}` : t('Comment')}
     >
       <span dir="auto" className="task-comment">

@@ -4,6 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/create/copy.ts'
 import { PickListModal } from '#client/tasks/create/PickListModal.tsx'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { FieldTrigger } from '#client/ui/kit/FieldTrigger.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -29,6 +30,7 @@ export const TaskListField = ({ label, hint, className, ...field }: TaskListFiel
 function ListControl({ list, onChange }: Pick<TaskListFieldProps, 'list' | 'onChange'>) {
   const t = useText()
   const { language } = useLanguage()
+  const space = usePlaces(getActiveWorkspaceId()).spaces.find(({ id }) => id === list?.space_id)
   const [isOpen, setIsOpen] = useState(false)
   return (
     <>
@@ -37,6 +39,7 @@ function ListControl({ list, onChange }: Pick<TaskListFieldProps, 'list' | 'onCh
           <>
             <EntityIcon type="list" entity={list} size={16} />
             <bdi className="truncate">{localizeBuiltinListName(list.name, language)}</bdi>
+            {space && <bdi className="min-w-0 truncate type-caption text-muted">{space.name}</bdi>}
           </>
         ) : (
           <span className="text-muted">{t('Select a List')}</span>

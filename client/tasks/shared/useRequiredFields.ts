@@ -4,6 +4,7 @@ import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField, CustomFieldContext } from '#common/fields/customFields.ts'
+import type { TaskFields } from '#common/tasks/records.ts'
 
 /** By the ids of the fields. */
 export type RequiredValues = Record<string, unknown>
@@ -18,6 +19,12 @@ export interface RequiredQuestion {
 }
 
 const openRequiredFields = createDialog<RequiredQuestion>(() => import('#client/tasks/fields/RequiredFields.tsx'))
+
+/** Tells whether a task that begins with these values would lack a field that it must have. */
+export function useLacksFields(place: CustomFieldContext) {
+  const { fields } = useCustomFields(place)
+  return ({ custom_fields_values }: Partial<TaskFields>) => missingFields(fields, custom_fields_values).length > 0
+}
 
 /**
  * Makes tasks of their titles, where people write nothing else. If such a task must have some fields, they are asked for first,

@@ -10,6 +10,7 @@ import { useText } from '#client/tasks/views/copy.ts'
 import { createView } from '#client/tasks/views/data.ts'
 import type { ArrangedPlace } from '#client/tasks/views/openArrangements.ts'
 import { useViewPreferences } from '#client/tasks/views/useViewPreferences.ts'
+import { PlaceAccess } from '#client/ui/frame/PlaceAccess.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -31,7 +32,16 @@ interface SavedArrangementsProps extends ArrangedPlace {
 }
 
 /** Ways to look at some tasks that people keep for themselves and for each other. */
-export default function SavedArrangements({
+export default function SavedArrangements(props: SavedArrangementsProps) {
+  return (
+    <PlaceAccess workspaceId={props.workspaceId ?? getActiveWorkspaceId()}>
+      <Arrangements {...props} />
+    </PlaceAccess>
+  )
+}
+
+function Arrangements({
+  workspaceId,
   scope_type,
   scope_id,
   scopeKey,
@@ -80,7 +90,7 @@ export default function SavedArrangements({
     if (!name.trim()) return
     const isSaved = await run(() =>
       createView({
-        workspace_id: getActiveWorkspaceId(),
+        workspace_id: workspaceId ?? getActiveWorkspaceId(),
         scope_type,
         scope_id,
         name: name.trim(),

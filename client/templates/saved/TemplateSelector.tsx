@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
+import { useLacksFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { useText } from '#client/templates/copy.ts'
 import { createFromTemplate, noteUse } from '#client/templates/data.ts'
 import type { TemplateSelection } from '#client/templates/shared/openTemplateSelector.ts'
@@ -29,6 +30,7 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
   const [chosenId, setChosenId] = useState('')
   const chosen = items.find(({ id }) => id === chosenId)
 
+  const lacksFields = useLacksFields({ workspaceId, listId })
   const [isBusy, setIsBusy] = useState(false)
 
   async function use() {
@@ -37,7 +39,7 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
     if (onApplyDraft) {
       onApplyDraft(values)
       void noteUse(chosen)
-    } else if (chosen.savedId && listId) {
+    } else if (chosen.savedId && listId && !lacksFields(values)) {
       // It says all that the task needs, while an example has to be made one's own first.
       setIsBusy(true)
       try {
@@ -47,7 +49,10 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
       } finally {
         setIsBusy(false)
       }
-    } else openTaskCreation({ workspaceId, listId, values })
+    } else {
+      openTaskCreation({ workspaceId, listId, values })
+      void noteUse(chosen)
+    }
   }
   return (
     <FormDialog

@@ -1,6 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/time/copy.ts'
 import { stopTimer } from '#client/time/data.ts'
+import { askForHours } from '#client/time/shared/openTaskTime.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -13,7 +14,8 @@ export function useStopTimer() {
   return (timer: RecordOf<'RunningTimer'>) =>
     attempt(
       async () => {
-        const { entry } = await stopTimer(timer)
+        const { entry, forgotten } = await stopTimer(timer)
+        if (forgotten) askForHours(forgotten)
         if (!entry) return
         const minutes = Math.round(entry.duration_seconds / 60)
         if (minutes) toast({ title: t('{0} logged', sayDuration(minutes, language)) })

@@ -120,8 +120,8 @@ function TaskRow({ row: { task, seconds, people, payout, pay }, names, isWhole, 
       <span>{formatTrackedDuration(seconds, language)}</span>
       <span className="timesheet-people">{isWhole && formatMemberCount(people, language)}</span>
       <span className="timesheet-payout">{payout && formatPayout(payout, language)}</span>
-      {isWhole && task.title ? (
-        <RiridaIconButton label={t('Pay for {0}', task.title)} onClick={onPay}>
+      {isWhole ? (
+        <RiridaIconButton label={t('Pay for {0}', names.titleOf(task))} onClick={onPay}>
           <RiridaPencil size={16} />
         </RiridaIconButton>
       ) : (

@@ -27,7 +27,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { hasPermission } from '#common/access/permissions.ts'
@@ -89,6 +88,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const { answer, error, isOld, reload } = sheet
   const find = usePersonOf()
   const personOf = (email: string) => find(email).name
+  const people = new Set([...members.map(({ email }) => email), ...(answer?.people ?? []), ...(member ? [member] : [])])
   const length = (seconds: number) => formatTrackedDuration(seconds, language)
   const save = () =>
     attempt(() => exportTimesheetCsv(search, { ...names, personOf }), { failed: t('The file was not saved.') })
@@ -140,7 +140,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
             label={t('Person')}
             value={member}
             all={t('All people')}
-            groups={[{ items: members.map(person => ({ value: person.email, name: personName(person) })) }]}
+            groups={[{ items: [...people].map(email => ({ value: email, name: personOf(email) })) }]}
             onChange={setMember}
           />
         )}

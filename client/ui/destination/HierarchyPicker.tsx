@@ -13,6 +13,7 @@ import {
   flattenTaskTree,
   type Hierarchy,
   lineOf,
+  PERSONAL_LIST,
   type Place,
   type TaskRow,
   toChoice,
@@ -55,7 +56,7 @@ function useTasks(listId: string | undefined, query: string, workspaceId: string
   const settled = useSettled(query.trim())
   const text = query.trim() && settled
   const search = {
-    query: listId ? { list_id: listId } : {},
+    query: listId === PERSONAL_LIST ? { personal_list: true } : listId ? { list_id: listId } : {},
     text: text || undefined,
     limit: 200,
     projection: 'task_list',
@@ -68,7 +69,14 @@ const idOf = ({ record }: Destination) => record.id
 /** Spaces open, and so do their folders, down to the place that is wanted. Typing finds it at once. */
 export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<DestinationChoice>) {
   const { workspaceId, mode = 'list', allowFolderDestination, movedTaskId, scopedHierarchy, locationLabel } = props
-  const { listKind, excludedListIds, scopeSpaceId, scopeListId, interactionDestinations: interactions } = props
+  const {
+    listKind,
+    excludedListIds,
+    withPersonal,
+    scopeSpaceId,
+    scopeListId,
+    interactionDestinations: interactions,
+  } = props
   const t = useText()
   const { language } = useLanguage()
   const [query, setQuery] = useState('')
@@ -82,7 +90,7 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
     const nameOf = ({ name, title }: Place, kind: Destination['kind']) =>
       localizeBuiltinListName(name || title || '', language) || t(kind === 'list' ? 'List' : 'Space')
     const hierarchy = { spaces, folders: hasFolders ? folders : [], lists: isContainer ? [] : lists, interactions }
-    const limits = isContainer ? {} : { listKind, excludedListIds, scopeSpaceId, scopeListId }
+    const limits = isContainer ? {} : { listKind, excludedListIds, withPersonal, scopeSpaceId, scopeListId }
     return buildDestinations(hierarchy, nameOf, limits)
   }, [
     spaces,
@@ -95,6 +103,7 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
     t,
     listKind,
     excludedListIds,
+    withPersonal,
     scopeSpaceId,
     scopeListId,
   ])
@@ -115,7 +124,7 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
   const isChosen = ({ record }: Destination) => record.id === chosen?.record.id
 
   const toDestination = ({ task, depth }: TaskRow): Destination[] => {
-    const parent = list ?? places.get(task.list_id ?? '')
+    const parent = list ?? places.get(task.list_id ?? PERSONAL_LIST)
     return parent ? [{ kind: 'task', record: task, name: task.title ?? '', parent, children: [], depth }] : []
   }
   const foundTasks = flattenTaskTree(tasks.records, movedTaskId).flatMap(toDestination)
@@ -170,6 +179,7 @@ export function HierarchyPicker(props: HierarchyPickerProps & Confirmation<Desti
         isChosen={isChosen}
         onChoose={choose}
         onKeyDown={followKeys}
+        onNearEnd={tasks.hasMore ? tasks.loadMore : undefined}
         empty={
           isLoading ? (
             t('Loading…')

@@ -53,25 +53,35 @@ export interface DestinationChoice {
   task?: Place
   interactionId?: string
   interaction?: Place
+  /** It goes into the person's own list, or into a task there. */
+  isPersonal?: boolean
 }
+
+/** In the place of an id: everybody has one, and it is no record. */
+export const PERSONAL_LIST = 'personal-list'
 
 /** From the space down to the place itself. */
 export const lineOf = (place: Destination | undefined): Destination[] => (place ? [...lineOf(place.parent), place] : [])
 
 export const toChoice = (place: Destination): DestinationChoice =>
   Object.fromEntries(
-    lineOf(place).flatMap(({ kind, record }) => [
-      // Of a list that was shared alone, the person does not see the space.
-      ...(kind === 'list' ? [['spaceId', (record as ListPlace).space_id]] : []),
-      [kind, record],
-      [`${kind}Id`, record.id],
-    ]),
+    lineOf(place).flatMap(({ kind, record }): [string, unknown][] => {
+      if (record.id === PERSONAL_LIST) return [['isPersonal', true]]
+      return [
+        // Of a list that was shared alone, the person does not see the space.
+        ...(kind === 'list' ? [['spaceId', (record as ListPlace).space_id] satisfies [string, unknown]] : []),
+        [kind, record],
+        [`${kind}Id`, record.id],
+      ]
+    }),
   )
 
 export interface DestinationLimits {
   /** Only lists for tasks, or only those that collect the answers to a form. */
   listKind?: 'any' | 'task' | 'form'
   excludedListIds?: readonly string[]
+  /** The person's own list as well. */
+  withPersonal?: boolean
   /** Only what lies in this space, or only this list. */
   scopeSpaceId?: string
   scopeListId?: string
@@ -81,7 +91,7 @@ export interface DestinationLimits {
 export function buildDestinations(
   { spaces, folders, lists, interactions = [] }: Hierarchy,
   nameOf: (record: Place, kind: Destination['kind']) => string,
-  { listKind = 'any', excludedListIds = [], scopeSpaceId, scopeListId }: DestinationLimits = {},
+  { listKind = 'any', excludedListIds = [], withPersonal, scopeSpaceId, scopeListId }: DestinationLimits = {},
 ) {
   const places = new Map<string, Destination>()
   const add = (kind: Destination['kind'], record: Place, parent?: Destination) => {
@@ -113,6 +123,7 @@ export function buildDestinations(
     if (parent) add('list', list, parent)
     else if (!known.has(list.space_id)) roots.push(add('list', list))
   }
+  if (withPersonal) roots.unshift(add('list', { id: PERSONAL_LIST, name: 'Personal List' }))
   const offered = scopeSpaceId || scopeListId ? keepLists(roots) : roots
   return { roots: [...offered, ...interactions.map(interaction => add('interaction', interaction))], places }
 }

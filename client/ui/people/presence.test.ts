@@ -1,12 +1,20 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createPresenceReader, mergePresence, PRESENCE_STALE_MS, type PresenceMap } from '#client/ui/people/presence.ts'
+import type { Absence } from '#common/attendance/leave/functions.ts'
 
-test('of somebody who is in two workspaces, what was seen last holds', () => {
+test('of somebody who is in two workspaces, what was seen last holds, and the leave that one of them knows', () => {
   const [early, late] = ['2026-01-01T00:00:00Z', '2026-01-02T00:00:00Z']
   const one = { 'a@x.org': { isOnline: true, lastSeenAt: late }, 'b@x.org': { isOnline: false } }
   const other = { 'A@x.org': { isOnline: false, lastSeenAt: early }, 'b@x.org': { isOnline: true, lastSeenAt: early } }
   const merged = { 'a@x.org': one['a@x.org'], 'b@x.org': other['b@x.org'] }
   expect([mergePresence([one, other]), mergePresence([other, one])]).toEqual([merged, merged])
+  const leave = { user_email: 'a@x.org' } as Absence
+  const away = { 'a@x.org': { isOnline: true, lastSeenAt: late, leave } }
+  for (const answers of [
+    [one, away],
+    [away, one],
+  ])
+    expect(mergePresence(answers)).toMatchObject(away)
 })
 
 test('a lost connection leaves people as they were for a minute, and then nobody is known to be here', async () => {

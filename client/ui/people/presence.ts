@@ -13,13 +13,14 @@ const nobody: PresenceMap = {}
 
 const timeOf = ({ lastSeenAt }: PresenceEntry) => Date.parse(lastSeenAt ?? '')
 
-/** Somebody can be in several of the workspaces: what was seen last holds. */
+/** Somebody can be in several of the workspaces: what was seen last holds, and what only one of them knows, such as their leave. */
 export function mergePresence(answers: readonly PresenceMap[]): PresenceMap {
   const merged: Record<string, PresenceEntry> = {}
   for (const [address, entry] of answers.flatMap(answer => Object.entries(answer))) {
     const email = normalizeEmail(address)
     const kept = merged[email]
-    if (email && (!kept || !timeOf(kept) || timeOf(entry) >= timeOf(kept))) merged[email] = entry
+    const isNewer = !kept || !timeOf(kept) || timeOf(entry) >= timeOf(kept)
+    if (email) merged[email] = isNewer ? { ...kept, ...entry } : { ...entry, ...kept }
   }
   return merged
 }

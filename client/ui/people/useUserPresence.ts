@@ -1,11 +1,11 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { createPresenceReader } from '#client/ui/people/presence.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 
 interface PresenceOptions {
+  /** Asks only there, and not in all workspaces of the person. */
   workspaceId?: string
-  /** Asks in several workspaces, if not in one. */
-  workspaceIds?: readonly string[]
   emails?: readonly string[]
   currentUserEmail?: string
   enabled?: boolean
@@ -17,14 +17,14 @@ const split = (text: string) => text.split('|').filter(Boolean)
 /** Who of these people is here now, by address. */
 export function useUserPresence({
   workspaceId,
-  workspaceIds = [],
   emails = [],
   currentUserEmail = '',
   enabled = true,
   refreshIntervalMs = 60_000,
 }: PresenceOptions) {
+  const { workspaces = [] } = useShellContext() ?? {}
   // The same people in another order are the same question.
-  const places = [...new Set(workspaceId ? [workspaceId] : workspaceIds)].sort().join('|')
+  const places = (workspaceId ? [workspaceId] : workspaces.map(({ id }) => id)).sort().join('|')
   const people = normalizeEmails(emails).sort().join('|')
   const asking = enabled ? currentUserEmail : null
   const { subscribe, getSnapshot, refresh } = useMemo(

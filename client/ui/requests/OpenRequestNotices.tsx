@@ -1,7 +1,6 @@
 import { useEffect } from 'react'
 import { type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { useText } from '#client/ui/requests/copy.ts'
 import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
 import { RequestTitle } from '#client/ui/requests/RequestTitle.tsx'
 import { shownRequests } from '#client/ui/requests/shownRequests.ts'
@@ -52,11 +51,10 @@ interface Told {
 }
 
 function Answers({ request }: Told) {
-  const t = useText()
   const settling = useSettling(request)
   return (
     <>
-      {settling.said || t('The original request is unconfirmed. Resolve it before saving again.')}
+      {settling.said || settling.words.unconfirmed}
       <span className="-ms-sm mt-sm flex flex-row-reverse flex-wrap-reverse justify-end gap-xs">
         <RequestAnswers {...settling} size="sm" />
       </span>

@@ -3,14 +3,12 @@ import type { OpenRequest } from '#client/core/requests/openRequests.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { useText } from '#client/ui/requests/copy.ts'
 import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
 import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
 import { useSettling } from '#client/ui/requests/useSettling.ts'
 
 /** The end of a dialog whose request is unconfirmed. It is all that can be done there. */
 export function RequestFooter({ request }: { request: OpenRequest }) {
-  const t = useText()
   const settling = useSettling(request)
   useShownRequest(request.key)
   const footer = useRef<HTMLDivElement>(null)
@@ -20,7 +18,7 @@ export function RequestFooter({ request }: { request: OpenRequest }) {
   return (
     <div ref={footer}>
       <Notice icon={RiridaClock} className="mt-lg">
-        {settling.said || t('The original request is unconfirmed. Resolve it before saving again.')}
+        {settling.said || settling.words.unconfirmed}
       </Notice>
       <DialogFooter>
         <RequestAnswers {...settling} />

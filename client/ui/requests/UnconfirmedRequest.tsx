@@ -3,7 +3,6 @@ import type { ReactNode } from 'react'
 import type { OpenRequest } from '#client/core/requests/openRequests.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { useText } from '#client/ui/requests/copy.ts'
 import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
 import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
 import { useRequestName } from '#client/ui/requests/useRequestName.ts'
@@ -19,7 +18,6 @@ interface UnconfirmedRequestProps {
 
 /** A request of which nobody knows whether it has been done, with what people can do about it: above a list, or in a form. */
 export function UnconfirmedRequest({ request, children, onDone }: UnconfirmedRequestProps) {
-  const t = useText()
   const name = useRequestName(request)
   const settling = useSettling(request, onDone)
   useShownRequest(request.key)
@@ -28,7 +26,7 @@ export function UnconfirmedRequest({ request, children, onDone }: UnconfirmedReq
       <strong className="block">
         <bdi>{name}</bdi>
       </strong>
-      {settling.said || (children ?? t('The original request is unconfirmed. Resolve it before saving again.'))}
+      {settling.said || (children ?? settling.words.unconfirmed)}
     </Notice>
   )
 }

@@ -13,6 +13,11 @@ export const { useText, textIn } = defineCopy({
     'پنجره‌ای دیگر هنوز در حال ذخیرهٔ همین است. کمی بعد می‌توانید اینجا ادامه دهید.',
     'Başka bir pencere bunu hâlâ kaydediyor. Birazdan burada devam edebilirsiniz.',
   ],
+  'Generation and auditing are confirmed. Browser delivery cannot be confirmed. Review a new export to obtain a file.':
+    [
+      'ساخت و ثبت فایل تأیید شد، اما رسیدن آن به مرورگر تأییدپذیر نیست. برای دریافت فایل، خروجی تازه‌ای را بازبینی کنید.',
+      'Dosyanın hazırlandığı ve kaydedildiği doğrulandı. Tarayıcıya ulaştığı doğrulanamıyor. Dosya almak için yeni bir dışa aktarımı inceleyin.',
+    ],
   'Check original request': ['بررسی درخواست اصلی', 'Asıl isteği denetle'],
   'Cancel uncommitted request': ['لغو درخواست ثبت‌نشده', 'Kaydedilmemiş isteği iptal et'],
   'The original request is unconfirmed. Resolve it before saving again.': [

@@ -1,6 +1,8 @@
 import { useEffect } from 'react'
 
 export interface SettlingWords {
+  /** Why nothing can be changed. */
+  unconfirmed: string
   check: string
   cancel: string
   confirmed: string

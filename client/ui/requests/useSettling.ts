@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
+import { givesFile, type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useText } from '#client/ui/requests/copy.ts'
@@ -18,6 +18,7 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
   const [said, setSaid] = useState({ key: '', text: '' })
   const [missing, setMissing] = useState('')
   const words = settlingWords() ?? {
+    unconfirmed: t('The original request is unconfirmed. Resolve it before saving again.'),
     check: t('Check original request'),
     cancel: t('Cancel uncommitted request'),
     confirmed: t('The original request is confirmed'),
@@ -43,7 +44,13 @@ export function useSettling(open: OpenRequest | undefined, onDone?: () => void) 
       }
       if (state === 'running') say(t('This is under way and cannot be cancelled any more. Check again in a moment.'))
       if (state === 'done') {
-        toast({ title: words.confirmed })
+        toast({
+          title: givesFile(open.family)
+            ? t(
+                'Generation and auditing are confirmed. Browser delivery cannot be confirmed. Review a new export to obtain a file.',
+              )
+            : words.confirmed,
+        })
         if (!isAwaited) onDone?.()
       }
       if (state === 'cancelled' && !isAwaited) toast({ title: words.cancelled })

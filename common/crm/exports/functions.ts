@@ -9,6 +9,8 @@ export interface ExportPreview {
   complete: boolean
   /** Stands for the rows, and for what the person may take out of them. */
   reviewHash: string
+  /** When the newest row was added: who takes the file out goes by it as `until`, whatever comes in meanwhile. */
+  newest?: string
 }
 
 export const previewExport = read<(input: ExportDefinition) => ExportPreview>()

@@ -1,4 +1,5 @@
 import type { Words } from '#common/core/text/words.ts'
+import type { CustomerFilters } from '#common/crm/customers/searchForCustomers.ts'
 import type { ProductFilters } from '#common/crm/products/functions.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 
@@ -20,6 +21,8 @@ export interface ExportDefinition {
   source: ExportSource
   /** Only the customers of this segment. */
   segment_id?: string | null
+  /** Only the customers that fit. */
+  customers?: CustomerFilters
   /** Only the records that this saved view shows. */
   view_id?: string | null
   /** Only the products that fit. */
@@ -27,7 +30,9 @@ export interface ExportDefinition {
   /** Products as another workspace imports them again, instead of a table for people. */
   isSnapshot?: boolean
   /** The names of the fields. Without them, all that the person may take out. */
-  columns?: string[]
+  columns?: string[] | null
+  /** Only what was there by then: an instant. */
+  until?: string
 }
 
 /** So many fields of its own can a workspace hand on with its products. */
@@ -42,7 +47,7 @@ declare module '#common/core/records.ts' {
     CrmExport: {
       source: ExportSource
       /** The segment or the saved view, as it was called then. */
-      name?: string
+      name?: string | null
       row_count: number
       /** Who got it, by whose rights it was made. */
       recipient_email: string

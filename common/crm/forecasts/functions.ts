@@ -68,6 +68,8 @@ export interface SalesTargetAttainment {
   remaining: Decimal
   /** What was left out, by reason. */
   excluded: Record<string, number>
+  /** So many wins or invoices count that the reader does not see. Only who manages targets hears of them. */
+  hidden: number
 }
 export const readSalesTarget = read<(input: { target_id: string }) => SalesTargetAttainment>({ isDirect: true })
 
@@ -97,6 +99,8 @@ export interface AskedForecast {
 export interface ForecastPlan {
   totals: Record<ForecastCategory, Decimal>
   counts: Record<ForecastCategory, number>
+  /** The same of deals, which all figures leave out. */
+  hidden: number
   /** What is won, and what people have committed themselves to. */
   submittedEstimate: Decimal
   /** How many times open deals cover what is missing. Nothing if nothing is. */

@@ -1,4 +1,5 @@
 import type { Title } from '#common/crm/foundation/sections.ts'
+import type { StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 
 /** What can be wrong with a row, in the words of whoever reviews it. */
 export const importProblems = {
@@ -29,6 +30,8 @@ export interface ImportProblem {
   about?: string
   /** Why it was refused. */
   said?: { en: string; fa: string; tr: string }
+  /** What its deal lacks for its stage. */
+  missing?: Pick<StageRequirement, 'code' | 'name' | 'role'>[]
   /** What else is wrong with the same row. */
   others?: ImportProblem[]
 }

@@ -70,6 +70,9 @@ test('a workbook keeps what people have typed, and says which cells a program ma
     numbers: 2,
   })
   expect(() => checkDeclared(table, formatOf('RIRIDA_CUSTOMER_CSV_V1'))).toThrow('Use the exact declared column names')
+  // What is stored as a number counts as much as a formula.
+  const own = { ...formatOf('RIRIDA_CUSTOMER_CSV_V1'), header: table.headers }
+  expect(() => checkDeclared({ ...table, odd: table.odd.slice(1) }, own)).toThrow(/Row: 3$/)
 })
 
 const sound = parts(`${head}<row><c><v>1</v></c></row>`)

@@ -32,6 +32,8 @@ export interface SourceTable {
   sheet?: string
   /** How many plain numbers stand in each column: they may have lost the zeros at their beginning. */
   numbers: number[]
+  /** Where the first of them stands. */
+  firstNumber?: number
   odd: OddCell[]
   hidden: { sheet: boolean; columns: boolean; rows: number }
   /** How each column is written. */
@@ -138,12 +140,15 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
   const headers = checkHeaders(first.cells)
   const numbers = headers.map(() => 0)
   const odd: OddCell[] = []
+  let firstNumber: number | undefined
   for (const { line, cells, kinds } of rows) {
     if (cells.length > headers.length) throw new SourceError('noHeader', line)
     while (cells.length < headers.length) cells.push('')
     for (const [column, kind] of kinds)
-      if (kind === 'NUMBER') numbers[column]!++
-      else odd.push({ line, column, kind })
+      if (kind === 'NUMBER') {
+        numbers[column]!++
+        firstNumber ??= line
+      } else odd.push({ line, column, kind })
   }
   return {
     headers,
@@ -153,6 +158,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
     sheets,
     sheet,
     numbers,
+    firstNumber,
     odd,
     hidden: {
       sheet: !!sheets.find(({ name }) => name === sheet)?.isHidden,
@@ -168,11 +174,12 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
 
 /** Refuses a table whose columns are not those of a format that names them. */
 export function checkDeclared(
-  { headers, numbers, odd }: Pick<SourceTable, 'headers' | 'numbers' | 'odd'>,
+  { headers, firstNumber, odd }: Pick<SourceTable, 'headers' | 'firstNumber' | 'odd'>,
   { header }: SourceFormat,
 ) {
   if (!header) return
   if (headers.length !== header.length || headers.some((name, at) => name !== header[at]))
     throw new SourceError('declaredHeader', header.join(', '))
-  if (odd.length || numbers.some(Boolean)) throw new SourceError('notText', odd[0]?.line ?? '')
+  const unfit = [firstNumber ?? [], odd[0]?.line ?? []].flat()
+  if (unfit.length) throw new SourceError('notText', Math.min(...unfit))
 }

@@ -26,8 +26,8 @@ export interface ImportedCustomer {
   contact_points: TypedContact[]
   /** What the workspace has defined itself, by the names of these fields. */
   own?: Record<string, unknown>
-  /** A deal that comes along. */
-  deal?: { title: string; stage_id: string; amount?: string; currency?: string }
+  /** A deal that comes along. Null: somebody has left it out. */
+  deal?: { title: string; stage_id: string; amount?: string; currency?: string } | null
   /** Properties of the file that nobody wanted, by their names there. */
   left_out?: string[]
 }

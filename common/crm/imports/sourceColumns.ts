@@ -134,7 +134,7 @@ export function guessColumns(headers: readonly string[], columns: readonly Sourc
 }
 
 /** What tells people and products apart best, if a table has no ids of its own. */
-const telling = ['code', 'email', 'phone', 'name']
+const telling = ['code', 'email', 'phone', 'name', 'display_name']
 
 /** The columns in which each row has something, and no two the same. */
 export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
@@ -142,6 +142,10 @@ export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'header
     const seen = new Set(['']) // an empty cell is none
     return rows.every(row => seen.size < seen.add(row[column]!.trim().toLowerCase()).size) ? column : []
   })
+
+/** The columns in which no row has anything. */
+export const findEmptyColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
+  headers.flatMap((_, column) => (rows.some(row => row[column]!.trim()) ? [] : column))
 
 /** By which of these columns the rows are best known again. */
 export const guessIdColumn = (distinct: readonly number[], chosen: readonly string[]) =>
@@ -240,3 +244,6 @@ export function readCell(
       return text
   }
 }
+
+/** Some programs write all numbers of somebody into one cell, and our exports too. */
+export const splitContacts = (text: string) => text.split(/, |;/).flatMap(each => each.trim() || [])

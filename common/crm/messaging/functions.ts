@@ -62,7 +62,7 @@ export const readPortalCase =
   read<
     (
       input: PortalPlace & { case_id: string; before?: string },
-    ) => PortalCase & { messages: PortalMessage[]; has_more: boolean }
+    ) => PortalCase & { can_create: boolean; messages: PortalMessage[]; has_more: boolean }
   >(ofPage)
 export const replyToPortalCase = change<(input: PortalPlace & { case_id: string; body: string }) => { id: string }>({
   cooldownMs: 0,

@@ -38,9 +38,20 @@ export const createQuoteLink = change<
 >({ cooldownMs: 0 })
 export const revokeQuoteLink = change<(input: { link_id: string }) => RecordOf<'PortalQuoteLink'>>()
 
+/** A version as it was offered to the customer who reads it. */
+export interface PortalQuote extends QuoteReview {
+  /** Of its `PortalQuoteLink`. */
+  id: string
+  accepted_at?: string | null
+}
 type Held = PortalPlace & { token: string }
 /** What the link of a quotation offers to the customer who holds it. */
-export const reviewPortalQuote = read<(input: Held) => QuoteReview>({ isAccountWide: true, staleIfError: false })
+export const reviewPortalQuote = read<(input: Held) => PortalQuote>({ isAccountWide: true, staleIfError: false })
+/** What a customer has accepted, the newest first. */
+export const listAcceptedQuotes = read<(input: PortalPlace) => PortalQuote[]>({
+  isAccountWide: true,
+  staleIfError: false,
+})
 export const acceptPortalQuote = change<(input: Held & { party_name: string; review: string }) => { version: number }>({
   cooldownMs: 0,
 })

@@ -104,6 +104,22 @@ test.for<
     [undefined, false],
   ],
   [
+    'is due also while nobody has confirmed that the customer has answered what they were asked',
+    {
+      waiting_since: at(3, '11:15'),
+      paused_request_id: 'asked',
+      runs: [{ from: at(2, '10:00'), until: at(2, '10:40'), calendar: 0 }],
+    },
+    [at(3, '12:15'), false],
+    [at(3, '11:45'), true],
+  ],
+  [
+    'counts since it was written in a ticket that is older than the one that it was merged into',
+    { waiting_since: at(3, '11:15'), runs: [{ from: at(3, '11:30'), calendar: 0 }] },
+    [at(3, '12:15'), false],
+    [at(3, '11:45'), true],
+  ],
+  [
     'needs no handing on any more',
     { waiting_since: at(3, '11:45'), handed_on_at: at(3, '11:50') },
     [at(3, '12:45'), false],

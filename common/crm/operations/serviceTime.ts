@@ -38,7 +38,19 @@ export interface ServiceClock {
 const endOf = ({ responded_at, ended_at }: Commitment, metric: ServiceMetric) =>
   (metric === 'FIRST_RESPONSE' && responded_at) || ended_at || undefined
 
-const isPaused = ({ runs }: Commitment) => !!runs.at(-1)?.until
+const isReply = (deadline: ServiceDeadline): deadline is ReplyMetric => REPLY_METRICS.some(each => each === deadline)
+
+/**
+ * When time ran for a deadline. That of a reply runs since somebody has written: also in a ticket that was merged into this one, and while nobody
+ * has confirmed yet that this answers what they were asked.
+ */
+function runsFor({ runs, waiting_since, paused_request_id }: Commitment, deadline: ServiceDeadline): ServiceRun[] {
+  if (!isReply(deadline) || !waiting_since) return runs
+  const [first, ...rest] = paused_request_id ? [{ ...runs.at(-1)!, until: null }] : runs
+  return [{ ...first!, from: waiting_since }, ...rest]
+}
+
+const isPaused = (commitment: Commitment, deadline: ServiceDeadline) => !!runsFor(commitment, deadline).at(-1)?.until
 
 /** Time stands still from then on. */
 export const pause = (runs: readonly ServiceRun[], now: string) =>
@@ -55,16 +67,14 @@ function elapsedUntil({ runs, calendars }: Commitment, end: string) {
     .reduce((all, each) => all + each, 0)
 }
 
-const isReply = (deadline: ServiceDeadline): deadline is ReplyMetric => REPLY_METRICS.some(each => each === deadline)
-
 /** When a goal is used up, if time goes on. Nothing while it does not, or if the calendar has too few hours. */
 function dueAtOf(commitment: Commitment, deadline: ServiceDeadline): string | undefined {
-  const { goals, runs, calendars, waiting_since } = commitment
+  const { goals, calendars, waiting_since } = commitment
   const goal = goalOf(goals, deadline)
   if (!goal) return
   const since = (isReply(deadline) && waiting_since) || ''
   let left = goal * MINUTE_MS
-  for (const { from: begun, until, calendar } of runs) {
+  for (const { from: begun, until, calendar } of runsFor(commitment, deadline)) {
     if (until && until <= since) continue
     const from = begun > since ? begun : since
     const hours = calendars[calendar]!
@@ -83,7 +93,7 @@ function isOpen(commitment: Commitment, deadline: ServiceDeadline) {
 
 /** The same, unless this promise is over or paused. */
 const openDueOf = (commitment: Commitment, deadline: ServiceDeadline) =>
-  isOpen(commitment, deadline) && !isPaused(commitment) ? dueAtOf(commitment, deadline) : undefined
+  isOpen(commitment, deadline) && !isPaused(commitment, deadline) ? dueAtOf(commitment, deadline) : undefined
 
 const breachedField = { FIRST_RESPONSE: 'response_breached_at', RESOLUTION: 'resolution_breached_at' } as const
 
@@ -108,7 +118,7 @@ export function clocksOf(commitment: Commitment, now: string): ServiceClock[] {
     const end = endOf(commitment, metric)
     const goal = goalOf(goals, metric)
     const satisfiedAt = (metric === 'FIRST_RESPONSE' ? responded_at : ended_at) ?? undefined
-    const status = satisfiedAt ? 'SATISFIED' : end ? 'STOPPED' : isPaused(commitment) ? 'PAUSED' : 'RUNNING'
+    const status = satisfiedAt ? 'SATISFIED' : end ? 'STOPPED' : isPaused(commitment, metric) ? 'PAUSED' : 'RUNNING'
     const dueAt = openDueOf(commitment, metric)
     const isTooLong = runs.some(
       ({ from, until }) => Date.parse(until ?? end ?? now) - Date.parse(from) > (MOST_WORK_DAYS - 2) * DAY_MS,

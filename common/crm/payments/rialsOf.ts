@@ -7,6 +7,7 @@ import {
   trimDecimal,
 } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
 
 /** The units in which people can pay online. Accounting calls rials by their name or by their code. */
 export const payableUnits = ['TOMAN', 'RIAL', 'IRR']
@@ -17,14 +18,13 @@ export type Owed = Pick<
   'resourceType' | 'is_open' | 'outstanding' | 'paid' | 'total' | 'amountUnit' | 'currency'
 >
 
-const unitOf = ({ amountUnit, currency }: Owed) => (amountUnit || currency)?.toUpperCase() ?? ''
 const toRials = (amount: Decimal, invoice: Owed) =>
-  trimDecimal(unitOf(invoice) === 'TOMAN' ? multiplyDecimals(amount, '10') : amount)
+  trimDecimal(codeOfUnit(invoice) === 'TOMAN' ? multiplyDecimals(amount, '10') : amount)
 
 /** What is left to pay of an invoice, in whole rials. Nothing: that is unknown, no whole number, or other money. */
 export function rialsOf(invoice: Owed) {
   const { resourceType, is_open, outstanding } = invoice
-  if (resourceType !== 'INVOICE' || !is_open || !outstanding || !payableUnits.includes(unitOf(invoice))) return
+  if (resourceType !== 'INVOICE' || !is_open || !outstanding || !payableUnits.includes(codeOfUnit(invoice))) return
   const rials = toRials(outstanding, invoice)
   return /^[1-9]\d{0,14}$/.test(rials) ? rials : undefined
 }

@@ -46,4 +46,11 @@ export const enterPortal = read<(input: { workspace_id: string }) => PortalEntry
   isAccountWide: true,
   staleIfError: false,
 })
+/** A workspace whose customer somebody is. */
+export interface OwnPortal {
+  id: string
+  name: string
+}
+/** Those at which `enterPortal` opens something to the signed-in person. */
+export const listOwnPortals = read<(input: object) => OwnPortal[]>({ isAccountWide: true, staleIfError: false })
 export const joinPortal = change<(input: { workspace_id: string; invite_id: string }) => { principal_id: string }>()

@@ -34,7 +34,7 @@ declare module '#common/core/records.ts' {
     CrmReportJob: Pick<ExportDefinition, 'segment_id' | 'view_id' | 'columns'> & {
       source: ReportSource
       /** The segment or the saved view, as it is called. */
-      name?: string
+      name?: string | null
       owner_email: string
       recipient_emails: string[]
       frequency: ReportFrequency
@@ -48,7 +48,7 @@ declare module '#common/core/records.ts' {
     CrmReportFile: {
       job_id: string
       source: ReportSource
-      name?: string
+      name?: string | null
       /** Who has ordered it: they can revoke it, and do not read it. */
       owner_email: string
       recipient_email: string
@@ -57,12 +57,12 @@ declare module '#common/core/records.ts' {
       row_count?: number
       /** An instant. */
       expires_at?: string | null
+      /** The names of its fields: whoever may not take one of them out any more does not get it. */
+      columns?: string[]
     }
     /** What stands in such a file, packed. It is deleted for good when the file ends. */
     CrmReportContent: {
       file_id: string
-      /** The names of its fields: whoever may not take one of them out any more does not get it. */
-      columns: string[]
       packed: string
     }
   }

@@ -17,4 +17,10 @@ declare module '#common/core/records.ts' {
     }
   }
 }
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    /** `name`: what the survey is called. `rating`: of five stars, if they have given any. */
+    SURVEY_ANSWERED: { from: string; name: string; rating?: number }
+  }
+}
 export {}

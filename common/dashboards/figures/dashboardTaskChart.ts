@@ -80,7 +80,7 @@ export function completionText({ value, completed = 0, taskCount }: TaskChartRow
 export const monthLabel = (month: string, language: Language) =>
   formatDate(`${month}-15`, language, { calendar: 'gregory', month: 'short', year: 'numeric' })
 
-const monthAfter = (month: string, by: 1 | -1) => {
+export const monthAfter = (month: string, by: 1 | -1) => {
   const [year = 0, number = 0] = month.split('-').map(Number)
   return new Date(Date.UTC(year, number - 1 + by, 1)).toISOString().slice(0, 7)
 }

@@ -38,12 +38,20 @@ export interface AwaitedFormWork extends Pick<ReceivedResponse, 'submitted_by' |
   response_id: string | null
 }
 
+export interface ResponseSearch {
+  workspace_id: string
+  form_id?: string
+  /** Only what has come between these instants. */
+  from?: string
+  until?: string
+}
+
 /**
  * The responses to the person's forms, and those that name them, or all of these to one form. The newest come first, in parts:
  * `cursor` leads to the next.
  */
 export const getFormsInbox = read<
-  (input: { workspace_id: string; form_id?: string; cursor?: string }) => {
+  (input: ResponseSearch & { cursor?: string }) => {
     items: ReceivedResponse[]
     cursor: string
     /** Both come with the first part. */
@@ -66,7 +74,7 @@ export interface AnsweredResponse extends Pick<
 
 /** The same responses with their answers, and what was asked in each version that they have filled in. */
 export const getFormAnswers = read<
-  (input: { workspace_id: string; form_id?: string; cursor?: string }) => {
+  (input: ResponseSearch & { cursor?: string }) => {
     items: AnsweredResponse[]
     fields: Record<string, AnsweredField[]>
     cursor: string

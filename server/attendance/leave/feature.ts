@@ -17,10 +17,10 @@ import {
   readLeaveRecords,
   readLeaveRequest,
 } from '#server/attendance/leave/listLeave.ts'
+import { renewLeaveQuestions } from '#server/attendance/shared/renewLeaveQuestions.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { type Follower, feature } from '#server/core/feature.ts'
 import { id, timeZone } from '#server/core/inputs.ts'
-import { job } from '#server/core/jobs/jobs.ts'
 
 const instant = z.iso.datetime({ offset: true })
 const day = z
@@ -71,9 +71,6 @@ const wish = {
   description: note,
   publicReason: reason,
 }
-
-/** Leave waits for whoever holds a post: somebody else may by now. */
-const renewQuestions = job<{ workspace: string }>('renewLeaveQuestions')
 
 export default feature(functions, f => {
   f.record('LeaveRequest', {
@@ -132,7 +129,7 @@ export default feature(functions, f => {
 
   const renew: Follower = async (changes, c) => {
     for (const workspace of new Set(changes.map(({ workspaceId }) => workspaceId)))
-      await c.start(renewQuestions, { workspace })
+      await c.start(renewLeaveQuestions, { workspace })
   }
   f.follow('Team', (changes, c) =>
     renew(
@@ -154,7 +151,7 @@ export default feature(functions, f => {
   )
   f.follow('BusinessRoleAssignment', renew)
   f.follow('WorkspaceMembership', renew)
-  f.job(renewQuestions, async ({ workspace }, { change }) => {
+  f.job(renewLeaveQuestions, async ({ workspace }, { change }) => {
     for (const { id } of await change(c => listWaiting(c, workspace))) await change(c => renewQuestion(c, id))
   })
 })

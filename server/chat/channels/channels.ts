@@ -6,7 +6,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { admitTeams } from '#server/chat/channels/admitTeams.ts'
-import { letReadersIn } from '#server/chat/shared/beginToRead.ts'
+import { beginAsInSection, letReadersIn } from '#server/chat/shared/beginToRead.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -50,6 +50,7 @@ export async function createChannel(input: InputOf<typeof createChatChannel>, c:
   })
   await admitTeams(c, channel.id, teams)
   for (const email of channel.member_emails ?? []) if (email !== c.caller.email) await inviteGuest(c, email)
+  await beginAsInSection(c, channel)
   return { channel }
 }
 
@@ -121,6 +122,7 @@ export async function arrangeChannel(
     ...(iconBackgroundColor !== undefined && { icon_background_color: iconBackgroundColor }),
     ...(channelPhoto !== undefined && { channel_photo: channelPhoto }),
   })
+  if (subjectId) await beginAsInSection(c, channel)
   return { channel }
 }
 

@@ -123,6 +123,49 @@ test('a deleted reply no longer counts in its thread', async () => {
   expect(await thread()).toMatchObject({ unread_count: 1, replies: [{ body_rich: 'Here' }] })
 })
 
+test('unread threads are always listed with their last replies, and the others as far as somebody reads on', async () => {
+  const { id } = await open('Old threads')
+  const roots: string[] = []
+  for (const text of ['Oldest', 'Older', 'Newest']) {
+    const root = await say('ada', id, text)
+    roots.push(root.id)
+    for (let count = 1; count < 7; count++) await say('bea', id, `${text} ${count}`, { parentMessageId: root.id })
+  }
+  const [oldest, older, newest] = roots
+  await ask('bea', 'markReplyThreadRead', { source_type: 'chat', root_message_id: oldest, unread: true })
+  async function list(limit: number) {
+    const answer = await ask('bea', 'getReplyThreads', { workspace_id: '@account', limit })
+    const threads: ReplyThread[] = answer.threads.filter(({ root }: ReplyThread) => roots.includes(root.id))
+    return { ...answer, ids: threads.map(({ root }) => root.id), last: threads.at(-1)?.replies.at(-1)?.body_rich }
+  }
+  expect(await list(1)).toMatchObject({ has_more: true, unread_count: 1, ids: [newest, oldest], last: 'Oldest 6' })
+  expect(await list(100)).toMatchObject({ has_more: false, ids: [newest, older, oldest] })
+})
+
+test('what comes into a section begins with what each person has chosen for it', async () => {
+  const section = await open('Fairs')
+  await ask('ada', 'updateChatSubject', { channelId: section.id, isSubject: true })
+  await ask('bea', 'saveChatNotificationPreference', { channelId: section.id, mode: 'none' })
+  const input = { workspace_id: 'workspace', type: 'GROUP', subjectId: section.id, isPrivate: true }
+  const create = async (name: string, memberEmails: string[]): Promise<string> =>
+    (await ask('ada', 'createChatChannel', { ...input, name, memberEmails })).channel.id
+  const [begun, joined, moved] = [
+    await create('Spring', ['bea@example.com']),
+    await create('Autumn', []),
+    await open('May'),
+  ]
+  await ask('ada', 'updateChatChannel', { channelId: joined, memberEmails: ['bea@example.com'] })
+  await ask('ada', 'updateChatSubject', { channelId: moved.id, subjectId: section.id })
+  const modes = async (person: string) => {
+    const { channels } = await ask(person, 'getChatChannels', { channelIds: [begun, joined, moved.id] })
+    return channels.map((channel: Conversation) => channel.notification_mode)
+  }
+  expect([await modes('bea'), await modes('ada')]).toEqual([
+    ['none', 'none', 'none'],
+    [null, null, null],
+  ])
+})
+
 test('what somebody deletes for themselves alone stays for the others', async () => {
   const { id, listed } = await open('Tastes')
   await say('ada', id, 'Tea')

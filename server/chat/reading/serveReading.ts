@@ -103,7 +103,14 @@ export function serveReading(f: Registry<typeof functions>) {
   )
   f.function(
     'getReplyThreads',
-    { input: { workspace_id: z.string(), counts_only: z.boolean().optional() }, access: signedIn },
+    {
+      input: {
+        workspace_id: z.string(),
+        counts_only: z.boolean().optional(),
+        limit: z.number().int().min(1).optional(),
+      },
+      access: signedIn,
+    },
     readThreads,
   )
   f.function(

@@ -16,6 +16,24 @@ export async function beginToRead(c: Changing, channel: Channel, emails: string[
     const patch = { ...readThrough(channel), unfollowed_at: null }
     await keepReadState(c, 'ChatReadState', { channel_id: channel.id }, patch, { own, account })
   }
+  await beginAsInSection(c, channel)
+}
+
+/** Where its readers have chosen nothing for a conversation, it begins with what they have chosen for its section. */
+export async function beginAsInSection(c: Changing, channel: Channel) {
+  const { id, subject_id, workspace_id } = channel
+  const chosen = subject_id ? await readOwnOfAll(c.queries, 'ChatReadState', subject_id) : new Map<string, never>()
+  if (!chosen.size) return
+  const own = await readOwnOfAll(c.queries, 'ChatReadState', id)
+  for (const { id: account } of await findReaders(c, c.asSystem, channel)) {
+    const { notification_mode, unmuted_mode, notification_exceptions } = chosen.get(account) ?? {}
+    const known = own.get(account)
+    if (known?.notification_mode || known?.notification_exceptions || !(notification_mode || notification_exceptions))
+      continue
+    const choice = { notification_mode, unmuted_mode, notification_exceptions }
+    const options = { own: c.systemIn(workspace_id!, account), account }
+    await keepReadState(c, 'ChatReadState', { channel_id: id }, choice, options)
+  }
 }
 
 /** Does what lets people into these conversations, by a name among `named` or in another way. They begin to read there. */

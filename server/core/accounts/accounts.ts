@@ -144,7 +144,7 @@ export async function updateAccount(queries: Queries, id: string, patch: Partial
     !!patch.email_verified &&
     (await queries.query(`select from account where id = $1 and not ${isEntered}`, [id])).length > 0
   await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
-  const isPublic = isEntrance || publicFields.some(field => field in patch)
+  const isPublic = isEntrance || 'status' in patch || publicFields.some(field => field in patch)
   await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
 }
 
@@ -154,6 +154,7 @@ export const listColleagues = ({ query }: Queries, workspace: string, emails?: r
     `select account.id, $1 workspace_id, email,
       ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
       ${isEntered} has_logged_in, made_in is not distinct from $1 made_here,
+      account.doc->>'status' is not distinct from 'DISABLED' is_disabled,
       email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
     from record membership join account on account.id = membership.doc->>'user_id'
     where membership.home = $1 and membership.kind = 'WorkspaceMembership' ${emails ? 'and email = any($2)' : ''}`,

@@ -5,6 +5,12 @@ export const accountDisabled = refusal(
   'ACCOUNT_DISABLED',
   'This account is disabled. Please ask whoever runs your workspace.',
 )
+/** The same for whoever is signed in. */
+export const disabledMeanwhile = refusal(
+  401,
+  'SESSION_DISABLED',
+  'This account is disabled. Please ask whoever runs your workspace.',
+)
 export const accountExists = refusal(
   409,
   'ACCOUNT_EXISTS',

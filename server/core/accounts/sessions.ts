@@ -1,6 +1,6 @@
 import type { ListedSession, SessionActivity } from '#common/account/session.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
-import { accountDisabled, accountRestricted } from '#server/core/accounts/errors.ts'
+import { accountDisabled, accountRestricted, disabledMeanwhile } from '#server/core/accounts/errors.ts'
 import { hashToken, newToken } from '#server/core/accounts/links.ts'
 import { longestIdle } from '#server/core/accounts/logoutPolicy.ts'
 import { isPasswordExpired } from '#server/core/accounts/passwords.ts'
@@ -8,10 +8,15 @@ import type { Queries } from '#server/core/database/database.ts'
 import { inBatches } from '#server/core/database/inBatches.ts'
 import { signedOut } from '#server/core/errors.ts'
 
-/** As long as the person has done something of late, and their workspaces do not want them to sign in anew. */
+const isDisabled = `person.doc @> '{"status": "DISABLED"}'`
+
+/**
+ * As long as the person has done something of late, their workspaces do not want them to sign in anew, and whoever runs the platform
+ * has not disabled their account.
+ */
 export const isAlive = `active > now() - ${longestIdle} and not exists (
   select from account person where person.id = session.account
-    and (active <= now() - person.idle_limit or opened <= now() - person.session_limit))`
+    and (active <= now() - person.idle_limit or opened <= now() - person.session_limit or ${isDisabled}))`
 
 const isRestricted = `(doc @> '{"must_change_password": true}' or doc @> '{"account_deletion": {"state": "purging"}}'
   or ${isPasswordExpired})`
@@ -72,8 +77,17 @@ const openLook = ({ query }: Queries): Look =>
 export async function findRestrictedSession(queries: Queries, token: string, workspace = ''): Promise<Session> {
   if (!looks.has(queries)) looks.set(queries, openLook(queries))
   const session = await looks.get(queries)!({ token, workspace })
-  if (session.account === null) throw signedOut()
+  if (session.account === null) throw await whyNobody(queries, token)
   return session
+}
+
+/** Whoever finds their account disabled hears so, and does not look for the reason elsewhere. */
+async function whyNobody({ query }: Queries, token: string) {
+  const found = await query(
+    `select from session join account person on person.id = session.account where token = $1 and ${isDisabled}`,
+    [hashToken(token)],
+  )
+  return found.length ? disabledMeanwhile() : signedOut()
 }
 
 /**

@@ -103,6 +103,21 @@ export async function isReadable(kinds: Kinds, callers: Caller[], { query }: Que
   return false
 }
 
+/** Whether a record keeps the file from one of these callers, who may have sent it, and whatever else opens it. */
+export async function isHidden(kinds: Kinds, callers: () => Promise<Caller[]>, { query }: Queries, key: string) {
+  const hiding = kinds.all().flatMap(({ hidesFile, name }) => (hidesFile ? name : []))
+  if (!hiding.length) return false
+  const records = await query<{ kind: string; home: string }>(
+    'select distinct kind, home from record where keys @> $1 and kind = any($2)',
+    [[keyOfFile(key)], hiding],
+  )
+  if (!records.length) return false
+  const known = await callers()
+  return records.some(({ kind, home }) =>
+    known.some(caller => caller.workspace === home && kinds.get(kind).hidesFileFrom(caller)),
+  )
+}
+
 /** Whether only libraries name the file, and each of them, or a folder on the way, forbids to save it. Its sender is no exception. */
 export const isClosedToSaving = async ({ query }: Pick<Transaction, 'query'>, key: string) =>
   (

@@ -22,7 +22,7 @@ import { fileTokenOf, findFileReader, findSession, openFilesFor } from '#server/
 import type { Connections, Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { waitForMaintenance } from '#server/core/door/maintenance.ts'
-import { notFound, signedOut, wrongInput } from '#server/core/errors.ts'
+import { fieldHidden, notFound, signedOut, wrongInput } from '#server/core/errors.ts'
 import { downloadClosed, fileTooLarge } from '#server/core/files/errors.ts'
 import {
   addressOf,
@@ -41,7 +41,7 @@ import {
 } from '#server/core/files/files.ts'
 import { isShown } from '#server/core/files/fileType.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
-import { isClosedToSaving, isReadable } from '#server/core/files/namedFiles.ts'
+import { isClosedToSaving, isHidden, isReadable } from '#server/core/files/namedFiles.ts'
 import {
   addToPartialFile,
   beginPartialFile,
@@ -124,9 +124,10 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     const [token, cookie] = [bearerOf(request), cookieOf(request)]
     if (!token && !cookie) throw signedOut()
     const { account, email } = await (token ? findSession(database, token) : findFileReader(database, cookie))
-    if (file?.account === account) return file
-    const callers = await findEverywhere(outside(account, email))
-    if (!file || !(await isReadable(kinds, callers, database.for(account), key))) throw notFound()
+    const callers = () => findEverywhere(outside(account, email))
+    const own = database.for(account)
+    if (!file || (file.account !== account && !(await isReadable(kinds, await callers(), own, key)))) throw notFound()
+    if (await isHidden(kinds, callers, own, key)) throw fieldHidden()
     return file
   }
 

@@ -6,7 +6,7 @@ import type { Settings } from '#server/core/settings.ts'
 export const hasPhonePush = ({ PHONE_PUSH }: Settings) => !!PHONE_PUSH
 
 /** Phones are told by way of their makers: an endpoint names that way, and the token that a phone has there. */
-export const isPhone = (endpoint: string) => /^(fcm|apns):/.test(endpoint)
+export const isPhone = (endpoint: string) => /^(fcm|apns|apns-voip):/.test(endpoint)
 
 /** Tells phones. The makers' services would be further ways here; so far there is the folder `phones`. */
 export function openPhonePush({ PHONE_PUSH, DATA_DIR }: Settings) {

@@ -31,6 +31,15 @@ interface Subscriber {
   language: string
 }
 
+/** An iPhone takes calls at an endpoint of their own, and all other messages at another one. */
+const forCalls = (endpoint: string) => `${endpoint} like 'apns-voip:%'`
+const takes = (isCall: boolean) =>
+  isCall
+    ? `(push_subscription.endpoint not like 'apns:%' or not exists (
+        select from push_subscription other where other.session = push_subscription.session
+        and other.device = push_subscription.device and ${forCalls('other.endpoint')}))`
+    : `not ${forCalls('push_subscription.endpoint')}`
+
 /**
  * Has this browser take messages for the person whose session it is. A device has one subscription, also if they are signed in at
  * several hosts of this installation there.
@@ -40,6 +49,7 @@ export async function savePushSubscription({ query }: Queries, token: string, su
   await query(
     `delete from push_subscription using session, session own
     where session.id = push_subscription.session and own.token = $1 and endpoint <> $2
+      and ${forCalls('endpoint')} = ${forCalls('$2')}
       and (session.id = own.id or session.account = own.account and push_subscription.device = $3)`,
     [hashToken(token), subscription.endpoint, device],
   )
@@ -52,21 +62,22 @@ export async function savePushSubscription({ query }: Queries, token: string, su
   )
 }
 
-/** The endpoints at which somebody takes messages, or those of one device. */
-export async function findPushEndpoints({ query }: Queries, account: string, device?: string) {
+/** The endpoints at which somebody takes messages, or a call, or those of one device. */
+export async function findPushEndpoints({ query }: Queries, account: string, device?: string, isCall = false) {
   const found = await query<{ endpoint: string }>(
     `select endpoint from push_subscription join session on session.id = push_subscription.session
-    where account = $1 and push_subscription.device = coalesce($2, push_subscription.device) and ${isAlive}`,
+    where account = $1 and push_subscription.device = coalesce($2, push_subscription.device) and ${isAlive}
+      and ${takes(isCall)}`,
     [account, device],
   )
   return found.map(({ endpoint }) => endpoint)
 }
 
-/** Who of these people takes messages on some device. */
-export async function findReachable({ query }: Queries, accounts: string[]) {
+/** Who of these people takes messages, or a call, on some device. */
+export async function findReachable({ query }: Queries, accounts: string[], isCall = false) {
   const found = await query<{ account: string }>(
     `select distinct account from push_subscription join session on session.id = push_subscription.session
-    where account = any($1) and ${isAlive}`,
+    where account = any($1) and ${isAlive} and ${takes(isCall)}`,
     [accounts],
   )
   return new Set(found.map(({ account }) => account))
@@ -77,7 +88,7 @@ export const listPushDevices = ({ query }: Queries, account: string) =>
   query<PushDevice>(
     `select push_subscription.device "deviceId", last_push "lastPushAt", last_status "lastPushStatus"
     from push_subscription join session on session.id = push_subscription.session
-    where account = $1 and ${isAlive} order by push_subscription.device`,
+    where account = $1 and ${isAlive} and ${takes(false)} order by push_subscription.device`,
     [account],
   )
 

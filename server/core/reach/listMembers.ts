@@ -6,10 +6,10 @@ import { findPeople } from '#server/core/reach/people.ts'
 
 export type Member = RecordOf<'User'> & Standing
 
-/** Everybody who is in a workspace now, with what they hold there. */
+/** Everybody who is in a workspace and can come, with what they hold there. */
 export async function listMembers(queries: Queries, workspace: string): Promise<Member[]> {
   const people = await listColleagues(queries, workspace)
   const accounts = people.map(({ id }) => id)
   const standings = await findPeople(queries, accounts, workspace)
-  return people.flatMap((person, at) => (standings[at] ? { ...person, ...standings[at] } : []))
+  return people.flatMap((person, at) => (standings[at] && !person.is_disabled ? { ...person, ...standings[at] } : []))
 }

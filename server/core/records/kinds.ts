@@ -228,6 +228,10 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     hides: !!hiddenFrom,
     /** The fields that this person sees in none of the records that lie in the workspace of the caller. */
     hiddenFrom: fieldsHiddenFrom,
+    /** Whether some do not read the file of these records. */
+    hidesFile: !!shared.file,
+    /** Whether this person does not. */
+    hidesFileFrom: (caller: Caller) => !!shared.file && fieldsHiddenFrom(caller).includes(shared.file),
     /** What one person does not see of a document, who may be somebody else in each workspace. */
     unseenOf(doc: Doc, callers: readonly Caller[], home: string | null): readonly string[] {
       const { email, isSystem } = callers[0]!

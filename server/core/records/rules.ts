@@ -148,6 +148,8 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    * which is never hidden. What is worked out of such a field to be stored reads it `c.asSystem`, and `found` does without it.
    */
   hiddenFrom?: (caller: Caller) => readonly FieldOf<K>[]
+  /** The field with the address of a file. From whoever does not see it the file is kept too, wherever else it lies. */
+  file?: FieldOf<K>
 
   // Some records of a kind may belong to somebody else. What lies in them belongs to the same.
 

@@ -21,6 +21,7 @@ import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
 import { checkValue } from '#server/crm/properties/shared/checkValue.ts'
 import { findHolding, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { reachesStatus } from '#server/crm/records/shared/reachesStatus.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
@@ -41,7 +42,7 @@ offerEvent({
     if (action === 'created') return types
     return [
       ...(changed.stage_id ? (['crm.deal.stage_changed', 'crm.deal.onboarding'] as const) : []),
-      ...(changed.status ? (['crm.ticket.status_changed'] as const) : []),
+      ...(reachesStatus(changed) ? (['crm.ticket.status_changed'] as const) : []),
     ]
   },
   async read({ id }, inside, type) {

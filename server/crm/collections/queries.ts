@@ -19,9 +19,10 @@ const owed = `record invoice where invoice.home = $1 and invoice.kind = 'CrmAcco
 
 // An index has these of all open invoices: to read the invoices themselves takes ten times as long.
 const amount = `(invoice.listed->'#outstanding')::numeric`
+const currency = `coalesce(invoice.listed->>'currency', '')`
+const counted = `upper(coalesce(nullif(invoice.listed->>'amountUnit', ''), ${currency}))`
 // Two accounting systems may call rials differently: see `codeOfUnit`.
-const unit = `coalesce(invoice.listed->>'currency', '') currency,
-  case when upper(invoice.listed->>'amountUnit') = 'RIAL' then 'IRR' else coalesce(upper(invoice.listed->>'amountUnit'), '') end "amountUnit"`
+const unit = `${currency} currency, case when ${counted} = 'RIAL' then 'IRR' else ${counted} end "amountUnit"`
 const due = `invoice.listed->>'dueOn'`
 
 /** What is owed in each currency and unit. */

@@ -66,7 +66,7 @@ async function createQuotation(input: Saved, c: Changing) {
   const named = { title: title ?? deal?.title ?? '', customer_id: customer_id ?? deal?.customer_id ?? '' }
   if (!named.title || !named.customer_id) throw wrongInput('A new quotation has a title and a customer.')
   const first = { version: 1, ...(await calculate(input, named, undefined, c)) }
-  const people = deal ? peopleOf(deal) : { owner_email: c.caller.email }
+  const people = deal ? await peopleOf(deal, c) : { owner_email: c.caller.email }
   const begun = await beginVersion({ status: 'DRAFT' }, input, c)
   const record = await createRecord({ ...named, ...people, kind: 'QUOTE', deal_id, ...begun, ...summaryOf(first) }, c)
   return c.asSystem.create('CrmQuoteVersion', { record_id: record.id, ...first })

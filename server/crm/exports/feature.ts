@@ -24,7 +24,7 @@ export default feature(functions, f => {
   f.record('CrmExport', {
     fields: {
       source: z.enum(EXPORT_SOURCES),
-      name: z.string().max(200).optional(),
+      name: z.string().max(200).nullish(),
       row_count: z.int().min(0),
       recipient_email: email,
       job_id: id.nullish(),
@@ -38,7 +38,8 @@ export default feature(functions, f => {
   f.function('previewExport', { input: exportInput, access: exportsFromCrm }, (definition, c) =>
     inLine(c.caller.account, async () => {
       const found = await openExport(definition, c)
-      return { rowCount: found.ids.length, complete: found.isComplete, reviewHash: hashOf(definition, found) }
+      const { ids, isComplete, newest } = found
+      return { rowCount: ids.length, complete: isComplete, reviewHash: hashOf(definition, found), newest }
     }),
   )
   f.function(

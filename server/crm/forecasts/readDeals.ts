@@ -8,6 +8,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { findPastCustomers } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { findFirstWins, readPast } from '#server/crm/forecasts/queries.ts'
+import type { Sight } from '#server/crm/forecasts/shared/sight.ts'
 
 const fields = [
   'id',
@@ -39,7 +40,7 @@ export function checkFigures({ caller }: Pick<Reading, 'caller'>, ...others: str
 }
 
 /** All deals that the caller may see today, as they stood at an instant. */
-export async function readDeals(asOf: string, c: Reading): Promise<PastDeal[]> {
+export async function readDeals(asOf: string, c: Sight): Promise<PastDeal[]> {
   checkFigures(c)
   const query = { kind: 'DEAL' } as const
   const [deals, changes, pipelines, changedPipelines] = await Promise.all([

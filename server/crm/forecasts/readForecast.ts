@@ -7,6 +7,7 @@ import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { type PastDeal, readCredit, readDeals, readFirstWins } from '#server/crm/forecasts/readDeals.ts'
 import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
+import type { Sight } from '#server/crm/forecasts/shared/sight.ts'
 
 export interface CountedDeal extends PastDeal {
   category: ForecastCategory
@@ -26,7 +27,7 @@ const scopes = [
 /** The deals that a forecast is about, as they stood at an instant. What was lost by then counts nowhere. */
 export async function findForecast(
   { currency, timezone, closesFrom, closesTo, ...of }: ForecastScope & { asOf: string },
-  c: Reading,
+  c: Sight,
 ) {
   const all = await readDeals(of.asOf, c)
   const wins = await readFirstWins(

@@ -22,7 +22,9 @@ export async function readInvoiceChoices(
   const codes = [...new Set([...products.values()].map(({ productCode }) => productCode))]
   const known = codes.length ? await c.list('CrmProduct', { query: { code: codes }, limit: codes.length }) : []
   return {
-    units: groups.flatMap(({ by: [currency, amountUnit] }) => (currency && amountUnit ? { currency, amountUnit } : [])),
+    units: groups.flatMap(({ by: [currency, amountUnit] }) =>
+      currency ? { currency, amountUnit: amountUnit || currency } : [],
+    ),
     products: [...products.values()].map(product => ({
       ...product,
       label: known.find(({ code }) => code === product.productCode)?.name ?? product.productCode,

@@ -19,6 +19,7 @@ import { toRecords } from '#server/core/records/lean.ts'
 import { negate } from '#server/crm/forecasts/measureInvoices.ts'
 import { type CountedDeal, findForecast, sumOf } from '#server/crm/forecasts/readForecast.ts'
 import { percentOf, readTarget } from '#server/crm/forecasts/readTarget.ts'
+import { countHidden, type Sight } from '#server/crm/forecasts/shared/sight.ts'
 
 const categories: readonly ForecastCategory[] = ['CLOSED', 'COMMIT', 'BEST_CASE', 'PIPELINE', 'OMITTED']
 const MOST_MOVEMENTS = 200
@@ -70,13 +71,15 @@ export async function readPlan(
   c: Reading,
 ): Promise<ForecastPlan> {
   const opened = await openForecast(asked, c)
-  const { target } = opened
+  const { target, asOf, counted } = opened
+  const countAll = async (all: Sight) => (await findForecast({ ...scopeOfTarget(target), asOf }, all)).counted.length
   const { totals, counts, estimate } = sumCategories(opened)
   const remaining = addDecimals([target.target, negate(totals.CLOSED)])
   const pipeline = sumOf([totals.COMMIT, totals.BEST_CASE, totals.PIPELINE])
   return {
     totals,
     counts,
+    hidden: await countHidden(counted.length, countAll, c),
     submittedEstimate: estimate,
     pipelineCoverage:
       compareDecimals(remaining, '0') > 0 ? trimDecimal(roundDecimal(divideDecimal(pipeline, remaining), 2)) : null,

@@ -16,7 +16,12 @@ import { measureInvoices, negate } from '#server/crm/forecasts/measureInvoices.t
 import { checkFigures } from '#server/crm/forecasts/readDeals.ts'
 import { sumOf } from '#server/crm/forecasts/readForecast.ts'
 import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
-import { findCreditedInvoices, findWonDeals } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
+import {
+  type CreditedInvoice,
+  findCreditedInvoices,
+  findWonDeals,
+} from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
+import { countHidden, type Sight } from '#server/crm/forecasts/shared/sight.ts'
 
 /** A part of a whole, in percent. */
 export const percentOf = (part: Decimal, whole: Decimal) =>
@@ -28,10 +33,18 @@ export const percentOf = (part: Decimal, whole: Decimal) =>
  */
 async function countWins({ scope, scopeId, measure, currency, startsOn, endsOn, timezone }: SalesTarget, c: Reading) {
   const [start, end] = boundsOf(timezone, startsOn, endsOn)
-  const won = await findWonDeals({ scope, timezone }, c, { start, end })
-  const theirs = won.filter(({ whose }) => whose === scopeId)
-  const counted = measure === 'WON_COUNT' ? theirs : theirs.filter(deal => deal.currency === currency)
+  async function read(sight: Sight) {
+    const won = await findWonDeals({ scope, timezone }, sight, { start, end })
+    const theirs = won.filter(({ whose }) => whose === scopeId)
+    return {
+      won,
+      theirs,
+      counted: measure === 'WON_COUNT' ? theirs : theirs.filter(deal => deal.currency === currency),
+    }
+  }
+  const { won, theirs, counted } = await read(c)
   return {
+    hidden: await countHidden(counted.length, async all => (await read(all)).counted.length, c),
     actual: measure === 'WON_COUNT' ? toDecimal(counted.length) : sumOf(counted.map(({ amount }) => amount ?? '0')),
     excluded: {
       currencyMismatch: theirs.length - counted.length,
@@ -42,12 +55,22 @@ async function countWins({ scope, scopeId, measure, currency, startsOn, endsOn, 
 
 async function countInvoices(target: SalesTarget, c: Reading) {
   if (!(await c.holds('CrmAccountingConnection', target.connectionId ?? '', 'VIEW'))) throw invoicesClosed()
-  return measureInvoices(target, await findCreditedInvoices(target, c))
+  const credited = await findCreditedInvoices(target, c)
+  const countThose = (invoices: readonly CreditedInvoice[]) =>
+    invoices.filter(invoice => compareDecimals(measureInvoices(target, [invoice]).actual, '0')).length
+  return {
+    ...measureInvoices(target, credited),
+    hidden: await countHidden(
+      countThose(credited),
+      async () => countThose(await findCreditedInvoices(target, c, { isWhole: true })),
+      c,
+    ),
+  }
 }
 
 export async function readTarget(target: SalesTarget, c: Reading): Promise<SalesTargetAttainment> {
   checkFigures(c)
-  const { actual, excluded } = countsWins(target.measure) ? await countWins(target, c) : await countInvoices(target, c)
+  const { actual, excluded, hidden } = await (countsWins(target.measure) ? countWins : countInvoices)(target, c)
   const remaining = addDecimals([target.target, negate(actual)])
   return {
     actual: trimDecimal(actual),
@@ -56,5 +79,6 @@ export async function readTarget(target: SalesTarget, c: Reading): Promise<Sales
     attainmentPercent: percentOf(actual, target.target),
     remaining: compareDecimals(remaining, '0') > 0 ? trimDecimal(remaining) : '0',
     excluded,
+    hidden,
   }
 }

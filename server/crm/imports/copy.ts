@@ -5,6 +5,14 @@ export const textIn = defineCopy({
     'فایل دیگری در این ورکاسپیس خوانده می‌شود. لطفاً تا پایان آن صبر کنید.',
     'Bu çalışma alanında başka bir dosya okunuyor. Lütfen bitmesini bekleyin.',
   ],
+  'Products are imported by those who manage the CRM.': [
+    'محصولات را کسانی وارد می‌کنند که مدیریت مشتریان را اداره می‌کنند.',
+    'Ürünleri CRM’i yönetenler içe aktarır.',
+  ],
+  'This file is still being read. All its rows can be accepted once they are there.': [
+    'این فایل هنوز خوانده می‌شود. وقتی همهٔ ردیف‌ها آمدند می‌توان همه را پذیرفت.',
+    'Bu dosya hâlâ okunuyor. Tüm satırları geldiklerinde kabul edilebilir.',
+  ],
   'This import was cancelled.': ['این ورود لغو شده است.', 'Bu içe aktarma iptal edildi.'],
   'Rows of this file are being accepted already.': [
     'ردیف‌های این فایل هم‌اکنون در حال پذیرش‌اند.',

@@ -6,8 +6,14 @@ export const importBusy = refusal(
   'CRM_IMPORT_BUSY',
   'Another file is being read in this workspace. Please wait for its end.',
 )
+export const productsClosed = refusal(403, 'CRM_IMPORT_PRODUCTS', 'Products are imported by those who manage the CRM.')
 export const fileUnread = refusal(400, 'CRM_IMPORT_FILE', '{0}')
 export const importOver = refusal(409, 'CRM_IMPORT_OVER', 'This import was cancelled.')
+export const stillReading = refusal(
+  409,
+  'CRM_IMPORT_READING',
+  'This file is still being read. All its rows can be accepted once they are there.',
+)
 export const acceptingAlready = refusal(409, 'CRM_IMPORT_ACCEPTING', 'Rows of this file are being accepted already.')
 
 // Why a row can not be decided like this.

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { z } from 'zod'
 import * as functions from '#common/crm/imports/functions.ts'
 import { IMPORT_DECISIONS } from '#common/crm/imports/records.ts'
+import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
@@ -15,7 +16,7 @@ import { acceptFew, acceptInTurn, acceptMany, acceptRows, giveUpAccepting } from
 import { bringIn, bringInRows, giveUpReading } from '#server/crm/imports/bringIn.ts'
 import { cancelImport, dropRows, dropWaitingRows } from '#server/crm/imports/cancelImport.ts'
 import { decideRow } from '#server/crm/imports/decideRow.ts'
-import { importBusy } from '#server/crm/imports/errors.ts'
+import { importBusy, productsClosed } from '#server/crm/imports/errors.ts'
 import { importCandidates } from '#server/crm/imports/importCandidates.ts'
 import {
   correctedProduct,
@@ -45,6 +46,7 @@ export default feature(functions, f => {
       once: 'CRM_IMPORT',
     },
     async ({ storage_key, ...described }, c) => {
+      if (formatOf(described.format).kind === 'PRODUCT' && c.caller.standing !== 'MANAGE') throw productsClosed()
       const file = await findFile(c.queries, storage_key)
       if (file?.account !== c.caller.account) throw notFound()
       await waitForTurn(c.queries, `imports into the CRM of ${c.caller.workspace}`)

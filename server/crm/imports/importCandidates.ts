@@ -11,15 +11,20 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
   const row = await c.get('CrmImportRow', row_id)
   const { source } = await c.get('CrmImport', row.import_id)
   const { event, relationship } = row.input ?? {}
+  // Whoever does not see how people are reached, and so no id that may say it, learns all the same who is known by it.
+  const { external_id } = await c.asSystem.get('CrmImportRow', row_id)
   const about = event
     ? [event.customer_external_id]
     : relationship
       ? [relationship.from_external_id, relationship.to_external_id]
       : row.kind === 'CUSTOMER'
-        ? [row.external_id]
+        ? [external_id]
         : []
   const known = await Promise.all(about.map(id => findSourceCustomer(source, id, c)))
-  const isKnown = { isKnown: true as const, ...((await isFilled(row, source, c)) && { isFilled: true as const }) }
+  const isKnown = {
+    isKnown: true as const,
+    ...((await isFilled({ external_id }, source, c)) && { isFilled: true as const }),
+  }
   const keys = row.kind === 'CUSTOMER' ? (row.keys ?? []).slice(1) : []
   const alike = keys.length
     ? await c.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit: MOST })

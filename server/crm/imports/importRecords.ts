@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Records } from '#common/core/records.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
-import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields, hideNumbers } from '#common/crm/governance/fieldAccess.ts'
 import { type ImportProblem, importProblems } from '#common/crm/imports/importProblems.ts'
 import {
   IMPORT_DECISIONS,
@@ -13,6 +13,7 @@ import {
 } from '#common/crm/imports/records.ts'
 import { SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
 import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues.ts'
+import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { email, id, name } from '#server/core/inputs.ts'
@@ -34,7 +35,7 @@ export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
   name,
   contact_points: z.array(typedContact).max(10),
   own: values.optional(),
-  deal: z.object({ title: name, stage_id: id, amount: amount.optional(), currency: currency.optional() }).optional(),
+  deal: z.object({ title: name, stage_id: id, amount: amount.optional(), currency: currency.optional() }).nullish(),
   left_out: z.array(text(200)).max(1000).optional(),
 })
 
@@ -76,6 +77,15 @@ const problem = {
   code: z.enum(Object.keys(importProblems) as ImportProblem['code'][]),
   about: z.string().optional(),
   said: z.object({ en: z.string(), fa: z.string(), tr: z.string() }).optional(),
+  missing: z
+    .array(
+      z.object({
+        code: z.enum(['PROPERTY_REQUIRED', 'PARTICIPANT_REQUIRED', 'ACTION_REQUIRED']),
+        name: z.string().optional(),
+        role: z.enum(PARTICIPANT_ROLES).optional(),
+      }),
+    )
+    .optional(),
 }
 
 /** What a customer lies in asks for the CRM, and so does an import: what lies there is for those who may do both. */
@@ -139,7 +149,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     index: ['keys'],
     hiddenFrom: ({ permissions }) => {
       const closed = closedFields(permissions, 'read')
-      if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness']
+      if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness', 'external_id']
       // A row says all at once: amounts of deals, and what the workspace has defined itself.
       return closed.some(name => name === 'amount' || isOwnName(name))
         ? ['input', 'corrected', 'corrected_product']
@@ -169,6 +179,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     read: 'VIEW',
     ...ofImporters,
     index: ['key', 'customer_id'],
+    hiddenFrom: hideNumbers('external_id', 'key'),
     sample: { customer_id: 'sample-CrmCustomer' },
   })
   f.record('CrmSourceEvent', {

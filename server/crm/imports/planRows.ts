@@ -12,7 +12,7 @@ import {
   type ImportInput,
   sourceKey,
 } from '#common/crm/imports/records.ts'
-import { readCell, type SourceColumn } from '#common/crm/imports/sourceColumns.ts'
+import { readCell, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
@@ -181,9 +181,6 @@ function checkName({ refuse }: Cells, name: string) {
   if (!name) refuse('NO_NAME')
   else if (name.length > MOST_LETTERS) refuse('NAME_LONG')
 }
-
-/** Some programs write all numbers of somebody into one cell, and our exports too. */
-const splitContacts = (text: string) => text.split(/, |;/).flatMap(each => each.trim() || [])
 
 function readCustomer(cells: Cells, plan: ImportPlan): Read {
   const { constants, known, format } = plan

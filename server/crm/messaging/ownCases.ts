@@ -34,14 +34,14 @@ const messageOf = ({ id, authorship, body, created_date }: RecordOf<'CrmMessage'
   body,
   created_date,
 })
-/** And of a ticket: nothing of what colleagues call it. */
+/** And of a ticket: nothing of what colleagues call it. For its customer one in the archive is closed. */
 const caseOf = (
   { id, label, can_reply }: Conversation,
   { status, archived_at }: RecordOf<'CrmRecord'>,
 ): PortalCase => ({
   id,
   label,
-  status,
+  status: archived_at ? 'CLOSED' : status,
   can_reply: can_reply && !archived_at,
 })
 
@@ -97,13 +97,19 @@ export async function readPortalCase(
 ): Promise<AnswerOf<typeof functions.readPortalCase>> {
   const portal = await openPortal(place, c)
   const { conversation, ticket } = await findCase(portal, case_id)
+  const intake = await findIntake(portal.customers, portal.inside)
   const { rows, hasMore } = await portal.inside.page('CrmMessage', {
     query: { conversation_id: case_id },
     where: before ? [{ field: 'created_date', texts: ['', before], isRange: true }] : [],
     sort: '-created_date',
     limit: SHOWN,
   })
-  return { ...caseOf(conversation, ticket), messages: rows.map(messageOf).toReversed(), has_more: hasMore }
+  return {
+    ...caseOf(conversation, ticket),
+    can_create: !!intake?.enabled,
+    messages: rows.map(messageOf).toReversed(),
+    has_more: hasMore,
+  }
 }
 
 /** The workspace itself, in the name of the customer who writes. */

@@ -149,10 +149,12 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
   for (const { id, changed, workspaceId } of changes) {
     if (!(changed.status ?? changed.merged_into ?? changed.archived_at ?? changed.customer_id)) continue
     const inside = c.systemIn(workspaceId)
-    const from = changed.merged_into?.from
-    if (from) {
-      const merged = await inside.list('CrmConversation', { query: { record_id: from, merged_from: id } })
-      for (const each of merged) await inside.update('CrmConversation', each.id, { record_id: id, merged_from: null })
+    if (changed.merged_into?.from) {
+      const merged = await inside.list('CrmConversation', { query: { merged_from: id } })
+      for (const { id: conversation, merged_from } of merged) {
+        const before = merged_from!.slice(0, merged_from!.indexOf(id))
+        await inside.update('CrmConversation', conversation, { record_id: id, merged_from: before })
+      }
     }
     const own = await inside.list('CrmConversation', { query: { record_id: id } })
     for (const { principal_id } of own) if (principal_id) tellPortal(c, principal_id)
@@ -165,6 +167,9 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
     const isTheirs = profiles.some(each => each.id === target.customer_id)
     for (const each of own)
       if (isTheirs || !isPortalShare(each))
-        await inside.update('CrmConversation', each.id, { record_id: target.id, merged_from: id })
+        await inside.update('CrmConversation', each.id, {
+          record_id: target.id,
+          merged_from: [...(each.merged_from ?? []), id],
+        })
   }
 }

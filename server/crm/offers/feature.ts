@@ -5,7 +5,13 @@ import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { acceptPortalQuote, readPortalQuotePdf, reviewPortalQuote } from '#server/crm/offers/portalQuotes.ts'
+import {
+  acceptPortalQuote,
+  listAcceptedQuotes,
+  readAcceptedPdf,
+  readPortalQuotePdf,
+  reviewPortalQuote,
+} from '#server/crm/offers/portalQuotes.ts'
 import {
   createQuoteLink,
   endQuoteLink,
@@ -72,6 +78,10 @@ export default feature(functions, f => {
   f.function('reviewPortalQuote', { input: held, access: holds }, reviewPortalQuote)
   f.path('POST /crm/portal-quote', { input: held, access: holds, changes: false }, (input, c) =>
     readPortalQuotePdf(f.settings.DATA_DIR, input, c),
+  )
+  f.function('listAcceptedQuotes', { input: place, access: joined }, listAcceptedQuotes)
+  f.path('POST /crm/accepted-quote', { input: { ...place, link_id: id }, access: joined, changes: false }, (input, c) =>
+    readAcceptedPdf(f.settings.DATA_DIR, input, c),
   )
   f.function(
     'acceptPortalQuote',

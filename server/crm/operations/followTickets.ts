@@ -12,11 +12,13 @@ import {
   rebase,
   resume,
 } from '#server/crm/operations/commitments.ts'
+import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 
 /**
  * Keeps the service time of tickets in step with what people do with these: it begins with a new one, pauses in the archive, and ends
- * when it is resolved or closed. Whoever hands one on has done what was due by then. Opened again, a ticket begins anew. One from a queue that promises nothing gets the goals of the next.
- * What was agreed with a customer ends for a ticket that is another's now. A lead is answered once it is not new any more.
+ * when it is resolved or closed. Whoever waits for a reply in one that is merged into another waits there from then on, since the same moment.
+ * Whoever hands one on has done what was due by then. Opened again, a ticket begins anew. One from a queue that promises nothing gets the
+ * goals of the next. What was agreed with a customer ends for a ticket that is another's now. A lead is answered once it is not new any more.
  */
 export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
   const followed = changes.filter(({ action, changed }) =>
@@ -48,8 +50,11 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
       continue
     }
     const mayBegin = action === 'created' || isTicketOver(changed.status?.from) || !!changed.queue_id
-    if (last && !last.ended_at) await follow(c, ticket, last, !!(changed.owner_email ?? changed.team_id))
-    else if (mayBegin && !isTicketOver(ticket.status)) {
+    if (last && !last.ended_at) {
+      await follow(c, ticket, last, !!(changed.owner_email ?? changed.team_id))
+      const target = changed.merged_into?.to
+      if (target && last.waiting_since) await awaitReply(c, target, last.waiting_since)
+    } else if (mayBegin && !isTicketOver(ticket.status)) {
       const commitment = await beginCommitment(c, ticket, last)
       if (commitment) await noteEvent(c, commitment, 'STARTED')
     }

@@ -29,8 +29,8 @@ export const watchTicket = (watched: Watched, { change }: Working) =>
     if (planned?.next_at !== at) return
     await c.asSystem.update('CrmRecord', planned.record_id, async ticket => {
       const commitment = await c.asSystem.get('CrmServiceCommitment', id)
-      // Something else is planned since, or nothing any more.
-      if (commitment.next_at !== at) return {}
+      // Something else is planned since, or nothing any more. Nobody looks for a question in the archive.
+      if (commitment.next_at !== at || ticket.archived_at) return {}
       // The clock of the database may be ahead of this one.
       const now = new Date(Math.max(Date.now(), Date.parse(at))).toISOString()
       const due = escalationsOf(commitment).filter(({ scheduledAt }) => scheduledAt <= now)

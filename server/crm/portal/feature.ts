@@ -11,6 +11,7 @@ import {
   enterPortal,
   invitePortalCustomer,
   joinPortal,
+  listOwnPortals,
   previewPortalInvite,
   revokePortalAccess,
   revokePortalInvite,
@@ -80,6 +81,7 @@ export default feature(functions, f => {
     askForPortalAccount,
   )
   f.function('enterPortal', { input: { workspace_id: id }, access: signedIn }, enterPortal)
+  f.function('listOwnPortals', { input: {}, access: signedIn }, listOwnPortals)
   f.function('joinPortal', { input: { workspace_id: id, invite_id: id }, access: signedIn }, joinPortal)
   f.message(`${CHANNEL} portal:watch`, { input: place, access: joined }, ({ principal_id }, connection) =>
     connection.enter(principal_id),

@@ -252,9 +252,9 @@ export async function writeReport(input: { workspace: string; file: string }, wo
     const inside = c.systemIn(workspace)
     // Beside a record stands what its customer is called.
     const columns = fields.flatMap(({ name, type }) => (type === 'customer' ? [name, 'name'] : name))
-    await inside.create('CrmReportContent', { file_id: id, columns, packed })
+    await inside.create('CrmReportContent', { file_id: id, packed })
     const expires_at = new Date(Date.now() + REPORT_DAYS * 86_400_000).toISOString()
-    await inside.update('CrmReportFile', id, { status: 'SUCCESS', row_count: rows, expires_at })
+    await inside.update('CrmReportFile', id, { status: 'SUCCESS', row_count: rows, expires_at, columns })
     const { source, name, recipient_email, job_id } = file
     await inside.create('CrmExport', { source, name, row_count: rows, recipient_email, job_id })
     await tell(c, file)

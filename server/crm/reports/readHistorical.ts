@@ -8,6 +8,7 @@ import { CAMPAIGN_OUTCOMES, type CampaignOutcome } from '#common/crm/messaging/c
 import { OVER_STATUSES } from '#common/crm/records/recordLabels.ts'
 import type {
   CountedRecord,
+  HistoricalFamily,
   HistoricalGroup,
   HistoricalPart,
   HistoricalQuery,
@@ -168,50 +169,72 @@ async function readCampaigns(query: HistoricalQuery, c: Reading): Promise<Histor
   })
 }
 
-const readers = {
-  FUNNEL: readFunnel,
-  STAGE_AGING: readStageAging,
-  SERVICE_SLA: readServiceGoals,
-  CAMPAIGN: readCampaigns,
-  RETENTION: readCohorts,
+const idsOf = (found: readonly { id: string }[]) => found.map(({ id }) => id)
+
+interface Family {
+  read: (query: HistoricalQuery, c: Reading) => Promise<HistoricalRow[]>
+  /** What its numbers count, and the ids behind one of them. */
+  counts: 'CrmRecord' | 'CrmCustomer'
+  find: (query: HistoricalQuery, group: HistoricalGroup, c: Reading) => Promise<string[]>
+}
+
+const families: Record<HistoricalFamily, Family> = {
+  FUNNEL: {
+    read: readFunnel,
+    counts: 'CrmRecord',
+    async find(query, { key, part }, c) {
+      const { ids, way } = await findAsked(query, c)
+      if (key && !way.values.includes(key)) throw notFound()
+      return idsOf(await findFurthest(c.queries, ids, way, way.values.indexOf(key) + 1 || null, part === 'lost'))
+    },
+  },
+  STAGE_AGING: {
+    read: readStageAging,
+    counts: 'CrmRecord',
+    async find(query, { key }, c) {
+      const { ids, way } = await findStages(query, c)
+      return idsOf(await findStays(c.queries, ids, way, key))
+    },
+  },
+  SERVICE_SLA: {
+    read: readServiceGoals,
+    counts: 'CrmRecord',
+    find: async (query, { key, part }, c) =>
+      (await readGoals(query, c)).flatMap(goal =>
+        goal.key === key && (goal.parts as HistoricalPart[]).includes(part) ? goal.record_id : [],
+      ),
+  },
+  CAMPAIGN: {
+    read: readCampaigns,
+    counts: 'CrmCustomer',
+    async find(query, { key, part }, c) {
+      const outcome = CAMPAIGN_OUTCOMES.find(each => each === part)
+      return outcome ? findCampaignCustomers(await findRuns(query, c, key), outcome, c) : []
+    },
+  },
+  RETENTION: {
+    read: readCohorts,
+    counts: 'CrmCustomer',
+    async find(query, { key, part }, c) {
+      const { ids, starts } = await findWonDeals(query, c)
+      const first = (query.months ?? []).indexOf(key) + 1
+      return idsOf(await findWins(c.queries, ids, starts, first, first + Number(part)))
+    },
+  },
 }
 
 export const readHistorical = async (query: HistoricalQuery, c: Reading) => ({
-  rows: await readers[query.family](query, c),
+  rows: await families[query.family].read(query, c),
 })
-
-/** The ids of what a number counts. */
-async function findCounted(query: HistoricalQuery, { key, part }: HistoricalGroup, c: Reading): Promise<string[]> {
-  const idsOf = (found: { id: string }[]) => found.map(({ id }) => id)
-  if (query.family === 'SERVICE_SLA')
-    return (await readGoals(query, c)).flatMap(goal =>
-      goal.key === key && (goal.parts as HistoricalPart[]).includes(part) ? goal.record_id : [],
-    )
-  if (query.family === 'CAMPAIGN') {
-    const outcome = CAMPAIGN_OUTCOMES.find(each => each === part)
-    return outcome ? findCampaignCustomers(await findRuns(query, c, key), outcome, c) : []
-  }
-  if (query.family === 'RETENTION') {
-    const { ids, starts } = await findWonDeals(query, c)
-    const first = (query.months ?? []).indexOf(key) + 1
-    return idsOf(await findWins(c.queries, ids, starts, first, first + Number(part)))
-  }
-  if (query.family === 'STAGE_AGING') {
-    const { ids, way } = await findStages(query, c)
-    return idsOf(await findStays(c.queries, ids, way, key))
-  }
-  const { ids, way } = await findAsked(query, c)
-  if (key && !way.values.includes(key)) throw notFound()
-  return idsOf(await findFurthest(c.queries, ids, way, way.values.indexOf(key) + 1 || null, part === 'lost'))
-}
 
 export async function readHistoricalRecords(
   { group, cursor: after, ...query }: HistoricalQuery & { group: HistoricalGroup; cursor?: string },
   c: Reading,
 ) {
-  const id = await findCounted(query, group, c)
+  const { find, counts } = families[query.family]
+  const id = await find(query, group, c)
   const search = { query: { id }, sort: '-created_date', limit: 50, after } as const
-  if (query.family === 'RETENTION' || query.family === 'CAMPAIGN') {
+  if (counts === 'CrmCustomer') {
     const { rows, next } = await c.page('CrmCustomer', search)
     const records = rows.map(({ id, name }): CountedRecord => ({ id, title: name, kind: 'CUSTOMER' }))
     return { records, nextCursor: next }

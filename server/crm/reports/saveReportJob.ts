@@ -34,7 +34,17 @@ export async function saveReportJob(
   if (busy.size >= MOST_REPORT_JOBS && !(before && busy.has(before.id))) throw tooManyReports(MOST_REPORT_JOBS)
 
   const next_delivery_at = await findNextReport(c, email, wanted, new Date())
-  const fields = { ...wanted, name: (segment ?? view)?.name, owner_email: email, next_delivery_at, ended: null }
+  const fields = {
+    ...wanted,
+    // What is missing would stay as it was.
+    segment_id: segment_id ?? null,
+    view_id: view_id ?? null,
+    columns: wanted.columns ?? null,
+    name: (segment ?? view)?.name ?? null,
+    owner_email: email,
+    next_delivery_at,
+    ended: null,
+  }
   const job = before
     ? await c.asSystem.update('CrmReportJob', before.id, fields, revision)
     : await c.asSystem.create('CrmReportJob', fields)

@@ -13,5 +13,7 @@ export const textIn = defineCopy({
     'این از پیش از این حساب خواسته شده است.',
     'Bu, bu hesaptan zaten isteniyor.',
   ],
+  'A customer gives {0} of 5 stars': ['امتیاز مشتری: {0} از ۵ ستاره', 'Müşterinin puanı: 5 üzerinden {0} yıldız'],
+  'A customer has answered a survey': ['مشتری به نظرسنجی پاسخ داد', 'Bir müşteri anketi yanıtladı'],
   'Please tell us how it went.': ['لطفاً بگویید چطور بود.', 'Lütfen nasıl geçtiğini söyleyin.'],
 })

@@ -4,8 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import type * as functions from '#common/crm/surveys/functions.ts'
 import type { CustomerFeedback, SurveyChoices } from '#common/crm/surveys/functions.ts'
-import { unwrapFormAnswer } from '#common/forms/answers.ts'
-import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
+import { formSchemaElements } from '#common/forms/schema.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
@@ -16,6 +15,7 @@ import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { textIn } from '#server/crm/surveys/copy.ts'
 import { alreadyAsked, formNotOffered, notPermitted } from '#server/crm/surveys/errors.ts'
+import { ratingIn, readRatings } from '#server/crm/surveys/readRatings.ts'
 import { askOutsider } from '#server/forms/shared/outsideRequests.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -23,8 +23,6 @@ const MOST_FORMS = 200
 const MOST_SURVEYS = 500
 /** Of five stars. */
 const POOR = 2
-
-const ratingIn = (schema: FormSchema) => formSchemaElements(schema).find(({ type }) => type === 'RATING')
 
 /** Who has joined for the customer, and whether they permit messages about what they have of us. */
 async function readAudiences({ customer_id }: RecordOf<'CrmRecord'>, c: Reading) {
@@ -113,18 +111,10 @@ export async function customerFeedback({ record_id }: { record_id: string }, c: 
     ids.length ? c.asSystem.list('FormResponse', { query, limit: ids.length }) : [],
     ids.length ? c.list('FormResponse', { query, projection: 'row', limit: ids.length }) : [],
   ])
-  const versions = await c.asSystem.list('FormVersion', {
-    query: { id: [...new Set(responses.map(({ version_id }) => version_id))] },
-    limit: MOST_SURVEYS,
-  })
+  const ratings = await readRatings(responses, c)
   const willing = new Set(audiences.flatMap(({ principal, isPermitted }) => (isPermitted ? principal.id : [])))
   const answerOf = new Map(
-    responses.map(({ id, version_id, submitted_data, created_date }) => {
-      const version = versions.find(each => each.id === version_id)
-      const field = version && ratingIn(version.schema_json)
-      const stars = field && Number(unwrapFormAnswer(submitted_data[field.id]))
-      return [id, { answered_at: created_date, rating: stars || undefined }] // no star is no rating
-    }),
+    responses.map(({ id, created_date }) => [id, { answered_at: created_date, rating: ratings.get(id) }]),
   )
   const now = Date.now()
   return [...groupBy(surveys, ({ form_id }) => form_id)].map(([form_id, all]) => {

@@ -1,10 +1,16 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type * as functions from '#common/crm/surveys/functions.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { textIn } from '#server/crm/surveys/copy.ts'
+import { readRatings } from '#server/crm/surveys/readRatings.ts'
 import { answerAsOutsider, openForOutsider } from '#server/forms/shared/outsideRequests.ts'
 
 /** What this customer is asked now, or one of that. */
@@ -54,5 +60,26 @@ export async function answerPortalSurvey(
   })
   await inside.update('CrmSurvey', survey_id, { response_id: sent.id })
   tellPortal(c, principal_id)
+  await tellKeepers(c.as(systemOf(workspace_id)), survey.record_id, sent.id)
   return sent
+}
+
+/** Whoever looks after the record can still do something about it. */
+async function tellKeepers(c: Changing, record_id: string, response_id: string) {
+  const record = await c.asSystem.get('CrmRecord', record_id)
+  const rating = (await readRatings([await c.asSystem.get('FormResponse', response_id)], c)).get(response_id)
+  const keepers = await findKeepers(c, record)
+  await tellReaders(
+    c,
+    record,
+    keepers.map(({ email }) => email),
+    {
+      title: language =>
+        rating
+          ? textIn(language)('A customer gives {0} of 5 stars', rating)
+          : textIn(language)('A customer has answered a survey'),
+      url: `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
+      group: `CrmSurvey ${response_id}`,
+    },
+  )
 }

@@ -6,7 +6,13 @@ import { servePrinting } from '#server/forms/output/generateFormResponseOutput.t
 import { getFormAnswers, getFormsInbox } from '#server/forms/output/getFormsInbox.ts'
 
 export default feature(functions, f => {
-  const input = { workspace_id: z.string(), form_id: z.string().optional(), cursor: z.string().max(500).optional() }
+  const input = {
+    workspace_id: z.string(),
+    form_id: z.string().optional(),
+    from: z.iso.datetime().optional(),
+    until: z.iso.datetime().optional(),
+    cursor: z.string().max(500).optional(),
+  }
   f.function('getFormsInbox', { input, access: memberOrPartner }, getFormsInbox)
   f.function('getFormAnswers', { input, access: memberOrPartner }, getFormAnswers)
   f.function(

@@ -27,14 +27,19 @@ async function readSenders(responses: Sent[], c: Reading) {
   return (response?: Sent) => names.get(response?.submitted_by ?? '') ?? ''
 }
 
+const searchOf = ({ form_id, from, until }: Omit<functions.ResponseSearch, 'workspace_id'>) => ({
+  query: form_id ? { form_id } : {},
+  where: from || until ? [{ field: 'created_date' as const, texts: [from ?? '', until ?? ''], isRange: true }] : [],
+})
+
 export async function getFormsInbox(
-  { form_id, cursor }: InputOf<typeof functions.getFormsInbox>,
+  { cursor, ...wanted }: InputOf<typeof functions.getFormsInbox>,
   c: Reading,
 ): Promise<AnswerOf<typeof functions.getFormsInbox>> {
-  const query = form_id ? { form_id } : {}
+  const search = searchOf(wanted)
   const [{ rows, next }, first] = await Promise.all([
-    c.page('FormResponse', { query, projection: 'row', limit: pageSize, after: cursor }),
-    cursor ? {} : beginInbox(query, c),
+    c.page('FormResponse', { ...search, projection: 'row', limit: pageSize, after: cursor }),
+    cursor ? {} : beginInbox(search, c),
   ])
   const [nameOf, senderOf] = await Promise.all([readFormNames(rows, c), readSenders(rows, c)])
   const { email, isOwner } = c.caller
@@ -54,10 +59,10 @@ export async function getFormsInbox(
   return { items, cursor: next ?? '', ...first }
 }
 
-async function beginInbox(query: { form_id?: string }, c: Reading) {
+async function beginInbox(search: ReturnType<typeof searchOf>, c: Reading) {
   const [counts, assignments] = await Promise.all([
-    c.count('FormResponse', 'form_id', { query }),
-    readAwaited(query, c),
+    c.count('FormResponse', 'form_id', search),
+    readAwaited(search.query, c),
   ])
   return { counts: { responses: Object.values(counts).reduce((sum, count) => sum + count, 0) }, assignments }
 }
@@ -121,11 +126,10 @@ const withoutPictures = (answers: FormAnswers) =>
   Object.fromEntries(Object.entries(answers).map(([id, answer]) => [id, withoutPicture(answer)]))
 
 export async function getFormAnswers(
-  { form_id, cursor }: InputOf<typeof functions.getFormAnswers>,
+  { cursor, ...wanted }: InputOf<typeof functions.getFormAnswers>,
   c: Reading,
 ): Promise<AnswerOf<typeof functions.getFormAnswers>> {
-  const query = form_id ? { form_id } : {}
-  const { rows, next } = await c.page('FormResponse', { query, limit: pageSize, after: cursor })
+  const { rows, next } = await c.page('FormResponse', { ...searchOf(wanted), limit: pageSize, after: cursor })
   const ids = [...new Set(rows.map(({ version_id }) => version_id))]
   const [nameOf, versions] = await Promise.all([
     readFormNames(rows, c),

@@ -92,7 +92,7 @@ export async function listSharedTasks(c: Changing, grantId: string, text: string
 
 export async function renameSharedTask(c: Changing, edit: SharedTaskEdit, settings: Settings) {
   const { grant_id, task_id, mutation_id, revision, seen, title } = edit
-  const { record, inside, workspace } = await enter(c, grant_id, 'tasks.write', settings)
+  const { record, inside, workspace, host } = await enter(c, grant_id, 'tasks.write', settings)
   const { status, task } = await editTask(
     {
       task_id,
@@ -105,6 +105,7 @@ export async function renameSharedTask(c: Changing, edit: SharedTaskEdit, settin
       operation: 'update',
     },
     inside,
+    host.email,
   )
   const isSaved = status !== 'CONFLICT'
   await tellOfWork(c, record, isSaved ? 'CHANGE_SAVED' : 'CHANGE_REVIEW', `${seen} → ${title}`)

@@ -18,6 +18,7 @@ import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { type PersonProfile, toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { workspacesOf } from '#common/chat/workspacesOf.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { foldLetters, mentions } from '#common/core/words.ts'
 import { type MentionType, ORLEK, specialMentionIds } from '#common/people/mentions.ts'
@@ -167,13 +168,13 @@ function useSpaces(workspaceId: string | undefined, isAsked: boolean) {
   }))
 }
 
-function useChannels(workspaceId = getActiveWorkspaceId(), isAsked: boolean) {
+function useChannels(workspaceId = getActiveWorkspaceId() ?? '', isAsked: boolean) {
   const t = useText()
   const { conversations } = useConversations()
   if (!isAsked) return none
   return conversations
     .filter(channel => !channel.saved_messages && channel.channel_kind !== 'SUBJECT' && !channel.archived_at)
-    .filter(({ type, workspace_id }) => type === 'DM' || workspace_id === workspaceId)
+    .filter(channel => channel.type === 'DM' || workspacesOf(channel).includes(workspaceId))
     .map((channel): MentionSuggestion => ({
       id: channel.id,
       name: conversationName(channel),

@@ -14,6 +14,7 @@ import {
 } from 'react'
 import { hasMixedLines } from '#client/chat/composer/hasMixedLines.ts'
 import { type MentionText, storedPart } from '#client/chat/composer/mentionText.ts'
+import { recognisePasted } from '#client/chat/composer/pastedMentions.ts'
 import { RichMentionEditor } from '#client/chat/composer/RichMentionEditor.tsx'
 import type { MentionMenuKeys } from '#client/chat/composer/suggestions/MentionMenu.tsx'
 import type { MentionSuggestion } from '#client/chat/composer/suggestions/useMentionSuggestions.tsx'
@@ -149,13 +150,11 @@ export function MentionInput({
   function take(transfer: DataTransfer, kind?: string) {
     const written = takeStored(transfer)
     typeInto(field.current!, showMentions(written), kind)
-    if (mayMention.test(written)) void recognise(written).catch(() => {}) // it stays as it is
+    if (mayMention.test(written)) void recognise(written)
   }
 
-  /** Names in brackets and the address of a task stand there like any text, until it is known who and what they mean. */
   async function recognise(written: string) {
-    const { recogniseMentions } = await import('#client/chat/composer/suggestions/recogniseMentions.ts')
-    const meant = await recogniseMentions(written, workspaceId || getActiveWorkspaceId(), specialMentions)
+    const meant = await recognisePasted(written, workspaceId || getActiveWorkspaceId(), specialMentions)
     const { text } = showMentions(written)
     const start = field.current?.value.lastIndexOf(text) ?? -1
     if (meant && start >= 0) replace(start, start + text.length, meant)

@@ -7,6 +7,7 @@ import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 
@@ -132,6 +133,21 @@ test('what is pasted keeps its mentions, also those copied from where somebody w
   fireEvent.paste(entry(), { clipboardData: { getData: () => `${task} @[bea smith] @[Somebody]` } })
   await vi.waitFor(() => expect(entry().value).toBe('Hi @@[Plan] @[Bea Smith] @[Somebody]'))
   expect(readDraft(scope)).toBe(`Hi ${task} ${bea} @[Somebody]`)
+})
+
+test('the link of a task that is sent at once names the task, and nothing overtakes it', async () => {
+  let answer: (task: object) => void = () => {}
+  vi.spyOn(taskAccess, 'resolveLink').mockReturnValue(new Promise(resolve => (answer = resolve as typeof answer)))
+  const onSend = vi.fn<(body: string, how: object) => void>()
+  render(<MessageComposer scope={draftKey('test', 'link')} workspaceId="w" placeholder="Write" onSend={onSend} />)
+  fireEvent.paste(entry(), { clipboardData: { getData: () => `${location.origin}/TaskPermalink?task_id=7` } })
+  press('Enter')
+  type('Look')
+  press('Enter')
+  expect(entry().value).toBe('')
+  await vi.waitFor(() => expect(taskAccess.resolveLink).toHaveBeenCalled())
+  await act(async () => answer({ id: '7', title: 'Plan', workspace_id: 'w' }))
+  await vi.waitFor(() => expect(onSend.mock.calls.map(([body]) => body)).toEqual(['@@[Plan](mention:tasks:7)', 'Look']))
 })
 
 test('what is copied reads well elsewhere, and means the same in another field', () => {

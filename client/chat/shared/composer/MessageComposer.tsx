@@ -3,6 +3,7 @@ import { type ReactNode, Suspense, type SyntheticEvent, useEffect, useRef } from
 import { useComposerAdditions, useComposerText, writeComposerText } from '#client/chat/composer/composerText.ts'
 import { EmojiButton } from '#client/chat/composer/emoji/EmojiButton.tsx'
 import { OtherWays } from '#client/chat/composer/OtherWays.tsx'
+import { completePasted } from '#client/chat/composer/pastedMentions.ts'
 import {
   ComposerEnterAction,
   formatSelection,
@@ -122,7 +123,8 @@ export function MessageComposer({
     const leave = () => isInOutbox(scope, text.trim()) || takeBack()
     window.addEventListener('pagehide', leave)
     try {
-      await onSend(text.trim(), how)
+      const completed = completePasted(text.trim())
+      await onSend(typeof completed === 'string' ? completed : await completed, how)
     } catch (error) {
       takeBack()
       if (!isAbortError(error)) toast({ variant: 'destructive', title: localizeUiError(error) })

@@ -6,7 +6,7 @@ import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
 export function useUnitName() {
   const { language } = useLanguage()
   return ({ currency, amountUnit }: { currency?: string | null; amountUnit?: string | null }) => {
-    const unit = codeOfUnit(amountUnit ?? '')
+    const unit = codeOfUnit({ currency, amountUnit })
     if (unit === 'TOMAN' || unit === 'IRR') return currencyName(unit, language)
     return [currency, amountUnit !== currency && amountUnit].filter(Boolean).join(' · ')
   }

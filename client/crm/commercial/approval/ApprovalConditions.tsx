@@ -81,6 +81,9 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
           </li>
         ))}
       </ul>
+      {conditions.some(({ kind }) => kind === 'TOTAL_AT_LEAST') && (
+        <p className="text-muted">{t('A total in a currency without such a limit needs an approval too.')}</p>
+      )}
       {conditions.length < MOST_CONDITIONS && (
         <DropdownMenu>
           <DropdownMenuTrigger>

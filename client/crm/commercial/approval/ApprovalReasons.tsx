@@ -15,7 +15,11 @@ export function ApprovalReasons({ reasons, currency }: ApprovalReasonsProps) {
   const t = useText()
   const { money, percent, decimal } = useCrmFormatters()
   function wordsOf(reason: ApprovalReason) {
-    if (reason.kind === 'TOTAL_AT_LEAST') return [t('Total at least {0}', money(reason.total, reason.currency))]
+    if (reason.kind === 'TOTAL_AT_LEAST') {
+      const limit = money(reason.total, reason.currency)
+      const isOther = !!currency && currency !== reason.currency
+      return [isOther ? t('In another currency than the limit of {0}', limit) : t('Total at least {0}', limit)]
+    }
     if (reason.kind === 'MANUAL_OVERRIDE') {
       const { unitPrice, insteadOf, name, overrideReason } = reason
       const price = money(unitPrice, currency)

@@ -51,15 +51,14 @@ export function ApprovalReviewers({ reviewers, onChange }: ApprovalReviewersProp
               ) : (
                 <PersonAvatar profile={person ?? { email: id }} size={24} />
               )}
-              {name || isLoading ? (
-                <bdi>{name}</bdi>
-              ) : (
+              <bdi>{name ?? (!isLoading && reviewer.kind === 'USER' && id)}</bdi>
+              {!name && !isLoading && (
                 <span className="text-danger">
                   {t('Cannot decide any more. Remove this one and choose somebody else.')}
                 </span>
               )}
               <RiridaIconButton
-                label={t('Remove reviewer {0}', name ?? '')}
+                label={t('Remove reviewer {0}', name ?? id)}
                 className="ms-auto"
                 onClick={() => remove(id)}
               >

@@ -20,6 +20,10 @@ export const { useText } = defineCopy({
   'Waits for: {0}': ['در انتظار: {0}', 'Beklenenler: {0}'],
   'These may: {0}': ['این افراد می‌توانند: {0}', 'Şu kişiler kullanabilir: {0}'],
 
+  'In another currency than the limit of {0}': [
+    'به واحد پولی جز واحد حد {0}',
+    '{0} sınırından başka bir para biriminde',
+  ],
   'Total at least {0}': ['جمع دست‌کم {0}', 'Toplam en az {0}'],
   '{0} instead of {1}': ['{0} به‌جای {1}', '{1} yerine {0}'],
   'Typed price: {0}': ['قیمت دستی: {0}', 'Elle yazılan fiyat: {0}'],
@@ -146,6 +150,10 @@ export const { useText } = defineCopy({
   'Without a condition, every quotation needs an approval.': [
     'بدون شرط، هر پیش‌فاکتوری تأیید می‌خواهد.',
     'Koşul yoksa her teklif onay gerektirir.',
+  ],
+  'A total in a currency without such a limit needs an approval too.': [
+    'جمع به واحد پولی که چنین حدی ندارد نیز تأیید می‌خواهد.',
+    'Böyle bir sınırı olmayan para birimindeki toplam da onay gerektirir.',
   ],
   'Remove condition': ['حذف شرط', 'Koşulu kaldır'],
   'Add condition': ['افزودن شرط', 'Koşul ekle'],

@@ -55,7 +55,7 @@ export default function QuotationPdfSection({ record, canEdit }: RecordSectionPr
         <ul className="quote-pdfs">
           {records.map(pdf => (
             <li key={pdf.id}>
-              <FileTiles files={[{ ...pdf, file_type: 'application/pdf' }]} canDownload />
+              {!isHidden('amount') && <FileTiles files={[{ ...pdf, file_type: 'application/pdf' }]} canDownload />}
               <div>
                 <p>
                   {t('Version {0}', decimal(String(pdf.version)))} · {recordStatusLabel(pdf.status, language)}

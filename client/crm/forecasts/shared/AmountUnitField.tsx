@@ -3,6 +3,7 @@ import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { usualCurrencies } from '#common/core/currencies.ts'
 import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
 
 interface AmountUnit {
@@ -10,12 +11,11 @@ interface AmountUnit {
   amountUnit: string
 }
 
-/** Until accounting has said something. */
+/** Before accounting has an invoice in one of them. */
 const usual: AmountUnit[] = [
   { currency: 'IRR', amountUnit: 'RIAL' },
   { currency: 'IRR', amountUnit: 'TOMAN' },
-  { currency: 'EUR', amountUnit: 'EUR' },
-  { currency: 'USD', amountUnit: 'USD' },
+  ...usualCurrencies.flatMap(code => (code === 'IRR' ? [] : { currency: code, amountUnit: code })),
 ]
 const keyOf = ({ currency, amountUnit }: AmountUnit) => `${currency} ${amountUnit}`
 
@@ -31,15 +31,14 @@ export function AmountUnitField({ connection_id, value, onChange }: AmountUnitFi
   const t = useText()
   const { answer } = useAnswer(() => readInvoiceChoices({ connection_id }), undefined, connection_id)
   const nameOf = useUnitName()
+  const isChosen = !!value.amountUnit
+  const units = [...(answer?.units ?? []), ...usual, ...(isChosen ? [value] : [])]
   // Accounting systems may call the same unit differently.
-  const known = answer?.units.filter((unit, at, all) => all.findIndex(each => isSameUnit(each, unit)) === at)
-  const units = known?.length ? known : usual
-  const isOffered = !value.amountUnit || units.some(unit => isSameUnit(unit, value))
-  const offered = isOffered ? units : [value, ...units]
+  const offered = units.filter((unit, at) => units.findIndex(each => isSameUnit(each, unit)) === at)
   return (
     <ChoiceField
       label={t('Original amount unit')}
-      value={keyOf(offered.find(unit => isSameUnit(unit, value)) ?? value)}
+      value={isChosen ? keyOf(offered.find(unit => isSameUnit(unit, value))!) : ''}
       placeholder={t('Select')}
       onChange={key => onChange(offered.find(unit => keyOf(unit) === key)!)}
       options={offered.map(unit => [keyOf(unit), nameOf(unit)])}

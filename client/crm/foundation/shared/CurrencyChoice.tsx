@@ -3,10 +3,8 @@ import { useMemo } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
+import { usualCurrencies } from '#common/core/currencies.ts'
 import { locales } from '#common/core/text/numbers.ts'
-
-/** What most people here are paid in comes first. */
-const usual = ['IRR', 'EUR', 'USD', 'TRY', 'GBP', 'AED']
 
 interface CurrencyChoiceProps {
   /** Such as EUR. */
@@ -19,7 +17,7 @@ export function CurrencyChoice({ value, onChange }: CurrencyChoiceProps) {
   const { language } = useLanguage()
   const options = useMemo(() => {
     const names = new Intl.DisplayNames(locales[language], { type: 'currency' })
-    const codes = [...new Set([...usual, value, ...Intl.supportedValuesOf('currency')])]
+    const codes = [...new Set([...usualCurrencies, value, ...Intl.supportedValuesOf('currency')])]
     return codes.map(code => ({ value: code, name: `${code} ${names.of(code)}`, look: `${code} · ${names.of(code)}` }))
   }, [language, value])
   const name = options.find(option => option.value === value)!.name

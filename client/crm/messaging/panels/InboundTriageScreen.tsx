@@ -1,5 +1,8 @@
 import { useState } from 'react'
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
@@ -9,6 +12,7 @@ import { openTicketOfConversation } from '#client/crm/messaging/conversations/da
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { fetchInbox } from '#client/crm/messaging/panels/data.ts'
 import { openInboundAssignment } from '#client/crm/messaging/panels/openPanels.ts'
+import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -20,6 +24,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 
 const ALL = 'all'
@@ -29,6 +34,7 @@ const SHOWN = 5
 /** Texts that belong to no record yet. Whoever has an account, and its team, sort them. */
 export default function InboundTriageScreen() {
   const t = useText()
+  const named = useNamedConversation()
   const [panelId, setPanelId] = useState(ALL)
   const panels = useRecords('SmsPanel', { sort: 'name' }).records
   const { records: inboxes, isLoading: isOpening } = useRecords('CrmInbox')
@@ -45,6 +51,7 @@ export default function InboundTriageScreen() {
         title={t('Incoming messages')}
         description={t('Review each message and connect it to the correct customer record.')}
       />
+      {named && <AssignedConversation id={named} />}
       {own.length > 0 && (
         <div className="flex flex-wrap items-end gap-sm">
           {own.length > 1 && (
@@ -90,6 +97,30 @@ export default function InboundTriageScreen() {
         </>
       )}
     </AppPage>
+  )
+}
+
+/** Notices lead here also after somebody has given the conversation to a record. */
+function AssignedConversation({ id }: { id: string }) {
+  const t = useText()
+  const [conversation] = useRecords('CrmConversation', { query: { id } }).records
+  const { record } = useRecord('CrmRecord', conversation?.record_id, { projection: 'row' })
+  if (!record) return null
+  return (
+    <Notice
+      tone="info"
+      action={
+        <Button variant="link" asChild>
+          <Link
+            to={createPageUrl('CRM', { section: sectionOfRecord(record.kind), record: record.id, conversation: id })}
+          >
+            {t('Open')}
+          </Link>
+        </Button>
+      }
+    >
+      {t('This conversation goes on at “{0}”.', record.title)}
+    </Notice>
   )
 }
 

@@ -150,6 +150,7 @@ export const { useText } = defineCopy({
   ],
   Panel: ['پنل', 'Panel'],
   'All panels': ['همهٔ پنل‌ها', 'Tüm paneller'],
+  'This conversation goes on at “{0}”.': ['این گفتگو در «{0}» ادامه دارد.', 'Bu görüşme “{0}” altında sürüyor.'],
   'You need inbound triage permission to review unassigned messages.': [
     'برای بازبینی پیام‌های واگذارنشده به مجوز دسته‌بندی پیام‌های ورودی نیاز دارید.',
     'Atanmamış mesajları incelemek için gelen mesaj ayırma izni gerekir.',

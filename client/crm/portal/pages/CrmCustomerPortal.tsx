@@ -9,11 +9,12 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/portal/copy.ts'
 import { askForPortalAccount, previewPortalInvite } from '#client/crm/portal/data.ts'
+import { PortalChoice } from '#client/crm/portal/PortalChoice.tsx'
 import { PortalEntrance } from '#client/crm/portal/PortalEntrance.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
-/** The page on which customers of a workspace follow what is shared with them. */
-export default function CrmCustomerPortal({ workspaceId }: { workspaceId: string }) {
+/** The page on which customers of a workspace follow what is shared with them. Without one, they are asked which. */
+export default function CrmCustomerPortal({ workspaceId = '' }: { workspaceId?: string }) {
   const { user, isLoadingAuth } = useAuth()
   // It has done its part once somebody has joined, and then opens nothing more.
   const [token, setToken] = useState(capturedPortalInvitation)
@@ -28,6 +29,8 @@ export default function CrmCustomerPortal({ workspaceId }: { workspaceId: string
     <Suspense fallback={<PageLoader fullscreen />}>
       {user?.must_change_password ? (
         <PasswordPage />
+      ) : user && !workspaceId ? (
+        <PortalChoice />
       ) : user ? (
         <PortalEntrance key={`${workspaceId} ${user.id}`} workspaceId={workspaceId} token={token} />
       ) : token ? (

@@ -1,4 +1,5 @@
 import { useText } from '#client/crm/properties/copy.ts'
+import { useMarkWords } from '#client/crm/properties/shared/useMarkWords.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -23,7 +24,8 @@ interface OwnFiltersProps {
 /** Limits a list by what people choose in the fields that the workspace has defined itself. Without any such field there is nothing. */
 export function OwnFilters({ kind, marks, onChange }: OwnFiltersProps) {
   const t = useText()
-  const { titleOf, textOf, optionsOf } = useFieldWords()
+  const { titleOf, optionsOf } = useFieldWords()
+  const sayMark = useMarkWords(kind)
   const fields = useFields(kind).filter(({ own, uses }) => own && uses.includes('filter'))
   if (!fields.length) return null
   const markFor = (name: string) => marks.find(mark => readMark(mark).name === name)
@@ -56,7 +58,7 @@ export function OwnFilters({ kind, marks, onChange }: OwnFiltersProps) {
       {fields.map(field => {
         const mark = markFor(field.name)
         if (!mark) return null
-        const said = `${titleOf(field)}: ${textOf(field, readMark(mark).option)}`
+        const said = sayMark(mark)!
         return (
           <Chip
             key={field.name}

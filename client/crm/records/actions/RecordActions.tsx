@@ -39,9 +39,7 @@ export function RecordActions({ record }: RecordActionsProps) {
           <Link to={createPageUrl('CRM', { section: 'deals', record: deal_id })}>{t('Open the deal')}</Link>
         </Button>
       )}
-      {kind === 'QUOTE' && !isLocked('amount') && (
-        <NewVersionButton record={record}>{t('New version')}</NewVersionButton>
-      )}
+      {kind === 'QUOTE' && !isLocked('amount') && <NewVersionButton record={record} />}
       {kind === 'DEAL' && !isLocked('stage_id') && <StateMenu record={record} label={t('Move stage')} />}
       {kind === 'TICKET' && !isLocked('status') && <StateMenu record={record} label={t('Change status')} />}
     </>

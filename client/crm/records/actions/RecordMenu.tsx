@@ -1,5 +1,5 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { QuotationChangeItem } from '#client/crm/commercial/shared/QuotationChangeItem.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
@@ -46,14 +46,11 @@ export function RecordMenu({ record, isAlone }: RecordMenuProps) {
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        {!archived_at && !(kind === 'QUOTE' && isLocked('amount')) && (
-          <DropdownMenuItem
-            onSelect={() =>
-              kind === 'QUOTE' ? openQuoteEditor({ record_id: id }) : openRecordEditor({ record_id: id })
-            }
-          >
+        {!archived_at && kind === 'QUOTE' && !isLocked('amount') && <QuotationChangeItem record={record} />}
+        {!archived_at && kind !== 'QUOTE' && (
+          <DropdownMenuItem onSelect={() => openRecordEditor({ record_id: id })}>
             <RiridaPencil />
-            {kind === 'QUOTE' ? t('New version') : t('Edit')}
+            {t('Edit')}
           </DropdownMenuItem>
         )}
         {isAlone && kind === 'LEAD' && status !== 'CONVERTED' && !archived_at && !isLocked('status') && (

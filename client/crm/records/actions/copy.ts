@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
   'Convert to deal': ['تبدیل به فرصت فروش', 'Fırsata dönüştür'],
   'Open the deal': ['باز کردن فرصت فروش', 'Fırsatı aç'],
   'Move stage': ['تغییر مرحله', 'Aşamayı değiştir'],

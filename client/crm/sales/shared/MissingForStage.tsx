@@ -1,12 +1,7 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useText } from '#client/crm/sales/playbooks/copy.ts'
-import { useAskedFields } from '#client/crm/sales/playbooks/useAskedFields.ts'
 import { missingForStage, openStageEntry } from '#client/crm/sales/shared/openStageEntry.ts'
+import { useMissingWords } from '#client/crm/sales/shared/useMissingWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { joinFacts } from '#common/core/text/joinFacts.ts'
-import { pickLanguageText } from '#common/core/text/language.ts'
-import { participantRoleLabels } from '#common/crm/messaging/mail/records.ts'
 
 interface MissingForStageProps {
   /** What the server has said to a form. */
@@ -18,9 +13,7 @@ interface MissingForStageProps {
 /** Says in a form what its deal lacks for the stage that somebody has chosen there, and where to give it that. */
 export function MissingForStage({ problem, record_id }: MissingForStageProps) {
   const t = useText()
-  const { language } = useLanguage()
-  const { titleOf } = useFieldWords()
-  const fields = useAskedFields()
+  const sayMissing = useMissingWords()
   const { stage_id, missing = [] } = missingForStage(problem) ?? {}
   if (!stage_id) return null
   if (record_id)
@@ -29,10 +22,5 @@ export function MissingForStage({ problem, record_id }: MissingForStageProps) {
         {t('Stage entry checklist')}
       </Button>
     )
-  const named = missing.map(({ code, name, role }) => {
-    if (role) return pickLanguageText(language, ...participantRoleLabels[role])
-    const field = fields.find(each => each.name === name)
-    return code === 'ACTION_REQUIRED' ? t('Next action') : field ? titleOf(field) : t('Required property unavailable')
-  })
-  return <p>{t('Missing: {0}', joinFacts(named))}</p>
+  return <p>{sayMissing(missing)}</p>
 }

@@ -7,6 +7,7 @@ import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
+import { useMeetingAnswers } from '#client/meetings/shared/useMeetingAnswers.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -38,11 +39,13 @@ export function Agenda({ limit }: { limit: number }) {
       { field: 'start_at', texts: ['', new Date(`${last}T23:59:59`).toISOString()], isRange: true },
     ],
     sort: 'start_at',
-    limit: 12,
+    limit: 20,
   })
+  const { answerOf, isLoading } = useMeetingAnswers(meetings.records)
+  const coming = isLoading ? [] : meetings.records.filter(meeting => answerOf(meeting) !== 'DECLINED')
 
   const items = [
-    ...meetings.records.map(({ id, title, start_at }) => {
+    ...coming.map(({ id, title, start_at }) => {
       const day = toDayKey(new Date(start_at!))
       const time = formatDate(start_at, { timeStyle: 'short' })
       const when = day === today ? time : dayLabel(day, today, { weekday: 'short' })

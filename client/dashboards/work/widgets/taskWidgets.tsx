@@ -12,6 +12,7 @@ import { useDueTasks, useWorkTasks } from '#client/dashboards/work/widgets/useWo
 import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
+import { prioritiesOfLevel } from '#common/tasks/priorities.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
 interface ListedProps {
@@ -34,11 +35,14 @@ export function PressingTasks({ limit }: { limit: number }) {
   const t = useText()
   const today = useToday()
   const priorities = useAllTaskPriorities()
-  const read = useDueTasks()
+  const due = useDueTasks()
+  // Where much is late, these may not be among what is due first.
+  const important = useDueTasks(prioritiesOfLevel(priorities, 'urgent', 'high'))
+  const tasks = new Map([...due.records, ...important.records].map(task => [task.id, task]))
   return (
     <Listed
-      read={read}
-      tasks={rankFocusTasks(read.records, priorities, { today, limit })}
+      read={due.isLoading || due.error ? due : important}
+      tasks={rankFocusTasks([...tasks.values()], priorities, { today, limit })}
       none={t('Nothing waits for you.')}
     />
   )

@@ -2,6 +2,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { assignedFields, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
+import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
 
 /** Tasks among those that the dashboard counts. Without a search there are none. */
@@ -9,7 +10,9 @@ export function useWorkTasks(wanted: PageSearchOf<'Task'> | null) {
   const { isWide, project } = useFigures()
   const email = useAuth().user?.email.toLowerCase() ?? ''
   const marks = useAssignedMarks(email)
-  const { query, where = [], ...search } = wanted ?? {}
+  const notPutAway = useNotPutAway()
+  const { query, where: asked = [], ...search } = wanted ?? {}
+  const where = project ? asked : [...asked, ...notPutAway]
   const whole: PageSearchOf<'Task'> = {
     query: { ...query, ...(project && { list_id: project }) },
     where: isWide ? where : [...where, { field: ['created_by', ...assignedFields], texts: marks }],
@@ -19,10 +22,10 @@ export function useWorkTasks(wanted: PageSearchOf<'Task'> | null) {
   return useRecords('Task', wanted && whole)
 }
 
-/** Open ones, those that are due first at the front. */
-export const useDueTasks = () =>
+/** Open ones, those that are due first at the front: all, or those with one of these priorities. */
+export const useDueTasks = (priority?: string[]) =>
   useWorkTasks({
-    query: { is_completed: false },
+    query: { is_completed: false, priority },
     where: [{ field: 'is_archived', texts: ['true'], isNot: true }],
     sort: 'due_date',
     limit: 50,

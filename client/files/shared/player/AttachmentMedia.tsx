@@ -3,12 +3,14 @@ import { attachmentFileName, attachmentMediaUrl, type FileFacts } from '#client/
 import { cachedMediaTicketUrl, forgetMediaTicketUrl, resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { FIRST_FRAME_SECONDS } from '#client/files/shared/player/usePlayback.ts'
 
-interface AttachmentMediaProps {
+export interface AttachmentMediaProps {
   file: FileFacts
   ref: Ref<HTMLMediaElement>
   /** Until then nothing loads. */
   isNear: boolean
   autoPlay?: boolean
+  /** Answers the same film with another address, if its own opens it for some time only. */
+  renew?: () => Promise<FileFacts>
   /** The browser cannot play it. */
   onUnavailable: () => void
   onClick?: () => void
@@ -18,8 +20,9 @@ interface AttachmentMediaProps {
  * The element that plays a film. Its address opens the file for some minutes only: who pauses for longer goes on
  * where they were.
  */
-export function AttachmentMedia({ file, ref, isNear, autoPlay, onUnavailable, onClick }: AttachmentMediaProps) {
-  const address = attachmentMediaUrl(file)
+export function AttachmentMedia({ file, ref, isNear, autoPlay, renew, onUnavailable, onClick }: AttachmentMediaProps) {
+  const [renewed, setRenewed] = useState<FileFacts>()
+  const address = attachmentMediaUrl(renewed ?? file)
   const [source, setSource] = useState(() => cachedMediaTicketUrl(address))
   const [attempt, setAttempt] = useState(0)
   const resumed = useRef({ hasPlayed: false, time: 0, isPlaying: false })
@@ -53,8 +56,10 @@ export function AttachmentMedia({ file, ref, isNear, autoPlay, onUnavailable, on
         if (isPlaying) void currentTarget.play().catch(() => {})
       }}
       onError={({ currentTarget }) => {
-        if (!resumed.current.hasPlayed) return onUnavailable()
+        const { hasPlayed } = resumed.current
+        if (!hasPlayed && (!renew || renewed)) return onUnavailable()
         resumed.current = { hasPlayed: false, time: currentTarget.currentTime, isPlaying: !currentTarget.paused }
+        if (renew) return void renew().then(setRenewed, onUnavailable)
         forgetMediaTicketUrl(address)
         setAttempt(attempt + 1)
       }}

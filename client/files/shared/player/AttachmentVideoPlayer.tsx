@@ -5,7 +5,7 @@ import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { useText } from '#client/files/shared/lateCopy.ts'
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
-import { AttachmentMedia } from '#client/files/shared/player/AttachmentMedia.tsx'
+import { AttachmentMedia, type AttachmentMediaProps } from '#client/files/shared/player/AttachmentMedia.tsx'
 import { PlayerControls } from '#client/files/shared/player/PlayerControls.tsx'
 import { type Playback, usePlayback } from '#client/files/shared/player/usePlayback.ts'
 import { useNearness } from '#client/files/shared/useNearness.ts'
@@ -24,6 +24,8 @@ interface AttachmentVideoPlayerProps {
   isSavable?: boolean
   /** Somebody has just asked for it. */
   autoPlay?: boolean
+  /** See `AttachmentMedia`. */
+  renew?: AttachmentMediaProps['renew']
   /** Shows instead of a film that the browser does not know. */
   fallback: ReactNode
   /** Leads to a moment of the film, from a text beside it. */
@@ -36,6 +38,7 @@ export function AttachmentVideoPlayer({
   onOpenPreview,
   isSavable,
   autoPlay,
+  renew,
   fallback,
   playbackRef,
 }: AttachmentVideoPlayerProps) {
@@ -57,6 +60,7 @@ export function AttachmentVideoPlayer({
           ref={playback.ref}
           isNear={isNear}
           autoPlay={autoPlay}
+          renew={renew}
           onUnavailable={() => setIsUnavailable(true)}
           onClick={toggle}
         />

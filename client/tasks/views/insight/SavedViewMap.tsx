@@ -17,6 +17,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { findPutAway } from '#common/spaces/putAway.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { isOnMap, taskPlace } from '#common/tasks/taskPlace.ts'
 import { notClosed, viewTaskSearch } from '#common/tasks/views/viewTaskSearch.ts'
@@ -34,8 +35,8 @@ interface SavedViewMapProps {
 /** Where the tasks of a saved view take place. */
 export default function SavedViewMap({ view, snapshot }: SavedViewMapProps) {
   const [withClosed] = useShowClosedTasks()
-  const { lists, isLoading: arePlacesLoading } = usePlaces(undefined, !!snapshot)
-  const { query, where = [] } = viewTaskSearch(view, lists)
+  const { lists, folders, spaces, isLoading: arePlacesLoading } = usePlaces(undefined, !!snapshot)
+  const { query, where = [] } = viewTaskSearch(view, lists, findPutAway(lists, folders, spaces))
   const { records, isLoading, error, reload, hasMore } = useRecords(
     'Task',
     snapshot || arePlacesLoading

@@ -1,5 +1,6 @@
 import '#client/tasks/views/previews/previews.css'
 import { useState } from 'react'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/views/previews/copy.ts'
 import { ViewTypePreview } from '#client/tasks/views/previews/ViewTypePreview.tsx'
@@ -19,8 +20,9 @@ export default function NewViewDialog({ onClose }: { onClose: () => void }) {
   const addView = useAddView()
   const hasPreview = useDesktopPointer()
   const [shown, show] = useState(viewTypes[0]!)
+  const workspaceId = useActiveWorkspaceId()
   const spaces = usePlaces()
-    .spaces.filter(({ is_archived }) => !is_archived)
+    .spaces.filter(space => !space.is_archived && space.workspace_id === workspaceId) // partners keep the views of theirs
     .toSorted(compareHierarchyOrder)
   const [chosen, choose] = useState<string>()
   const spaceId = chosen ?? spaces[0]?.id

@@ -40,9 +40,22 @@ test.each<[string, ApprovalCondition, Partial<Parameters<typeof findApprovalReas
     false,
   ],
   ['the total that is asked for', { kind: 'TOTAL_AT_LEAST', total: '2700.00', currency: 'EUR' }, {}, true],
-  ['as much in another currency', { kind: 'TOTAL_AT_LEAST', total: '1', currency: 'USD' }, {}, false],
+  ['less than that', { kind: 'TOTAL_AT_LEAST', total: '2700.01', currency: 'EUR' }, {}, false],
+  ['a total that nobody can compare', { kind: 'TOTAL_AT_LEAST', total: '9000', currency: 'USD' }, {}, true],
 ])('%s', (_, condition, change, isNeeded) => {
   expect(!!findApprovalReasons({ ...rules, conditions: [condition] }, { ...offered, ...change })).toBe(isNeeded)
+})
+
+test.for([
+  ['2000', true],
+  ['9000', false],
+] as const)('of limits in several currencies, the one of the quotation decides: %s', ([total, isNeeded]) => {
+  const conditions: ApprovalCondition[] = [
+    { kind: 'TOTAL_AT_LEAST', total, currency: 'EUR' },
+    { kind: 'TOTAL_AT_LEAST', total: '1', currency: 'USD' },
+  ]
+  for (const conditionMode of ['ANY', 'ALL'] as const)
+    expect(!!findApprovalReasons({ ...rules, conditions, conditionMode }, offered)).toBe(isNeeded)
 })
 
 test('all conditions together, every quotation, and none', () => {

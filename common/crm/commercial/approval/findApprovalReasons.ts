@@ -15,6 +15,7 @@ export type ApprovalReason =
   | { kind: 'MANUAL_OVERRIDE'; name: string; unitPrice: Decimal; insteadOf?: Decimal; overrideReason?: string }
   /** What the item is cheaper by, and how much needs no approval. */
   | { kind: 'DISCOUNT_ABOVE'; name: string; discountBps: number; allowedBps: number }
+  /** Or a total in another currency, of which nobody knows whether it is as much. */
   | { kind: 'TOTAL_AT_LEAST'; total: Decimal; currency: string }
 
 interface Offered extends Pick<TypedQuotation, 'currency' | 'lines' | 'documentDiscount'> {
@@ -34,7 +35,11 @@ export function findApprovalReasons(rules: ApprovalRules | null | undefined, off
   if (!rules?.enabled) return
   const { conditions, conditionMode } = rules
   if (!conditions.length) return []
-  const found = conditions.map(condition => reasonsOf(condition, offered))
+  const isElsewhere = (condition: ApprovalCondition) =>
+    condition.kind === 'TOTAL_AT_LEAST' && condition.currency !== offered.currency
+  const hasOwnLimit = conditions.some(condition => condition.kind === 'TOTAL_AT_LEAST' && !isElsewhere(condition))
+  const heeded = hasOwnLimit ? conditions.filter(condition => !isElsewhere(condition)) : conditions
+  const found = heeded.map(condition => reasonsOf(condition, offered))
   const isMet = (reasons: ApprovalReason[]) => reasons.length > 0
   return (conditionMode === 'ALL' ? found.every(isMet) : found.some(isMet)) ? found.flat() : undefined
 }
@@ -51,9 +56,7 @@ function reasonsOf(condition: ApprovalCondition, offered: Offered): ApprovalReas
     case 'DISCOUNT_ABOVE':
       return findDiscounts(offered, condition.discountBps)
     case 'TOTAL_AT_LEAST':
-      return currency === condition.currency && compareDecimals(total, condition.total) >= 0
-        ? [{ kind: 'TOTAL_AT_LEAST', total: condition.total, currency }]
-        : []
+      return currency !== condition.currency || compareDecimals(total, condition.total) >= 0 ? [condition] : []
   }
 }
 

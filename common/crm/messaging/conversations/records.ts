@@ -92,8 +92,8 @@ declare module '#common/core/records.ts' {
       label: string
       record_id?: string | null
       customer_id?: string | null
-      /** The ticket that was merged into this one, with which it came. */
-      merged_from?: string | null
+      /** The tickets with which it came here, each merged into the next, the last one into this. */
+      merged_from?: string[] | null
 
       /** The connection by which it came (a `CrmChannel`), and its people. */
       channel_id?: string | null

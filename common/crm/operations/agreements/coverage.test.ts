@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   coverageOf,
   endOfAgreement,
+  lastDayOfAgreement,
   parseAgreementValidity,
   periodAt,
   periodsWith,
@@ -18,6 +19,12 @@ test('the newest version that is valid today counts, and after it the one before
   const versionAt = (date: string) => periodAt({ periods: [second, first] }, day(date))?.version
   expect(['04-30', '05-01', '07-01', '12-31'].map(versionAt)).toEqual([1, 2, 1, undefined])
   expect(endOfAgreement({ periods: [first, second] })).toBe(first.until)
+})
+
+test('an agreement ends on the day that it is where it holds', () => {
+  const periods = [second, { ...first, until: '2026-12-31T20:30:00.000Z', timezone: 'Asia/Tehran' }]
+  expect(lastDayOfAgreement({ periods }, 'UTC')).toBe('2027-01-01')
+  expect(lastDayOfAgreement({ periods: [second] }, 'UTC')).toBe('2026-07-01')
 })
 
 test('what can not count any more is forgotten with the next version', () => {

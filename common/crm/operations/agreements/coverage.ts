@@ -22,12 +22,18 @@ export const periodAt = ({ periods }: Pick<Account, 'periods'>, now: string) =>
     .filter(({ from, until }) => from <= now && now < until)
     .toSorted((one, other) => other.version - one.version)[0]
 
-/** When nothing is agreed any more. */
-export const endOfAgreement = ({ periods }: Pick<Account, 'periods'>) =>
-  periods
-    .map(({ until }) => until)
-    .toSorted()
-    .at(-1)
+/** After this one nothing is agreed any more. */
+const lastPeriod = ({ periods }: Pick<Account, 'periods'>) =>
+  periods.toSorted((one, other) => Date.parse(one.until) - Date.parse(other.until)).at(-1)
+
+/** When that is. */
+export const endOfAgreement = (account: Pick<Account, 'periods'>) => lastPeriod(account)?.until
+
+/** The same as a day, where the agreement holds. `timeZone` is for those of which nobody knows that. */
+export function lastDayOfAgreement(account: Pick<Account, 'periods'>, timeZone: string) {
+  const last = lastPeriod(account)
+  return last && clockIn(last.timezone ?? timeZone, new Date(last.until)).day
+}
 
 /** Those that can still count once another is published: neither over, nor hidden behind it for all their time. */
 export const periodsWith = (periods: readonly AgreementPeriod[], next: AgreementPeriod, now: string) => [

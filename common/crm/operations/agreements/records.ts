@@ -18,6 +18,8 @@ export interface AgreementPeriod {
   version: number
   from: string
   until: string
+  /** By whose clocks that is. What comes back from an old trash may not say it. */
+  timezone?: string
 }
 
 /** How soon a customer is helped. Missing targets are not specified. */

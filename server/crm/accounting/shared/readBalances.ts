@@ -47,7 +47,7 @@ export async function readBalances(
     reviewRequired: unreviewed.includes(account_id),
   }))
   // Two accounting systems may call the same unit differently.
-  return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each.amountUnit)}`).values()].map(same =>
+  return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each)}`).values()].map(same =>
     same.reduce((one, other) => ({
       ...one,
       owed: addDecimals([one.owed, other.owed]),

@@ -12,6 +12,10 @@ export const textIn = defineCopy({
     'دیگر کسی نیست که بتواند در این باره تصمیم بگیرد. پس از آنکه در قاعده‌ها کسی تعیین شد، دوباره درخواست کنید: {0}',
     'Buna karar verebilecek kimse kalmadı. Kurallarda biri belirlenince yeniden isteyin: {0}',
   ],
+  'Nobody is left who can approve quotations. Choose in the rules who decides.': [
+    'دیگر کسی نیست که بتواند پیش‌فاکتورها را تأیید کند. در قاعده‌ها بگویید چه کسی تصمیم می‌گیرد.',
+    'Teklifleri onaylayabilecek kimse kalmadı. Kurallarda kimin karar vereceğini seçin.',
+  ],
   'Choose who decides.': ['بگویید چه کسی تصمیم می‌گیرد.', 'Kimin karar vereceğini seçin.'],
   'One of the reviewers cannot decide about quotations. Choose somebody else.': [
     'یکی از بازبین‌ها نمی‌تواند دربارهٔ پیش‌فاکتورها تصمیم بگیرد. کس دیگری را انتخاب کنید.',

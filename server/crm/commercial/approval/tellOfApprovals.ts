@@ -5,6 +5,8 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/commercial/approval/copy.ts'
 import { canBeDecided } from '#server/crm/commercial/approval/decide.ts'
+import { findReviewers } from '#server/crm/commercial/approval/findReviewers.ts'
+import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -57,6 +59,28 @@ async function tellOutcome(request: Approval, author: string, c: Changing) {
       if (request.state === 'CANCELLED') return t('{0} took back your request: {1}', name, QUOTE)
       return t('Your request is over, because the quotation or the rules have changed: {0}', QUOTE)
     },
+  })
+}
+
+/** Where approvals are needed and nobody is left to give them, no quotation leaves: those who can name others hear of it once. */
+export async function tellOfMissingReviewers(c: Changing) {
+  const [policy] = await c.asSystem.list('CrmApprovalPolicy', { limit: 1 })
+  if (!policy?.current?.enabled) return
+  const isStuck = !(await findReviewers(policy.current, [], c))
+  if (isStuck === !!policy.is_stuck) return
+  await c.asSystem.update('CrmApprovalPolicy', policy.id, { is_stuck: isStuck })
+  if (!isStuck) return
+  const managers = await listCrmManagers(c.queries, c.caller.workspace)
+  await c.start(notify, {
+    to: managers.map(({ id }) => id),
+    event: 'approvals',
+    type: 'CRM_REVIEWERS_GONE',
+    title: inEachLanguage(language => textIn(language)('Quotation approval')),
+    message: inEachLanguage(language =>
+      textIn(language)('Nobody is left who can approve quotations. Choose in the rules who decides.'),
+    ),
+    url: '/CRM?section=commercial-policy',
+    workspace: c.caller.workspace,
   })
 }
 

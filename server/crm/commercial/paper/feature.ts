@@ -135,7 +135,8 @@ export default feature(functions, f => {
     isReadWithParent: true,
     index: ['record_id'],
     hiddenFrom: ({ permissions }) =>
-      hiddenNames(permissions, ['QUOTE']).includes('amount') ? ['total', 'currency'] : [],
+      hiddenNames(permissions, ['QUOTE']).includes('amount') ? ['total', 'currency', 'file_url'] : [],
+    file: 'file_url',
   })
   f.function(
     'createQuotePdf',

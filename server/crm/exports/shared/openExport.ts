@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
+import { searchForCustomers } from '#common/crm/customers/searchForCustomers.ts'
 import { exportFields, targetOfSource } from '#common/crm/exports/exportFields.ts'
 import type { ExportDefinition } from '#common/crm/exports/records.ts'
 import { closedFields } from '#common/crm/governance/fieldAccess.ts'
@@ -28,6 +29,8 @@ export interface Export {
   name?: string
   /** What makes a row each, the newest first. */
   ids: string[]
+  /** When the first of them was added. */
+  newest?: string
   /** False if nobody knows who belongs to the segment. */
   isComplete: boolean
   fields: readonly CrmField[]
@@ -38,11 +41,11 @@ export interface Export {
 const dated = ['id', 'created_date'] as const
 /** To put more of them in order would keep others waiting. */
 const MOST_SORTED = 100_000
-function newestFirst(lean: Lean<'CrmCustomer' | 'CrmRecord' | 'CrmProduct', (typeof dated)[number]>) {
-  const rows = toRecords(lean)
+function newestFirst(lean: Lean<'CrmCustomer' | 'CrmRecord' | 'CrmProduct', (typeof dated)[number]>, until?: string) {
+  const rows = toRecords(lean).filter(({ created_date }) => !until || created_date <= until)
   // They are written so that the later one is the larger text.
   if (rows.length <= MOST_SORTED) rows.sort((one, other) => (one.created_date < other.created_date ? 1 : -1))
-  return rows.map(({ id }) => id)
+  return { ids: rows.map(({ id }) => id), newest: rows[0]?.created_date }
 }
 
 /**
@@ -65,26 +68,29 @@ export async function openExport(definition: ExportDefinition, c: Reading, maker
 }
 
 async function findRows(
-  { source, segment_id, view_id, products }: ExportDefinition,
+  { source, segment_id, view_id, customers = {}, products, until }: ExportDefinition,
   c: Reading,
   maker: Reading,
 ): Promise<Omit<Export, 'fields' | 'allowed'>> {
   if (source === 'PRODUCTS') {
     const { text, marks, ...query } = products ?? { archived: false }
-    return { ids: newestFirst(await c.lean('CrmProduct', dated, { query, text, marks })), isComplete: true }
+    return { ...newestFirst(await c.lean('CrmProduct', dated, { query, text, marks }), until), isComplete: true }
   }
   if (source === 'CUSTOMERS') {
     const segment = segment_id ? await maker.get('CrmSegment', segment_id) : undefined
     const audience = segment && (await findAudience(segment.definition, c))
-    const query = { archived_at: null, canonical_id: null, ...(audience && { id: audience.ids }) }
-    const ids = audience?.ids.length === 0 ? [] : newestFirst(await c.lean('CrmCustomer', dated, { query }))
-    return { name: segment?.name, ids, isComplete: audience?.isComplete ?? true }
+    const isComplete = audience?.isComplete ?? true
+    if (audience?.ids.length === 0) return { name: segment?.name, ids: [], isComplete }
+    const search = searchForCustomers(customers)
+    const query = { ...search.query, ...(audience && { id: audience.ids }) }
+    const found = newestFirst(await c.lean('CrmCustomer', dated, { ...search, query }), until)
+    return { name: segment?.name, ...found, isComplete }
   }
   const view = view_id ? await maker.get('CrmSavedView', view_id) : undefined
   const searchFor = await openRecordSearch(c, await readTimeZone(c.queries, c.caller.workspace))
   return {
     name: view?.name,
-    ids: newestFirst(await c.lean('CrmRecord', dated, searchFor(source, view?.filters ?? {}))),
+    ...newestFirst(await c.lean('CrmRecord', dated, searchFor(source, view?.filters ?? {})), until),
     isComplete: true,
   }
 }

@@ -8,6 +8,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { deliverEvent, type Heard, planDeliveries } from '#server/crm/followups/connections/jobs.ts'
 import { openExporters } from '#server/crm/followups/connections/openExporters.ts'
+import { reachesStatus } from '#server/crm/records/shared/reachesStatus.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
@@ -20,7 +21,7 @@ function findTypes({ action, changed }: Followed<'CrmRecord'>): ExternalEventTyp
   if (action !== 'updated') return []
   return [
     ...(changed.stage_id?.to ? (['crm.deal.stage_changed'] as const) : []),
-    ...(changed.status?.to ? (['crm.ticket.status_changed'] as const) : []),
+    ...(reachesStatus(changed) ? (['crm.ticket.status_changed'] as const) : []),
   ]
 }
 

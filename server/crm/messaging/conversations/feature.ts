@@ -71,7 +71,7 @@ export default feature(functions, f => {
       label: text,
       record_id: id.nullish(),
       customer_id: id.nullish(),
-      merged_from: id.nullish(),
+      merged_from: z.array(id).nullish(),
       channel_id: id.nullish(),
       inbox_id: id.nullish(),
       contact: text.nullish(),
@@ -92,7 +92,7 @@ export default feature(functions, f => {
     },
     parent: { CrmRecord: 'record_id', CrmInbox: 'inbox_id' },
     isForNamedAlone: true,
-    index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id'],
+    index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id', 'merged_from'],
     series: 'last_at', // so that an index has them in this order
     projections: { words: ['label'] },
     search: ['label', 'phone'],

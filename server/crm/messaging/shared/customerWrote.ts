@@ -1,5 +1,6 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
@@ -70,7 +71,7 @@ export async function tellOfNews(
 }
 
 interface News extends Partial<Pick<Telling, 'event' | 'type'>> {
-  title: Parameters<ReturnType<typeof textIn>>[0]
+  title: Parameters<ReturnType<typeof textIn>>[0] | ((language: Language) => string)
   url: string
   group: string
 }
@@ -101,7 +102,7 @@ export async function tellReaders(
     to,
     event: 'support',
     type: 'CRM_CUSTOMER_NEWS',
-    title: inEachLanguage(language => textIn(language)(title)),
+    title: inEachLanguage(language => (typeof title === 'string' ? textIn(language)(title) : title(language))),
     ...('channel' in about && !(about.label || about.phone)
       ? { message: inEachLanguage(language => textIn(language)('A visitor')) }
       : { message: QUOTE, quoted: { entity: kind, id: about.id } }),

@@ -57,7 +57,7 @@ export default feature(functions, f => {
       coverage_state: z.enum(COVERAGE_STATES),
       archived_at: instant.nullish(),
       version: z.int(),
-      periods: z.array(z.object({ version: z.int(), from: instant, until: instant })),
+      periods: z.array(z.object({ version: z.int(), from: instant, until: instant, timezone: timeZone.optional() })),
       last_change: z.object({ operation: z.enum(SERVICE_OPERATIONS), evidence: z.string(), at: instant }),
     },
     parent: 'Workspace',

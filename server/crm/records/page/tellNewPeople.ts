@@ -1,4 +1,7 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import type { Records } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
@@ -23,7 +26,10 @@ async function findColleagues({ caller: { workspace }, queries }: Changing, emai
   return found
 }
 
-/** Whoever gets a record from a colleague, or is let into it, hears of it. What a customer has opened is told as their message. */
+/**
+ * Whoever gets a record from a colleague, or is let into it, hears of it, and once of all that they get together. What a customer has opened is
+ * told as their message.
+ */
 export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changing) {
   if (c.caller.cause?.isQuiet) return
   const followed = changes.filter(
@@ -35,10 +41,11 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
   if (!told.length) return
   const ids = told.map(({ id }) => id)
   const records = await c.asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })
-  for (const { id, action, author, changed } of told) {
+  const teams = await c.asSystem.list('Team', { query: { id: records.flatMap(({ team_id }) => team_id ?? []) } })
+  const news = told.flatMap(({ id, action, author, changed }) => {
     const { owner_email, team_id, reader_emails, editor_emails } = changed
     const record = records.find(each => each.id === id)
-    if (!record) continue
+    if (!record) return []
     const were = Object.entries({ owner_email, team_id, reader_emails, editor_emails })
     const before: People =
       action === 'created'
@@ -47,25 +54,45 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
             ...record,
             ...Object.fromEntries(were.flatMap(([field, change]) => (change ? [[field, change.from]] : []))),
           }
-    const isNewTeam = !!record.team_id && record.team_id !== before.team_id
-    const [team] = isNewTeam ? await c.asSystem.list('Team', { query: { id: record.team_id } }) : []
+    const team = record.team_id === before.team_id ? undefined : teams.find(each => each.id === record.team_id)
     const known = [author, record.owner_email, ...namedIn(before)]
-    const { kind } = record
-    const section = `/CRM?section=${sectionOfRecord(kind)}`
-    const people = {
-      author,
-      owners: [record.owner_email].filter(email => email !== before.owner_email),
-      guests: [...namedIn(record), ...(team?.member_emails ?? [])].filter(email => !known.includes(email)),
-    }
-    await tellOfAccess(c, people, {
-      title: inEachLanguage(language => recordKindLabel(kind, language)),
-      quoted: { entity: 'CrmRecord', id },
-      url: `${section}&record=${id}`,
-      workspace: record.workspace_id ?? undefined,
-      // Whoever adds a hundred leads for a colleague fills no list with them.
-      ...(kind === 'LEAD' && action === 'created'
-        ? { group: `CrmRecord new LEAD ${author}`, urlOfAll: section }
-        : { group: `CrmRecord ${id}` }),
-    })
+    const owners = [record.owner_email].filter(email => email !== before.owner_email)
+    const guests = [...namedIn(record), ...(team?.member_emails ?? [])].filter(email => !known.includes(email))
+    const about = { author, record, isNew: action === 'created' }
+    return [
+      ...owners.map(email => ({ ...about, email, as: 'owners' as const })),
+      ...Array.from(new Set(guests), email => ({ ...about, email, as: 'guests' as const })),
+    ]
+  })
+  const ofEach = groupBy(news, ({ author, as, email, record }) => [author, as, record.kind, email].join())
+  const together = groupBy([...ofEach.values()], all =>
+    all.flatMap(({ author, as, record }) => [author, as, record.id]).join(),
+  )
+  for (const [same, ...others] of together.values()) {
+    const [{ author, as, record, isNew }, ...more] = same as [(typeof news)[number]]
+    const section = sectionOfRecord(record.kind)
+    const list = `/CRM?section=${section}`
+    await tellOfAccess(
+      c,
+      { author, [as]: [same!, ...others].map(([first]) => first!.email) },
+      {
+        workspace: record.workspace_id ?? undefined,
+        ...(more.length
+          ? {
+              title: inEachLanguage(language => pickLanguageText(language, ...titleOfCrmSection(section))),
+              url: list,
+              count: more.length + 1,
+            }
+          : {
+              title: inEachLanguage(language => recordKindLabel(record.kind, language)),
+              quoted: { entity: 'CrmRecord', id: record.id },
+              url: `${list}&record=${record.id}`,
+              // Whoever adds a hundred leads for a colleague fills no list with them.
+              ...(record.kind === 'LEAD' && isNew
+                ? { group: `CrmRecord new LEAD ${author}`, urlOfAll: list }
+                : { group: `CrmRecord ${record.id}` }),
+            }),
+      },
+    )
   }
 }

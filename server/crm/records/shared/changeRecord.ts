@@ -3,19 +3,18 @@ import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findQueue } from '#server/crm/configuration/shared/workflows.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { customerArchived, customerGone, queueGone, recordArchived } from '#server/crm/records/errors.ts'
 import { checkFields } from '#server/crm/records/shared/checkFields.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
 
-/** Whoever has to do with a record goes on with what is made of it. */
-export const peopleOf = ({ owner_email, team_id, reader_emails, editor_emails }: CrmRecord) => ({
-  owner_email,
-  team_id,
-  reader_emails,
-  editor_emails,
-})
+/** Whoever has to do with a record goes on with what is made of it: in place of an owner who has left the CRM, whoever makes that. */
+export async function peopleOf({ owner_email, team_id, reader_emails, editor_emails }: CrmRecord, c: Changing) {
+  const [owner] = await listCrmPeople(c, [owner_email])
+  return { owner_email: owner?.email ?? c.caller.email, team_id, reader_emails, editor_emails }
+}
 
 /** Whoever edits a record changes it, unless it is archived. */
 export async function changeRecord(

@@ -90,7 +90,7 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
   const isReopened = isTicketOver(before?.status) && !isTicketOver(fields.status ?? before?.status)
   if (fields.queue_id !== undefined || isReopened) await checkQueue({ ...before, ...fields }.queue_id, c)
   // A merged ticket that is opened again goes on by itself.
-  if (fields.status && before?.merged_into) Object.assign(fields, { merged_into: null, status_before_merge: null })
+  if (fields.status && before?.merged_into) fields.merged_into = null
   if (fields.stage_id === undefined) return fields
   const place = await standIn(fields.stage_id, c)
   // Whoever may not move deals adds none that is won already.
@@ -122,7 +122,10 @@ export async function convertLead(
         { ...beginningOf('DEAL'), ...typed, title: title ?? lead.title, customer_id },
         c,
       )
-      deal = await createRecord({ ...fields, ...peopleOf(lead), kind: 'DEAL', lead_id: record_id, inquiry_id }, c)
+      deal = await createRecord(
+        { ...fields, ...(await peopleOf(lead, c)), kind: 'DEAL', lead_id: record_id, inquiry_id },
+        c,
+      )
       return { status: 'CONVERTED', deal_id: deal.id }
     },
     c,

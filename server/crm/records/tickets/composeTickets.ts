@@ -40,7 +40,7 @@ export async function splitTicket(
       customer_id,
       queue_id,
       priority,
-      ...peopleOf(ticket),
+      ...(await peopleOf(ticket, c)),
     },
     c,
   )

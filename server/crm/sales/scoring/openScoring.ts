@@ -11,6 +11,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { isOpenTo } from '#server/crm/properties/shared/fieldFacts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 
@@ -44,12 +45,14 @@ export async function openSight(c: Reading) {
   return (rule: Rule) => fieldsAsked(rule).every(sees)
 }
 
-/** Who answers for a customer on a day. */
-function routeOf(customer: Customer, today: string): OwnerRoute | undefined {
-  const { territory_id, territory_owner_email: owner_email, territory_team_id: team_id } = customer
+/** Who answers for a customer on a day, and with which team, as far as these are still there. */
+async function findRoute(customer: Customer, today: string, c: Reading): Promise<OwnerRoute | undefined> {
+  const { territory_id, territory_owner_email: owner_email, territory_team_id } = customer
   const { territory_starts_on: startsOn, territory_ends_on: endsOn } = customer
   const isActive = (!startsOn || startsOn <= today) && (!endsOn || endsOn >= today)
-  return territory_id && owner_email && isActive ? { owner_email, team_id, territory_id, startsOn, endsOn } : undefined
+  if (!territory_id || !owner_email || !isActive || !(await listCrmPeople(c, [owner_email])).length) return
+  const [team] = territory_team_id ? await c.asSystem.list('Team', { query: { id: territory_team_id } }) : []
+  return { owner_email, ...(team && { team_id: team.id }), territory_id, startsOn, endsOn }
 }
 
 /** Reads what these rules ask of a lead and its customer. Then each can say what the lead is worth by now. */
@@ -71,11 +74,13 @@ export async function openScoring(lead: RecordOf<'CrmRecord'>, rules: readonly R
     ? await c.asSystem.list('CrmReply', { query: { record_id: lead.id }, sort: '-created_date', limit: MOST_REPLIES })
     : []
   const events = { CREATED: [lead.created_date], CUSTOMER_REPLY: replies.map(({ created_date }) => created_date) }
+  const isRouted = rules.some(({ routeFromTerritory }) => routeFromTerritory)
+  const found = isRouted && customer ? await findRoute(customer, clockIn(timeZone, now).day, c) : undefined
   return {
     isSeen: (rule: Rule) => fieldsAsked(rule).every(sees),
     /** `newest`: the newest version of the rule. Once there is another, people evaluate by that. */
     evaluate(rule: Rule, newest: number) {
-      const route = rule.routeFromTerritory && customer ? routeOf(customer, clockIn(timeZone, now).day) : undefined
+      const route = rule.routeFromTerritory ? found : undefined
       const held = rule.conditions.map(condition => facts.factOf(condition)?.is ?? null)
       return {
         relied: [newest, held, rule.engagement.length && events, route],

@@ -7,7 +7,7 @@ import { findPeople } from '#server/core/reach/people.ts'
 import { notInCrm } from '#server/crm/foundation/errors.ts'
 
 async function findUsers(queries: Queries, workspace: string, emails?: readonly string[]) {
-  const people = await listColleagues(queries, workspace, emails)
+  const people = (await listColleagues(queries, workspace, emails)).filter(({ is_disabled }) => !is_disabled)
   const ids = people.map(({ id }) => id)
   const standings = await findPeople(queries, ids, workspace)
   return people.flatMap((person, at) => {

@@ -13,14 +13,15 @@ interface NewPeople {
   guests?: readonly string[]
 }
 
-/** Tells people that somebody has handed them something of the CRM, or let them in. `name`: what is called so, if nothing is quoted. */
+/** Tells people that somebody has handed them something of the CRM, or let them in. `name`: what is called so, if nothing is quoted. `count`: of how many at once. */
 export async function tellOfAccess(
   c: Changing,
   { author, owners = [], guests = [] }: NewPeople,
   {
     name = QUOTE,
+    count,
     ...about
-  }: Pick<Telling, 'title' | 'url' | 'quoted' | 'workspace' | 'group' | 'urlOfAll'> & { name?: string },
+  }: Pick<Telling, 'title' | 'url' | 'quoted' | 'workspace' | 'group' | 'urlOfAll'> & { name?: string; count?: number },
 ) {
   const news = [
     { to: owners.filter(email => email !== author), type: 'CRM_RECORD_ASSIGNED' },
@@ -37,11 +38,14 @@ export async function tellOfAccess(
       to: accounts.map(person => person.id),
       event: 'assignments',
       type,
-      message: inEachLanguage(language =>
-        type === 'CRM_RECORD_ASSIGNED'
-          ? textIn(language)('{0} handed this to you: {1}', actor, name)
-          : textIn(language)('{0} let you in here: {1}', actor, name),
-      ),
+      message: inEachLanguage(language => {
+        const t = textIn(language)
+        if (type === 'CRM_RECORD_ASSIGNED')
+          return count
+            ? t('{0} handed {1} of these to you', actor, count)
+            : t('{0} handed this to you: {1}', actor, name)
+        return count ? t('{0} let you into {1} of these', actor, count) : t('{0} let you in here: {1}', actor, name)
+      }),
       actor: author,
     })
   }

@@ -1,0 +1,36 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, test, vi } from 'vitest'
+import { recordStore } from '#client/core/data/records.ts'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
+import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
+import ImportPage from '#client/crm/imports/ImportPage.tsx'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+
+const common = { id: 'run', name: 'Customers', format: 'CUSTOMERS', total: 2000, ready_count: 200 }
+const all = 'Accept all ready rows'
+
+test.each([
+  ['is being read', { status: 'READING' }, false],
+  ['is all there', { status: 'OPEN', ready_count: 2000 }, true],
+  ['failed half-way', { status: 'FAILED', problem: { issue: 'failed' } }, false],
+])('a file that %s can be given up, and is accepted as a whole only if all of it is there', async (_, run, isWhole) => {
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/CrmImport/') ? [{ ...common, ...run }] : [],
+  }))
+  recordStore.clear()
+  render(
+    <AuthContext value={{ isLoadingAuth: false } as Auth}>
+      <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
+        <AppDialogsProvider>
+          <ImportPage id="run" />
+        </AppDialogsProvider>
+      </CrmPageContext>
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+  fireEvent.keyDown(await screen.findByRole('button', { name: 'More' }), { key: 'Enter' })
+  expect(await screen.findByRole('menuitem', { name: 'Cancel import' })).toBeTruthy()
+  expect(!!screen.queryByRole('button', { name: all, hidden: true })).toBe(isWhole)
+})
