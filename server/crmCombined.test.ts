@@ -97,10 +97,11 @@ test('nobody is a duplicate of themself, and what they have to do with others is
 test('a won deal is credited to the source that brought the customer first, under whichever profile', async () => {
   const { linden, former, combine } = await addBoth()
   await put('LEAD', former, { source: 'Fair' })
-  const deal = await put('DEAL', linden)
+  const later = await put('LEAD', linden, { source: 'Website' })
+  const deal = await ask('ada', 'convertLead', { record_id: later.id, stage_id })
   await ask('ada', 'saveRecord', { record_id: deal.id, stage_id: won })
   await combine()
   expect(await ask('ada', 'getAcquisition', {})).toContainEqual(
-    expect.objectContaining({ source: 'Fair', first: expect.objectContaining({ leads: 1, wonDeals: 1 }) }),
+    expect.objectContaining({ source: 'Fair', first: expect.objectContaining({ leads: 2, wonDeals: 1 }) }),
   )
 })
