@@ -150,6 +150,14 @@ test('whoever decides reads how much of its own year a leave takes, and who of t
   )
 })
 
+test('nobody asks for leave in centuries, which would keep others from what waits for them', async () => {
+  const [day, time] = ['9999-12-31', 'T09:00:00.000Z']
+  expect(await ask('bea', 'setLeave', { ...nextWeek(), startDate: day, endDate: day })).toBe('400 WRONG_INPUT')
+  const hours = { ...nextWeek(), leaveType: 'HOURLY', startDate: day + time, endDate: '9999-12-31T23:59:59.000Z' }
+  expect(await ask('bea', 'setLeave', hours)).toBe('400 WRONG_INPUT')
+  expect(await waiting(lead)).toBeInstanceOf(Array)
+})
+
 test('private notes reach the person, HR and the owner alone', async () => {
   const { id } = await request('bea')
   const read = async (person: string) => (await ask(person, 'leaveRequest', { id })).request?.note

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import settings from '#server/admin/feature.ts'
+import fields from '#server/fields/feature.ts'
 import roles from '#server/roles/feature.ts'
 import sharing from '#server/sharing/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([settings, sharing, spaces, roles, workspaces])
+const { call, door } = await openTestDoor([settings, fields, sharing, spaces, roles, workspaces])
 
 const decide = (rules: object) => call('ada', 'POST /functions/saveSharingRules', rules)
 const addSpace = async (fields: object = {}) => call('ada', 'POST /entities/Space', { name: 'Board', ...fields })
@@ -46,4 +47,19 @@ test('administrators manage private spaces as long as the owner lets them', asyn
   expect(await share()).toMatchObject({ data: { canManage: true } })
   await decide({ admins_manage_private_spaces: false })
   expect(await sees(id)).toBe(false)
+})
+
+test('administrators manage the fields of private lists as long as the owner lets them, and see nothing else there', async () => {
+  const { id: list } = await call('ada', 'POST /entities/List', { name: 'Pay', space_id: 'studio', is_private: true })
+  const field = { field_type: 'number', location_type: 'list', location_id: list, list_id: list }
+  const { id } = await call('ada', 'POST /entities/CustomField', { ...field, name: 'Salary' })
+  const rename = (name: string) => call('bea', `PATCH /entities/CustomField/${id}`, { ...field, name })
+  const listNames = async () =>
+    (await call('bea', 'GET /entities/CustomField')).map(({ name }: { name: string }) => name)
+  expect([await rename('Wage'), await listNames()]).toEqual(['404 NOT_FOUND', []])
+  await decide({ admins_manage_private_custom_fields: true })
+  expect([await rename('Wage'), await listNames()]).toMatchObject([{ name: 'Wage' }, ['Wage']])
+  expect(await call('bea', `GET /entities/List/${list}`)).toBe('404 NOT_FOUND')
+  await decide({ admins_manage_private_custom_fields: false })
+  expect([await rename('Pay'), await listNames()]).toEqual(['404 NOT_FOUND', []])
 })

@@ -9,15 +9,16 @@ export interface DaysOf<Field extends string> {
   until?: Day
 }
 
-const plainDays = ['due_date', 'expected_close']
-
-/** Days as a person counts them. What holds an instant is compared with when they begin and end where that person is. */
+/**
+ * Days as a person counts them. What holds an instant is compared with when they begin and end in that person's time zone. What holds a plain
+ * day has none.
+ */
 export function betweenDays<Field extends string>(
   { dateField: field, from = '', until = '' }: DaysOf<Field>,
-  timeZone: string,
+  timeZone?: string,
 ): Condition<Field>[] {
   if (!from && !until) return []
-  if (plainDays.includes(field)) return [{ field, texts: [from, until], isRange: true }]
+  if (!timeZone) return [{ field, texts: [from, until], isRange: true }]
   const start = (day: Day) => instantIn(timeZone, day, '00:00')
   const end = until && new Date(start(addDays(until, 1)).getTime() - 1).toISOString()
   return [{ field, texts: [from && start(from).toISOString(), end], isRange: true }]

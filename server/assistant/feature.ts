@@ -9,7 +9,7 @@ import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
 import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, timeZone } from '#server/core/inputs.ts'
+import { day, email, id, timeZone } from '#server/core/inputs.ts'
 
 const text = z.string().max(100_000)
 const instant = z.iso.datetime()
@@ -152,11 +152,11 @@ export default feature(functions, f => {
         draft: z.object({
           title,
           description: text,
-          dueDate: z.union([z.literal(''), z.iso.date()]),
+          dueDate: z.union([z.literal(''), day]),
           priority: id.optional(),
           tags: z.array(z.string().trim().min(1).max(100)).max(50),
           checklist: z.array(z.object({ text: title })).max(100),
-          subtasks: z.array(z.object({ title, dueDate: z.iso.date().nullish() })).max(50),
+          subtasks: z.array(z.object({ title, dueDate: day.nullish() })).max(50),
           custom_fields_values: z.record(z.string(), z.unknown()).optional(),
         }),
         targetListId: id,

@@ -5,6 +5,7 @@ import { CUSTOM_FIELD_SCOPES, type CustomFieldRecord } from '#common/fields/reco
 import type { RegistrationSettings } from '#common/office/registration.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { fieldAdmins } from '#server/core/reach/people.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { renameFieldOptions } from '#server/fields/renameFieldOptions.ts'
 import { formulaShape } from '#server/fields/shared/formulaShape.ts'
@@ -54,6 +55,7 @@ export default feature(functions, f => {
     isPersonal: ({ location_type }) => location_type === 'personal',
     read: 'VIEW',
     write: 'EDIT',
+    circle: () => ({ [fieldAdmins]: 'MANAGE' }),
     search: ['name'],
     found: ({ name }) => ({ kind: 'custom_field', title: name }),
     permissions: { create: 'fields.manage', change: 'fields.manage', delete: 'fields.delete' },

@@ -5,7 +5,7 @@ import { PLANNING_GROUPS, PLANNING_VIEWS, type PlanningQuery } from '#common/pla
 import { WORK_REPORT_STATUSES } from '#common/planning/workReport.ts'
 import { member, memberOrPartner, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { day, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { readBusiestTasks } from '#server/planning/readBusiestTasks.ts'
 import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
@@ -16,7 +16,6 @@ import { readWorkFigures } from '#server/planning/shared/readWorkFigures.ts'
 import { keepOfLists, keepOfSpaces } from '#server/planning/sprintOutcomes.ts'
 
 const text = z.string().max(500).optional()
-const day = z.iso.date().optional()
 const offset = z.int().min(0).max(1_000_000)
 
 const scope = {
@@ -34,8 +33,8 @@ const reading = {
 const query: Shape<PlanningQuery> = {
   view: z.enum(PLANNING_VIEWS).optional(),
   basis: text,
-  from: day,
-  to: day,
+  from: day.optional(),
+  to: day.optional(),
   signal: text,
   also: text,
   chart: z.string().max(20_000).optional(),
@@ -94,7 +93,7 @@ export default feature(functions, f => {
         status: z.enum(WORK_REPORT_STATUSES),
         project: z.string().max(100),
         search: z.string().max(500),
-        due_day: day,
+        due_day: day.optional(),
         offset,
         page_key: text,
         limit: z.int().min(1).max(100).optional(),

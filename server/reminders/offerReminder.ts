@@ -3,13 +3,13 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import { dayTime, timeZone } from '#server/core/inputs.ts'
+import { day, dayTime, timeZone } from '#server/core/inputs.ts'
 import { textIn } from '#server/reminders/copy.ts'
 import { createReminder } from '#server/reminders/createReminder.ts'
 
 const payload = {
   title: z.string().trim().min(1).max(1000),
-  day: z.iso.date(),
+  day,
   time: dayTime.default('09:00').describe('The time of day of the person, such as 09:00.'),
   time_zone: timeZone.default('UTC').describe('Leave it out: it is that of the person.'),
   task_id: z.string().min(1).max(100).optional().describe('The task that it is about, if there is one.'),

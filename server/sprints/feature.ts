@@ -7,7 +7,7 @@ import { leadsScrum } from '#common/sprints/scrumRules.ts'
 import { type Access, may, member, on, type Rule } from '#server/core/access.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
-import { id, name } from '#server/core/inputs.ts'
+import { day, id, name } from '#server/core/inputs.ts'
 import { followFolders, followLists } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
 import { sprintCommand } from '#server/sprints/listCycles.ts'
@@ -25,7 +25,7 @@ const event = z.object({
   id: z.string().min(1).max(100),
   type: z.enum(SCRUM_EVENT_TYPES),
   state: z.enum(SCRUM_EVENT_STATES).optional(),
-  date: z.iso.date(),
+  date: day,
   notes: z.string().max(10_000),
   meeting_id: text,
   doc_id: text,
@@ -34,7 +34,7 @@ const event = z.object({
 
 const size = z.object({ tasks: z.number(), points: z.number() })
 const goal = z.string().trim().max(5000).nullish()
-const plan = { name, goal, start_date: z.iso.date(), end_date: z.iso.date() }
+const plan = { name, goal, start_date: day, end_date: day }
 
 /** Whoever manages spaces runs their sprints, and so do the Scrum Master and the Product Owner of this one. */
 async function checkLead(space: string, c: Parameters<Rule<unknown>['check']>[1]) {
@@ -67,8 +67,8 @@ export default feature(functions, f => {
       name: z.string(),
       goal: text,
       status: z.enum(SPRINT_STATUSES),
-      start_date: z.iso.date(),
-      end_date: z.iso.date(),
+      start_date: day,
+      end_date: day,
       timezone: text,
       started_at: text,
       finished_at: text,
@@ -107,8 +107,8 @@ export default feature(functions, f => {
         action: z.enum(['start', 'close']),
         expected_id: id.nullable(),
         goal: z.string().trim().max(500).optional(),
-        start: z.iso.date().optional(),
-        end: z.iso.date().optional(),
+        start: day.optional(),
+        end: day.optional(),
       },
       access: runs.list,
     },

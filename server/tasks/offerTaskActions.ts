@@ -8,7 +8,7 @@ import { offerAction } from '#server/assistant/shared/actions.ts'
 import { readNames } from '#server/assistant/shared/readNames.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { id } from '#server/core/inputs.ts'
+import { day, id } from '#server/core/inputs.ts'
 import { textIn } from '#server/tasks/copy.ts'
 import { reviewRequired } from '#server/tasks/errors.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
@@ -17,7 +17,7 @@ const title = z.string().trim().min(1).max(500)
 const share = z.number().min(0).max(1)
 const details = {
   description: z.string().max(100_000).optional(),
-  due_date: z.iso.date().nullable().optional(),
+  due_date: day.nullable().optional(),
   priority: z.string().max(100).nullable().optional().describe('urgent, high, medium or low.'),
   assignee_emails: z.array(z.email()).max(50).optional().describe('Everybody who has to do it, by address.'),
 }
@@ -70,7 +70,7 @@ export function offerTaskActions() {
         .max(100)
         .optional(),
       subtasks: z
-        .array(z.object({ title, dueDate: z.iso.date().nullable().optional() }))
+        .array(z.object({ title, dueDate: day.nullable().optional() }))
         .max(50)
         .optional(),
       tags: z.array(z.string().trim().min(1).max(100)).max(50).optional(),

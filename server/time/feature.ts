@@ -9,7 +9,7 @@ import { may, member, on, type Rule } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, timeZone } from '#server/core/inputs.ts'
+import { day, email, id, timeZone } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { addTimeEntry, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
@@ -119,7 +119,7 @@ export default feature(functions, f => {
     addTimeEntry,
   )
   f.function('removeTimeEntry', { input: { entry_id: id }, access: member }, removeTimeEntry)
-  const period = { from: z.iso.date(), to: z.iso.date(), timeZone, member: email.optional() }
+  const period = { from: day, to: day, timeZone, member: email.optional() }
   f.function(
     'getTimesheet',
     { input: { ...period, offset: z.int().min(0), isUnpaid: z.boolean().optional() }, access: member },

@@ -42,3 +42,14 @@ test('a page that never ends is ended', async () => {
   const endless = `<svg><g id="g0"><text>x</text></g>${groups.join('')}</svg>`
   await expect(printPdf(settings, endless, 'ada', 5)).rejects.toThrow('This is too much for one PDF.')
 })
+
+test('large tables of some keep nobody else waiting', async () => {
+  const table = `<table>${`<tr>${'<td>1</td>'.repeat(10)}</tr>`.repeat(2000)}</table>`
+  const printed: string[] = []
+  const print = async (person: string, html: string) => {
+    await printPdf(settings, html, person)
+    printed.push(person)
+  }
+  await Promise.all([print('bea', table), print('gil', table), print('cem', '<p>Linden</p>')])
+  expect(printed[0]).toBe('cem')
+})

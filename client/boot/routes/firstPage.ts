@@ -3,6 +3,7 @@ import { findPublicRoute } from '#client/boot/routes/publicRoutes.ts'
 import { findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
 import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { firstPageShown } from '#client/boot/start/removeBootstrapLoader.ts'
+import { askForWorkspaces } from '#client/core/data/firstWorkspaces.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
@@ -28,6 +29,7 @@ async function preloadNextPage() {
 
 async function loadSignedInPage(address: Pick<Location, 'pathname' | 'search' | 'hash'>) {
   const route = findSignedInRoute(address, currentHostPage(), readSimpleView(readCachedUser()).enabled)
+  if (accessTokenStore.get()) askForWorkspaces()
   const frame = LazySignedInApp.preload().catch(() => {}) // it says what is wrong when it shows
   await Promise.all([frame, route && 'page' in route && preloadPage(route.page)])
 }

@@ -1,5 +1,4 @@
 import './year.css'
-import { useMemo } from 'react'
 import { useText } from '#client/calendar/events/copy.ts'
 import type { EventEntry } from '#client/calendar/events/toEntry.ts'
 import { useToday } from '#client/core/text/clock.ts'
@@ -20,25 +19,31 @@ interface YearOverviewProps {
   onShowDay: (day: Day) => void
 }
 
+/** An event can last for centuries. */
+function titlesBetween(first: Day, last: Day, entries: readonly EventEntry[]) {
+  const titles = new Map<Day, string[]>()
+  for (const { day, lastDay, event } of entries)
+    for (let date = day < first ? first : day; event && date <= lastDay && date <= last; date = addDays(date, 1)) {
+      const known = titles.get(date)
+      if (known) known.push(event.title)
+      else titles.set(date, [event.title])
+    }
+  return titles
+}
+
 /** The twelve months of a year, with how much there is on each day. */
 export function YearOverview({ day, entries, onShowDay }: YearOverviewProps) {
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
   const today = useToday()
-  const titlesOn = useMemo(() => {
-    const titles = new Map<Day, string[]>()
-    for (const { day, lastDay, event } of entries)
-      for (let date = day; event && date <= lastDay; date = addDays(date, 1)) {
-        const known = titles.get(date)
-        if (known) known.push(event.title)
-        else titles.set(date, [event.title])
-      }
-    return titles
-  }, [entries])
+  const months = calendar.yearMonths(day)
+  const first = calendar.gridStart(months[0]!)
+  const last = addDays(calendar.gridStart(months.at(-1)!), DAYS - 1)
+  const titlesOn = titlesBetween(first, last, entries)
   return (
     <div className="year">
-      {calendar.yearMonths(day).map(start => {
+      {months.map(start => {
         const end = calendar.nextMonth(start)
         const first = calendar.gridStart(start)
         return (

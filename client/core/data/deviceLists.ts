@@ -4,7 +4,7 @@ import { createReadStore, type ReadStore } from '#client/core/http/readStore.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import type { Kind } from '#common/core/records.ts'
-import type { Page } from '#common/core/search.ts'
+import type { Page, PageSearch } from '#common/core/search.ts'
 
 type ListPage = Page<AnyRecord>
 
@@ -35,6 +35,29 @@ export function createDeviceLists(store: ReadStore) {
     async get(key: string) {
       const kept = await store.get(getAccountId(), key)
       return kept && kept.expiresAt > Date.now() ? (kept.value as ListPage) : undefined
+    },
+
+    /** The ids of the lists of a workspace whose tasks it has, or that were opened by themselves. */
+    async findLists(workspaceId: string) {
+      const keys = await store.keys(getAccountId())
+      const found = keys.flatMap(key => {
+        const [home, entity, { query }] = JSON.parse(key) as [string, Kind, PageSearch]
+        return home === workspaceId ? [entity === 'List' ? query?.id : query?.list_id].flat() : []
+      })
+      return [...new Set(found)].filter(id => typeof id === 'string')
+    },
+
+    /** Forgets these lists, and all that holds one of their tasks. */
+    async forgetLists(ids: readonly string[]) {
+      const accountId = getAccountId()
+      const closed = new Set<string>()
+      const isIn = ({ id, list_id }: AnyRecord & { list_id?: unknown }) =>
+        ids.some(each => each === id || each === list_id)
+      for (const key of await store.keys(accountId)) {
+        const kept = await store.get(accountId, key)
+        if ((kept?.value as ListPage | undefined)?.rows.some(isIn)) closed.add(key)
+      }
+      await store.drop(accountId, key => closed.has(key))
     },
 
     /** Stores a list as it will be in a moment, if it is still there then. */

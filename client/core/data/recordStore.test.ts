@@ -7,6 +7,7 @@ import { RequestError } from '#client/core/http/RequestError.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
 import type { Account } from '#common/account/session.ts'
+import type { Kind } from '#common/core/records.ts'
 import { fits, inOrder, type PageSearch } from '#common/core/search.ts'
 
 interface Task extends AnyRecord {
@@ -320,6 +321,7 @@ test('without connection a new page shows what the device has kept, until the se
   const device = createDeviceLists({
     get: async (account, key) => kept.get(`${account} ${key}`),
     put: async (account, key, list) => void kept.set(`${account} ${key}`, list),
+    keys: async () => [],
     outdate: async () => {},
     drop: async () => kept.clear(),
   })
@@ -347,6 +349,30 @@ test('without connection a new page shows what the device has kept, until the se
   await runAccountCleanups({ accountId: 'ada' })
   await settle()
   expect(kept.size).toBe(0)
+})
+
+test('a list that is closed to somebody leaves their device, with every list that shows one of its tasks', async () => {
+  const kept = new Map<string, StoredRead>()
+  const device = createDeviceLists({
+    get: async (_, key) => kept.get(key),
+    put: async (_, key, list) => void kept.set(key, list),
+    keys: async () => [...kept.keys()],
+    outdate: async () => {},
+    drop: async (_, fits) => [...kept.keys()].filter(fits).forEach(key => kept.delete(key)),
+  })
+  const keep = (entity: Kind, query: object, rows: object[], home = 'home') => {
+    const key = JSON.stringify([home, entity, { query }])
+    kept.set(key, { value: { rows }, storedAt: 0, expiresAt: Infinity })
+    return key
+  }
+  keep('List', { id: 'closed' }, [{ id: 'closed' }])
+  keep('Task', { id: 'ant' }, [{ id: 'ant', list_id: 'closed' }])
+  keep('Task', { list_id: ['closed', 'open'] }, [{ id: 'ant', list_id: 'closed' }])
+  const open = keep('Task', { list_id: 'open' }, [{ id: 'bee', list_id: 'open' }])
+  const elsewhere = keep('Task', { list_id: 'other' }, [], 'elsewhere')
+  expect(await device.findLists('home')).toEqual(['closed', 'open'])
+  await device.forgetLists(['closed'])
+  expect([...kept.keys()]).toEqual([open, elsewhere])
 })
 
 test('what the device knows shows first and is read again, and what it does not know is read once', async () => {
@@ -385,4 +411,15 @@ test('what a partner shares stands among the records of a workspace, and new thi
   add('shared', 'plans')
   add('secret', 'elsewhere')
   await vi.waitFor(() => expect(tasks.getState().records.map(({ id }) => id)).toEqual(['shared']))
+})
+
+test('a record is read once, whether screens ask for it alone or as one of a list', async () => {
+  const reads: unknown[] = []
+  const store = createRecordStore(async (_, { query }) => {
+    reads.push(query)
+    return { rows: [task('ant')], hasMore: false, next: null }
+  })
+  for (const id of ['ant', ['ant']]) store.open('Task', { query: { id }, limit: 1 }, 'home').subscribe(() => {})
+  await settle()
+  expect(reads).toEqual([{ id: 'ant' }])
 })

@@ -37,6 +37,12 @@ interface Kept extends Source {
 
 const isIn = ({ workspaceId }: Source, other?: string | null) => !workspaceId || !other || workspaceId === other
 
+/** One record is the same question, whether a screen names it alone or as the only one of a list. */
+function withSingleId(search: PageSearch): PageSearch {
+  const { id } = search.query ?? {}
+  return Array.isArray(id) && id.length === 1 ? { ...search, query: { ...search.query, id: id[0] } } : search
+}
+
 /** What says in which place a record lies. */
 const placeFields = ['list_id', 'folder_id', 'space_id', 'parent_task_id', 'task_id']
 
@@ -88,7 +94,8 @@ export function createRecordStore(
     return (id: string) => seen.get(id)
   }
 
-  function open(entity: Kind, search: PageSearch, workspaceId: string): FollowedList {
+  function open(entity: Kind, asked: PageSearch, workspaceId: string): FollowedList {
+    const search = withSingleId(asked)
     const key = JSON.stringify([workspaceId, entity, search])
     const opened = lists.get(key)
     if (opened) return opened.followed

@@ -1,4 +1,5 @@
 import { type EntityReadOptions, type RequestOptions, toCaching, toConfig } from '#client/core/data/entityRestClient.ts'
+import { takeFirstWorkspaces } from '#client/core/data/firstWorkspaces.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import { readKey, readThrough } from '#client/core/http/readThrough.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -20,17 +21,22 @@ export interface NewWorkspace {
 
 const pathOf = (id: string) => `/workspaces/${encodeURIComponent(id)}`
 
-const read = <Answer>(key: string, path: string, options: EntityReadOptions) =>
-  readThrough(key, signal => request<Answer>('GET', path, undefined, undefined, { ...toConfig(options), signal }), {
-    ...toCaching('Workspace', options),
-    workspaceScoped: false,
-  })
+const ask = <Answer>(path: string, options: EntityReadOptions, signal: AbortSignal) =>
+  request<Answer>('GET', path, undefined, undefined, { ...toConfig(options), signal })
+
+const toOwnCaching = (options: EntityReadOptions) => ({ ...toCaching('Workspace', options), workspaceScoped: false })
 
 /** What belongs to a person's workspaces, whichever of them they are in. */
 export const workspaces = {
-  list: (options: EntityReadOptions = {}) => read<Workspace[]>('read:workspaces', '/workspaces', options),
+  list: (options: EntityReadOptions = {}) =>
+    readThrough(
+      'read:workspaces',
+      async signal => (await takeFirstWorkspaces(options.onKnown)) ?? ask<Workspace[]>('/workspaces', options, signal),
+      toOwnCaching(options),
+    ),
 
-  get: (id: string, options: EntityReadOptions = {}) => read<Workspace>(`read:workspace:${id}`, pathOf(id), options),
+  get: (id: string, options: EntityReadOptions = {}) =>
+    readThrough(`read:workspace:${id}`, signal => ask<Workspace>(pathOf(id), options, signal), toOwnCaching(options)),
 
   /** The same `client_request_id` again answers the same workspace. */
   create: (workspace: NewWorkspace, options: RequestOptions = {}) =>

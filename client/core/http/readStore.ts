@@ -11,6 +11,8 @@ export interface StoredRead {
 export interface ReadStore {
   get: (accountId: string, key: string) => Promise<StoredRead | undefined>
   put: (accountId: string, key: string, read: StoredRead) => Promise<void>
+  /** Of all answers that it has for the account. */
+  keys: (accountId: string) => Promise<string[]>
   /** Marks the answers whose key fits, until a newer one is put in their place. */
   outdate: (accountId: string, fits: (key: string) => boolean) => Promise<void>
   /** Forgets the answers whose key fits. */
@@ -106,6 +108,8 @@ export function createReadStore(name = 'ririda-reads', patienceMs = 1000): ReadS
         if (putting === 1) await prune(reads) // which looks at everything, so once for all that is stored together
       }).finally(() => putting--)
     },
+
+    keys: async accountId => (await attempt('readonly', reads => findKeys(reads, accountId, () => true))) ?? [],
 
     outdate: (accountId, fits) =>
       attempt('readwrite', async reads => {

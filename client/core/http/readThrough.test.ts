@@ -15,6 +15,7 @@ function keepInMap(): ReadStore {
     async put(account, key, read) {
       kept.set(`${account} ${key}`, read)
     },
+    keys: async () => [...kept.keys()],
     async outdate(account, fits) {
       for (const [name, read] of kept) {
         const [owner, key] = name.split(' ') as [string, string]

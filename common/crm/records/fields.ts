@@ -464,6 +464,10 @@ export const namesOf = <Use extends FieldUse, Of extends FieldKind = CrmRecordKi
     ...new Set(kinds.flatMap(kind => fieldsOf(kind).flatMap(({ name, uses }) => (uses.includes(use) ? name : [])))),
   ] as FieldName<Of, Use>[]
 
+/** Holds a plain day, and no instant. */
+export const isDayField = (kind: FieldKind, name: string) =>
+  fieldsOf(kind).some(field => field.name === name && field.type === 'day')
+
 /** What a record holds where nobody has filled this in. In forms it is always an empty text. */
 export const emptyOf = ({ type }: CrmField) => (type === 'text' || type === 'textarea' ? '' : null)
 

@@ -2,7 +2,6 @@ import '#server/attendance/leave/copy.ts'
 import { z } from 'zod'
 import * as functions from '#common/attendance/leave/functions.ts'
 import { LEAVE_NEWS } from '#common/attendance/leave/news.ts'
-import { isRealDay } from '#common/core/days.ts'
 import {
   amendLeaveRequest,
   cancelLeaveRequest,
@@ -20,13 +19,9 @@ import {
 import { renewLeaveQuestions } from '#server/attendance/shared/renewLeaveQuestions.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
 import { type Follower, feature } from '#server/core/feature.ts'
-import { id, timeZone } from '#server/core/inputs.ts'
+import { beforeLong, day, id, timeZone } from '#server/core/inputs.ts'
 
 const instant = z.iso.datetime({ offset: true })
-const day = z
-  .string()
-  .refine(isRealDay)
-  .meta({ examples: ['2026-03-21'] })
 const leaveType = z.enum(['DAILY', 'HOURLY'])
 const status = z.enum(['PENDING', 'APPROVED', 'REJECTED', 'CANCELLED'])
 const reason = z.string().trim().max(1000)
@@ -65,8 +60,8 @@ const revision = z.int().min(1)
 const wish = {
   leaveType,
   timeZone,
-  startDate: z.union([day, instant]),
-  endDate: z.union([day, instant]),
+  startDate: z.union([day, beforeLong(instant)]),
+  endDate: z.union([day, beforeLong(instant)]),
   note,
   description: note,
   publicReason: reason,

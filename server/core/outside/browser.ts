@@ -34,10 +34,14 @@ const inLine = fewOfEach(2, 1)
 /** Whoever has printed what was too large, or is about to, waits for others like them, and nobody for them. */
 const inLongLine = fewOfEach(1, 1)
 const LONG_HTML = 2_000_000
+/** The browser lays out a table as a whole: each cell takes it longer than thousands of letters. */
+const MANY_CELLS = 5000
 const REMEMBERED_MS = 3_600_000
 const refused = new Map<string, number>()
 const isLong = (person: string, html: string) =>
-  html.length > LONG_HTML || Date.now() - (refused.get(person) ?? 0) < REMEMBERED_MS
+  html.length > LONG_HTML ||
+  (html.match(/<t[dh]\b/gi)?.length ?? 0) > MANY_CELLS ||
+  Date.now() - (refused.get(person) ?? 0) < REMEMBERED_MS
 
 /**
  * Prints a page: `await printPdf(f.settings, '<html lang="fa" dir="rtl">…')`. Its own styles say how large the paper is, and what stands

@@ -37,6 +37,7 @@ test('a lost key is named, and never replaced unless somebody wants that', async
   await expect(prepareKey(settings, database)).rejects.toThrow(`${key} is missing`)
   writeFileSync(key, Buffer.alloc(32))
   await expect(read('kept')).rejects.toThrow(key)
+  await expect(prepareKey(settings, database)).rejects.toThrow(`${key} is not the key`)
   writeFileSync(key, right)
   await prepareKey(settings, database)
   expect(await read('kept')).toBe('of kept')
@@ -44,4 +45,11 @@ test('a lost key is named, and never replaced unless somebody wants that', async
   writeFileSync(key, '')
   await prepareKey(settings, database)
   expect([await read('kept'), readFileSync(key).length]).toEqual([undefined, 32])
+})
+
+test('of two servers that each have a folder of their own, only one starts', async () => {
+  await saveSecret(database, settings, 'kept', '')
+  const other = { DATA_DIR: join(DATA_DIR, 'other') }
+  await expect(prepareKey(other, database)).rejects.toThrow('copy it')
+  await prepareKey(settings, database)
 })

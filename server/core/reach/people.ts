@@ -14,6 +14,9 @@ export const withGuests = EVERYONE
 /** The same without guests, who know only of what is shared with them. */
 export const members = 'MEMBERS'
 
+/** For admins, as long as the owner lets them manage the custom fields of private places too. */
+export const fieldAdmins = 'FIELD_ADMINS'
+
 /** A name for one person, whatever they may do there. */
 export const only = (account: string) => `ACCOUNT:${account}`
 
@@ -33,11 +36,16 @@ export async function findPeople(
     membership: RecordOf<'WorkspaceMembership'>
     role: RecordOf<'Role'> | null
     teams: string[]
+    managesFields: boolean
   }>(
     `select account.id account, workspace.doc || jsonb_build_object('id', workspace.id) workspace,
       coalesce(membership.doc, jsonb_build_object('user_email', email, 'status', 'none')) membership,
       role.doc || jsonb_build_object('id', role.id) role,
-      array(select id from record where home = $2 and kind = 'Team' and doc->'member_emails' ? email) teams
+      array(select id from record where home = $2 and kind = 'Team' and doc->'member_emails' ? email) teams,
+      exists (
+        select from record where home = $2 and kind = 'WorkspaceSecurity'
+          and doc->'advanced_permissions'->'admins_manage_private_custom_fields' = 'true'
+      ) "managesFields"
     from account
     join record workspace on workspace.id = $2 and workspace.kind = 'Workspace'
     left join record membership on membership.home = $2 and membership.kind = 'WorkspaceMembership'
@@ -53,6 +61,7 @@ export async function findPeople(
     if (!standing) return null
     const names = [everyone, only(account), ...permissionPrincipals(standing.permissions)]
     if (standing.standing) names.push(members)
+    if (standing.standing === 'MANAGE' && row.managesFields) names.push(fieldAdmins)
     return { ...standing, principals: [...standing.principals, ...names] }
   })
 }

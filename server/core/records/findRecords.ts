@@ -109,15 +109,18 @@ export async function findRecords(
     const words = wordingSql(text, bind).join(' and ')
     const isTitle = wordingSql(text, bind, TITLE_WORDS).join(' and ')
     const inSight = inside[0] ? inSightSql(kind, inside[0], bind) : 'true'
-    const newest = inside
-      .flatMap(caller => {
-        const stands = kind.hiddenFrom(caller).length ? `${words} and ${isTitle}` : words
-        return reachWays(caller, kinds.homesOf(kind.name), kind.read, bind).map(way => `${way} and ${stands}`)
-      })
-      .map(
-        found => `(select id, created, ${isTitle} "isTitle", open is not false "isOpen" from record
-          where kind = ${name} and ${found} and ${inSight} order by created desc limit ${ENOUGH})`,
+    const homes = kinds.homesOf(kind.name)
+    const newest = inside.flatMap(caller => {
+      const stands = kind.hiddenFrom(caller).length ? `${words} and ${isTitle}` : words
+      // Those that name somebody are few, and have an index. Without the offset, PostgreSQL would go through everybody's from the newest on.
+      const apart = homes.isOnlyNamed && !caller.isOwner && caller.standing !== 'MANAGE' ? 'offset 0' : ''
+      return reachWays(caller, homes, kind.read, bind).map(
+        way => `(select * from (
+            select id, created, ${isTitle} "isTitle", open is not false "isOpen" from record
+            where kind = ${name} and ${way} and ${stands} and ${inSight} ${apart}
+          ) found order by created desc limit ${ENOUGH})`,
       )
+    })
     const rows = await query<WholeRow>(
       `select ${wholeRow} from record join (
         select id, "isTitle", "isOpen" from (${newest.join(' union ')}) newest

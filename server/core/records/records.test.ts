@@ -609,3 +609,23 @@ test('what was stored before a search looked so deep is found too, also if it co
   await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
   expect(await findBooks('ada', 'old 9')).toEqual(['Attic', 'Cellar'])
 })
+
+test('a shelf comes back with its thousands of books, also right after it was deleted', async () => {
+  const { id } = await call('ada', 'POST /entities/Shelf', { name: 'Stock' })
+  await database.query(
+    `insert into record (kind, id, home, parent, place, author, doc) select 'Book', 'volume-' || n, 'workspace', $1, $1, 'ada',
+      jsonb_build_object('title', 'Volume ' || n, 'shelf_id', $1::text, 'text', repeat(md5(n::text), 30))
+    from generate_series(1, 20000) n`,
+    [id],
+  )
+  // The database knows of the few others in the trash alone, and expects no more.
+  for (const title of ['One', 'Two']) {
+    const book = await call('ada', 'POST /entities/Book', { title, shelf_id: 'novels' })
+    await call('ada', `DELETE /entities/Book/${book.id}`)
+  }
+  await database.query('analyze trash')
+  await call('ada', `DELETE /entities/Shelf/${id}`)
+  const [item] = await call('ada', 'GET /entities/TrashItem')
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await call('ada', 'GET /entities/Book/volume-20000')).toMatchObject({ title: 'Volume 20000' })
+})

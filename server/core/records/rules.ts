@@ -110,11 +110,6 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    * them to change them. The workspace's owner manages them in any case.
    */
   others?: Level | 'NONE' | ((record: Records[K]) => Level | 'NONE' | undefined)
-  /**
-   * All that these lie in is open to its own people alone, as `others` says there. Nobody reaches them by their place, so lists look for those
-   * names at once.
-   */
-  isForNamedAlone?: true
   /** Some ask for a permission, as a dashboard of the CRM does: without it nobody reads them, nor what lies in them. */
   asks?: { permission: string; of: (record: Records[K]) => boolean }
   /** Whoever manages what is around it manages it too, whatever `others` says. */

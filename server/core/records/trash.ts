@@ -143,7 +143,7 @@ export function openTrash(writing: Writing) {
       const circleOf = `coalesce(nullif(record->'circle', 'null'), '[]')`
       const back = await query<Told & { doc?: Doc }>(
         `with back as (delete from trash where item = $1 returning record),
-        root as (select record->'home' home, record->'partner' partner, record->'people' people, record->'place' place,
+        root as materialized (select record->'home' home, record->'partner' partner, record->'people' people, record->'place' place,
           jsonb_build_object('size', jsonb_array_length(${circleOf})) circle from back where record->>'id' = $2),
         stored as (
           insert into record (${columns}) select ${columns.replaceAll(/\w+/g, 'row.$&')} from root, back, jsonb_populate_record(null::public.record, record

@@ -5,7 +5,7 @@ import * as functions from '#common/crm/collections/functions.ts'
 import { COMMISSION_BASES, type CommissionRule, PROMISE_STATES } from '#common/crm/collections/records.ts'
 import { may, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, name, timeZone } from '#server/core/inputs.ts'
+import { day, email, id, name, timeZone } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import {
   listCollections,
@@ -21,7 +21,6 @@ import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 /** Each looks at all open invoices: nobody keeps others waiting with many at once. */
 const inLine = fewOfEach(3, 2)
 
-const day = z.iso.date()
 const sampleRule: CommissionRule = {
   label: 'Spring',
   credited_email: 'ada@example.com',

@@ -10,7 +10,7 @@ import {
   TAX_BASES,
 } from '#common/crm/commercial/records.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
-import { email, id } from '#server/core/inputs.ts'
+import { day, email, id } from '#server/core/inputs.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 const MOST_ATTRIBUTES = 50
@@ -50,11 +50,11 @@ const charge = {
 const fields = {
   currency,
   terms: z.string().max(20_000),
-  validUntil: z.iso.date().nullable(),
+  validUntil: day.nullable(),
   documentDiscount: z.object({ kind: z.enum(['AMOUNT', 'PERCENT']), value: amount }).optional(),
   seller_email: email.optional(),
   recurrence: z
-    .object({ frequency: z.enum(RECURRENCES), startDate: z.iso.date(), cycles: z.int().min(1).max(MOST_CYCLES) })
+    .object({ frequency: z.enum(RECURRENCES), startDate: day, cycles: z.int().min(1).max(MOST_CYCLES) })
     .optional(),
   amendsQuoteId: id.optional(),
 }

@@ -48,7 +48,7 @@ export default feature(functions, f => {
     others: 'NONE',
     admitsManagers: true,
     marked: markedByProperties,
-    index: ['customer_id', 'deal_id', 'lead_id', 'merged_into', 'split_from', 'amends_id'],
+    index: ['owner_email', 'status', 'customer_id', 'deal_id', 'lead_id', 'merged_into', 'split_from', 'amends_id'],
     series: 'stage_id',
     listed: ['kind', ...namesOf('listed')],
     search: ['title', 'official_number', ...texts],

@@ -30,6 +30,8 @@ type File = RecordOf<'CrmReportFile'>
 const pack = promisify(gzip)
 /** So many rows are read in one transaction: each asks afresh what the person may see. */
 const ROWS_OF_STEP = 4 * ROWS_AT_ONCE
+/** Whoever opens a file gets it unpacked, and what repeats itself takes next to nothing before. */
+const MOST_LETTERS = 8 * MOST_REPORT_BYTES
 
 interface Due {
   workspace: string
@@ -219,32 +221,35 @@ export async function writeReport(input: { workspace: string; file: string }, wo
   if (!begun) return
   const { job, ids, fields, clock } = begun
 
-  const parts: string[] = []
-  let rows = 0
+  const parts: Buffer[] = []
+  let [rows, length] = [0, 0]
   for (let at = 0; at === 0 || at < ids.length; at += ROWS_OF_STEP) {
+    let text = ''
     const isWanted = await change(async c => {
       const found = await asReader(c)
       if (!found) return false
       const { head, readRows } = await openRows(job, fields, clock, found.reader)
-      if (!at) parts.push(toCsvText([head]))
+      text = at ? '' : BYTE_ORDER_MARK + toCsvText([head])
       const step = ids.slice(at, at + ROWS_OF_STEP)
       for (let from = 0; from < step.length; from += ROWS_AT_ONCE) {
         const lines = await readRows(step.slice(from, from + ROWS_AT_ONCE))
         rows += lines.length
-        if (lines.length) parts.push(toCsvText(lines))
+        if (lines.length) text += `\r\n${toCsvText(lines)}`
       }
       return true
     })
     if (!isWanted) return
-    const bytes = parts.reduce((all, part) => all + Buffer.byteLength(part) + 2, 3)
-    if (bytes > MOST_REPORT_BYTES)
+    length += text.length
+    parts.push(await pack(text)) // what is packed in parts is unpacked as one
+    const bytes = parts.reduce((all, part) => all + part.length, 0)
+    if (bytes > MOST_REPORT_BYTES || length > MOST_LETTERS)
       return change(async c => {
         const file = await readFile(c)
         if (file) await failed(c, file, 'TOO_LARGE')
       })
   }
 
-  const packed = (await pack(BYTE_ORDER_MARK + parts.join('\r\n'))).toString('base64')
+  const packed = Buffer.concat(parts).toString('base64')
   const isStored = await change(async c => {
     const file = await readFile(c)
     if (!file) return true

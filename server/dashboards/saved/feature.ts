@@ -12,7 +12,7 @@ import { may, member, on } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { type Followed, feature } from '#server/core/feature.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { day, timeZone } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { dashboardFull, tooManyDashboards } from '#server/dashboards/saved/errors.ts'
 import { readWidgetResult } from '#server/dashboards/saved/readWidgetResult.ts'
@@ -22,7 +22,6 @@ const MOST_WIDGETS = 100
 /** Of the CRM: so many a list shows. */
 const MOST_DASHBOARDS = 500
 
-const day = z.iso.date().optional()
 const word = z.string().max(50)
 const query_json = z
   .object({
@@ -38,8 +37,8 @@ const query_json = z
       .optional(),
     status: word.optional(),
     dateField: word.optional(),
-    from: day,
-    until: day,
+    from: day.optional(),
+    until: day.optional(),
     limit: z.int().min(1).max(50).optional(),
   })
   .refine(isWidgetQuery, 'There is no such figure.')

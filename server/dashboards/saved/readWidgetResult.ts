@@ -1,6 +1,7 @@
 import { betweenDays } from '#common/core/betweenDays.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isDayField } from '#common/crm/records/fields.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
@@ -16,8 +17,11 @@ const inLine = fewOfEach(3)
 
 type TaskField = keyof RecordOf<'Task'>
 
-const between = <Field extends string>({ dateField, from, until }: WidgetQuery, timeZone: string) =>
-  dateField ? betweenDays({ dateField: dateField as Field, from, until }, timeZone) : []
+function between<Field extends string>({ entity, dateField, from, until }: WidgetQuery, timeZone: string) {
+  if (!dateField) return []
+  const isDay = entity === 'TASK' ? dateField === 'due_date' : isDayField(entity, dateField)
+  return betweenDays({ dateField: dateField as Field, from, until }, isDay ? undefined : timeZone)
+}
 
 export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> =>
   inLine(c.caller.account, () =>

@@ -11,10 +11,9 @@ import {
   SCHEDULE_CALENDARS,
   SCHEDULE_FREQUENCIES,
 } from '#common/automations/schedule.ts'
-import { dayTime, timeZone } from '#server/core/inputs.ts'
+import { day, dayTime, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 
-const day = z.iso.date()
 const weekday = z.int().min(1).max(7)
 const some = (most: number) => z.array(z.int().min(1).max(most)).min(1).max(most)
 

@@ -2,11 +2,10 @@ import { z } from 'zod'
 import * as functions from '#common/tasks/capture/functions.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { id } from '#server/core/inputs.ts'
+import { day, id } from '#server/core/inputs.ts'
 import { confirmAICapture } from '#server/tasks/capture/confirmAICapture.ts'
 import { parseAICapture } from '#server/tasks/capture/parseAICapture.ts'
 
-const day = z.iso.date()
 const text = z.string().max(10_000)
 const addsTasks = may('tasks.edit')
 

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/tasks/insight/functions.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { day } from '#server/core/inputs.ts'
 import { readActivityFeed } from '#server/tasks/insight/readActivityFeed.ts'
 import { readWorkload } from '#server/tasks/insight/readWorkload.ts'
 
@@ -12,7 +13,7 @@ export default feature(functions, f => {
   const access = on('View', 'view_id', 'VIEW')
   f.function(
     'getWorkloadReport',
-    { input: { view_id, from: z.iso.date(), to: z.iso.date(), with_closed: z.boolean() }, access },
+    { input: { view_id, from: day, to: day, with_closed: z.boolean() }, access },
     readWorkload,
   )
   f.function('getActivityFeed', { input: { view_id, limit: z.int().min(1).max(200) }, access }, readActivityFeed)

@@ -2,11 +2,10 @@ import { z } from 'zod'
 import * as functions from '#common/tasks/planner/functions.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { id } from '#server/core/inputs.ts'
+import { day, id } from '#server/core/inputs.ts'
 import { materializeRoutine } from '#server/tasks/planner/materializeRoutine.ts'
 import { toggleTaskInDailyPlan } from '#server/tasks/planner/toggleTaskInDailyPlan.ts'
 
-const day = z.iso.date()
 const weekday = z.number().int().min(0).max(6)
 
 export default feature(functions, f => {

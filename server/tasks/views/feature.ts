@@ -3,7 +3,7 @@ import * as functions from '#common/tasks/views/functions.ts'
 import { SAVED_VIEW_TYPES, VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS } from '#common/tasks/views/savedViews.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { someOf } from '#server/core/inputs.ts'
+import { day, someOf } from '#server/core/inputs.ts'
 import { createView, deleteView, updateView } from '#server/tasks/views/savedViews.ts'
 
 const scope = {
@@ -35,7 +35,7 @@ const config_json = z.looseObject({
     .optional(),
   preferences: z.record(z.string(), z.unknown()).optional(),
   board: z.looseObject({ columnField: z.enum(['status_id', 'priority']).optional() }).optional(),
-  dateRange: z.looseObject({ from: z.iso.date().optional(), to: z.iso.date().optional() }).optional(),
+  dateRange: z.looseObject({ from: day.optional(), to: day.optional() }).optional(),
   includeUnestimated: z.boolean().optional(),
   fallbackEstimateSec: z.number().min(0).optional(),
   types: z.array(text).max(100).optional(),

@@ -3,7 +3,7 @@ import { addDays, type Day, isRealDay } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Condition, SearchOf } from '#common/core/search.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
-import { type CrmField, type FieldName, isSorted, namesOf } from '#common/crm/records/fields.ts'
+import { type CrmField, type FieldName, isDayField, isSorted, namesOf } from '#common/crm/records/fields.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 /** When deals are expected to close. What that means in days depends on the day, and on the calendar. */
@@ -120,7 +120,7 @@ export function searchForRecords({ kind, filters, days, text, customer_id, withi
     query: { kind, customer_id, ...others, ...(!archived && { archived_at: null }) },
     where: [
       ...(archived ? [{ field: 'archived_at', texts: [''], isNot: true } satisfies RecordCondition] : []),
-      ...(within ? betweenDays(within, within.timeZone) : []),
+      ...(within ? betweenDays(within, isDayField(kind, within.dateField) ? undefined : within.timeZone) : []),
     ],
     text: text || undefined,
     ...(marks.length && { marks }),

@@ -4,7 +4,7 @@ import { MOST_BOOK_VERSIONS, MOST_PRICE_BOOKS, MOST_PRICE_ENTRIES } from '#commo
 import { MOST_QUOTE_LINES } from '#common/crm/commercial/records.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, name, revision, someOf } from '#server/core/inputs.ts'
+import { day, email, id, name, revision, someOf } from '#server/core/inputs.ts'
 import { openBooks } from '#server/crm/commercial/checkPrices.ts'
 import { assign, endAssignment, readAssignments } from '#server/crm/commercial/pricing/assignments.ts'
 import {
@@ -22,7 +22,6 @@ import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
-const day = z.iso.date()
 const bps = z.int().min(0).max(10_000)
 const band = {
   productId: id,

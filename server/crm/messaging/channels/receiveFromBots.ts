@@ -1,4 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises'
+import { CHANNEL_KINDS } from '#common/crm/messaging/channels/records.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import type { Beside } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
@@ -6,7 +7,7 @@ import type { Arrival } from '#server/core/outside/messageService.ts'
 import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { type BotPlace, giveTurnBack, takeTurn } from '#server/crm/messaging/channels/botTurns.ts'
-import { withChannel } from '#server/crm/messaging/channels/openChannel.ts'
+import { openChannel, withChannel } from '#server/crm/messaging/channels/openChannel.ts'
 import { takeNews } from '#server/crm/messaging/channels/takeNews.ts'
 import { findOpenChannels } from '#server/crm/messaging/queries.ts'
 
@@ -29,9 +30,10 @@ export const receiveFromBots =
     const asked = new Map<string, { place: BotPlace; stop: AbortController; end: Promise<void> }>()
     const changed = new Set<string>()
     const isShared = !!settings.DATABASE_URL
+    const asking = CHANNEL_KINDS.filter(kind => openChannel(settings, kind).receive)
 
     async function look() {
-      const open = await change(c => findOpenChannels(c.queries, ['TELEGRAM', 'BALE']))
+      const open = await change(c => findOpenChannels(c.queries, asking))
       for (const [id, { stop, end }] of asked)
         if (changed.has(id) || !open.some(each => each.id === id)) {
           stop.abort()

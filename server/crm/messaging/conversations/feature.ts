@@ -91,7 +91,6 @@ export default feature(functions, f => {
       revoked_at: instant.nullish(),
     },
     parent: { CrmRecord: 'record_id', CrmInbox: 'inbox_id' },
-    isForNamedAlone: true,
     index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id', 'merged_from'],
     series: 'last_at', // so that an index has them in this order
     projections: { words: ['label'] },

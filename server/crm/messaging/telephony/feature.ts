@@ -146,7 +146,6 @@ export default feature(functions, f => {
       manualReason: z.string().trim().max(1000).optional(),
     },
     parent: { CrmRecord: 'record_id', CrmInbox: 'inbox_id' },
-    isForNamedAlone: true,
     read: 'VIEW',
     write: 'SYSTEM',
     permissions,

@@ -9,7 +9,7 @@ import {
   MOST_REPLY_MINUTES,
   SERVICE_METRICS,
 } from '#common/crm/operations/serviceGoals.ts'
-import { dayTime, email, timeZone } from '#server/core/inputs.ts'
+import { day, dayTime, email, timeZone } from '#server/core/inputs.ts'
 
 /** Each is there once. */
 const isUnique = (values: readonly unknown[]) => new Set(values).size === values.length
@@ -29,7 +29,7 @@ export const workCalendar = z.discriminatedUnion('mode', [
       .array(z.object({ day: z.int().min(1).max(7), ...hours }).refine(differ, sameTimes))
       .refine(rows => isUnique(rows.map(({ day }) => day)), 'Each day of the week may appear only once.'),
     exceptions: z
-      .array(z.object({ date: z.iso.date(), hours: z.object(hours).refine(differ, sameTimes).nullable() }))
+      .array(z.object({ date: day, hours: z.object(hours).refine(differ, sameTimes).nullable() }))
       .max(mostHolidays)
       .refine(rows => isUnique(rows.map(({ date }) => date)), 'Each date may appear only once.'),
   }),

@@ -5,7 +5,7 @@ import { RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id, timeZone } from '#server/core/inputs.ts'
+import { day, email, id, timeZone } from '#server/core/inputs.ts'
 import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
 import { recordFilters } from '#server/crm/records/shared/recordFilters.ts'
@@ -44,7 +44,6 @@ export default feature(functions, f => {
   })
 
   const access = may('crm.access')
-  const day = z.iso.date()
   f.function(
     'countRecords',
     {

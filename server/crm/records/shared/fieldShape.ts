@@ -14,7 +14,7 @@ import {
 } from '#common/crm/records/fields.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
-import { email, id } from '#server/core/inputs.ts'
+import { day, email, id } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
@@ -40,7 +40,7 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   },
   money: () => amount,
   currency: () => currency,
-  day: () => z.iso.date(),
+  day: () => day,
   instant: () => z.iso.datetime(),
   flag: () => z.union([z.boolean(), z.iso.datetime()]),
   person: () => email,

@@ -2,7 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/crm/records/tickets/functions.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { id, revision } from '#server/core/inputs.ts'
+import { day, id, revision } from '#server/core/inputs.ts'
 import { mergeTicket, splitTicket, undoTicketComposition } from '#server/crm/records/tickets/composeTickets.ts'
 import { readEffort } from '#server/crm/records/tickets/readEffort.ts'
 
@@ -43,7 +43,7 @@ export default feature(functions, f => {
   )
   f.function(
     'getServiceEffort',
-    { input: { record_id: id, from: z.iso.date(), to: z.iso.date() }, access: on('CrmRecord', 'record_id', 'VIEW') },
+    { input: { record_id: id, from: day, to: day }, access: on('CrmRecord', 'record_id', 'VIEW') },
     readEffort,
   )
 })

@@ -3,7 +3,7 @@ import * as functions from '#common/crm/records/work/functions.ts'
 import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email, id } from '#server/core/inputs.ts'
+import { day, email, id } from '#server/core/inputs.ts'
 import { createConnectedWork } from '#server/crm/records/shared/createConnectedWork.ts'
 import { leadToFiles } from '#server/crm/records/work/leadToFiles.ts'
 import { meetingTime } from '#server/meetings/shared/meetingTime.ts'
@@ -26,7 +26,7 @@ export default feature(functions, f => {
           .optional(),
         list_id: id.optional(),
         priority: z.string().max(100).optional(),
-        due_date: z.iso.date().nullish(),
+        due_date: day.nullish(),
         custom_fields_values: z.record(z.string(), z.unknown()).optional(),
         source_meeting_id: id.optional(),
         approved: z.boolean().optional(),
