@@ -36,21 +36,32 @@ export default function CrmApiCompletion() {
         )}
       />
       <ForConfigurers>
-        <Operations />
-        <ExternalWorkflows />
+        <ApiFacts />
       </ForConfigurers>
     </AppPage>
   )
 }
 
-function Operations() {
+/** Both parts appear together: the first is long, and would push the other down. */
+function ApiFacts() {
+  const { answer, error, reload } = useAnswer(() => readCrmApi({}))
+  const connections = useRecords('CrmEventConnection', { sort: 'created_date', limit: 100 })
+  if (!answer || connections.isLoading)
+    return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+  return (
+    <>
+      <Operations {...answer} />
+      <ExternalWorkflows {...connections} />
+    </>
+  )
+}
+
+function Operations({ operations, nativeRoutes }: CrmApi) {
   const t = useText()
   const { language } = useLanguage()
   const { isOwner } = useWorkspaceAccess()
-  const { answer, error, reload } = useAnswer(() => readCrmApi({}))
   const [chosen, setChosen] = useState('')
-  if (!answer) return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
-  const operation = answer.operations.find(({ id }) => id === chosen)
+  const operation = operations.find(({ id }) => id === chosen)
   return (
     <section className="grid gap-lg">
       {isOwner ? (
@@ -68,7 +79,7 @@ function Operations() {
             <SelectValue placeholder={t('Choose an operation')} />
           </SelectTrigger>
           <SelectContent>
-            {answer.operations.map(({ id, label }) => (
+            {operations.map(({ id, label }) => (
               <SelectItem key={id} value={id}>
                 {sayWords(label, language)}
               </SelectItem>
@@ -77,7 +88,7 @@ function Operations() {
         </Select>
       </FormField>
       {operation && <OperationFacts key={operation.id} operation={operation} />}
-      <NativeRoutes routes={answer.nativeRoutes} />
+      <NativeRoutes routes={nativeRoutes} />
     </section>
   )
 }
@@ -153,9 +164,12 @@ function NativeRoutes({ routes }: { routes: CrmApi['nativeRoutes'] }) {
   )
 }
 
-function ExternalWorkflows() {
+function ExternalWorkflows({
+  records,
+  error,
+  reload,
+}: Pick<ReturnType<typeof useRecords<'CrmEventConnection'>>, 'error' | 'records' | 'reload'>) {
   const t = useText()
-  const { records, isLoading, error, reload } = useRecords('CrmEventConnection', { sort: 'created_date', limit: 100 })
   return (
     <section className="grid gap-md">
       <SectionHeader title={t('External workflow qualification')} />
@@ -178,7 +192,7 @@ function ExternalWorkflows() {
         </div>
       ))}
       {!records.length &&
-        (isLoading || error ? (
+        (error ? (
           <UnreadRecords error={error} reload={reload} />
         ) : (
           <p className="text-muted">{t('No native CRM webhook is configured.')}</p>
