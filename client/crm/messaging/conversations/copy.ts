@@ -63,6 +63,10 @@ export const { useText } = defineCopy({
   'Message purpose': ['هدف پیام', 'Mesajın amacı'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Not before': ['نه پیش از', 'Şundan önce değil'],
+  'This time is over. Choose a later one.': [
+    'این زمان گذشته است. زمان دیرتری انتخاب کنید.',
+    'Bu saat geçti. Daha geç bir saat seçin.',
+  ],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
     'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
     'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
