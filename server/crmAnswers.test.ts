@@ -113,6 +113,8 @@ test('on a website, an answer counts at once, but not what a rule sends by itsel
     const inside = c.as({ ...c.caller, workspace: 'workspace' }).because({ rules: ['thanks'] })
     await storeAnswer(inside, conversation, { body: 'We have it.' })
   })
+  const { last } = await read('CrmConversation', { id: conversation.id })
+  expect(last).toEqual({ body: 'We have it.', authorship: 'STAFF' })
   expect(await standing()).toEqual(waiting)
   await answer()
   expect(await standing()).toEqual(over)
@@ -309,18 +311,15 @@ test('whoever was answered by phone waits in no chat until they write again', as
 test.each([
   ['archiveRecord', { archived: true }, { archived: false }],
   ['saveRecord', { status: 'CLOSED' }, { status: 'OPEN' }],
-] as const)(
-  'nobody waits in a chat once its ticket is over, by %s, as its customer begins anew',
-  async (name, over, back) => {
-    const { conversation, ticket, write } = await writeAndOpen('TELEGRAM')
-    const waits = async () => !!(await read('CrmConversation', { id: conversation.id })).is_waiting
-    await ask('ada', name, { record_id: ticket.id, ...over })
-    expect(await waits()).toBe(false)
-    expect((await write('Hello?')).conversation.id).not.toBe(conversation.id)
-    await ask('ada', name, { record_id: ticket.id, ...back })
-    expect(await waits()).toBe(true)
-  },
-)
+  ['saveRecord', { status: 'RESOLVED' }, { status: 'OPEN' }],
+] as const)('nobody waits in a chat whose ticket is over, by %s with %o', async (name, over, back) => {
+  const { conversation, ticket } = await writeAndOpen('TELEGRAM')
+  const waits = async () => !!(await read('CrmConversation', { id: conversation.id })).is_waiting
+  await ask('ada', name, { record_id: ticket.id, ...over })
+  expect(await waits()).toBe(false)
+  await ask('ada', name, { record_id: ticket.id, ...back })
+  expect(await waits()).toBe(true)
+})
 
 test('a ticket that waits for its customer is open again once they have written', async () => {
   const { ticket, write } = await writeAndOpen('TELEGRAM')

@@ -62,6 +62,7 @@ export const { useText } = defineCopy({
   'It comes from {0}.': ['از {0} فرستاده می‌شود.', '{0} numarasından gider.'],
   'Message purpose': ['هدف پیام', 'Mesajın amacı'],
   Recipient: ['گیرنده', 'Alıcı'],
+  'Sent automatically': ['خودکار فرستاده شد', 'Otomatik gönderildi'],
   'Not before': ['نه پیش از', 'Şundan önce değil'],
   'This time is over. Choose a later one.': [
     'این زمان گذشته است. زمان دیرتری انتخاب کنید.',

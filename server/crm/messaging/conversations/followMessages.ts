@@ -2,7 +2,8 @@ import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
-import { outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
+import { hasVisitorLeft, outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
@@ -10,7 +11,6 @@ import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnanswered.ts'
-import { isOver } from '#server/crm/messaging/shared/messageArrived.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
@@ -75,10 +75,8 @@ export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>
   findLast(conversation_id, { state: statesOf('SENT'), is_automatic: null }, c)
 
 /** Whether somebody waits there for an answer, and whether the last one has left. */
-async function readStanding(
-  { id: conversation_id, channel, record_id }: Pick<Conversation, 'channel' | 'id' | 'record_id'>,
-  c: Pick<Reading, 'asSystem'>,
-) {
+async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSystem'>) {
+  const { id: conversation_id, channel, record_id } = conversation
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const answers = [
     await findAnswer(conversation_id, c),
@@ -95,7 +93,9 @@ async function readStanding(
     sort: 'created_date',
     limit: 20,
   })
-  const unanswered = !isOver(record) && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
+  // Whoever resolves a ticket has settled what is said there. Nobody can answer a visitor who has left, unless a ticket says how.
+  const isSettled = record ? !!record.archived_at || isTicketOver(record.status) : hasVisitorLeft(conversation)
+  const unanswered = !isSettled && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,
     waiting_since: unanswered ? unanswered.created_date : null,

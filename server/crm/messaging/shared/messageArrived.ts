@@ -44,7 +44,7 @@ export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
   last: {
     body: cutText(message.body, BEGINNING) || (message.files?.[0]?.name ?? ''),
     authorship: message.authorship,
-    ...(message.authorship === 'STAFF' && { by: message.created_by }),
+    ...(message.authorship === 'STAFF' && !message.is_automatic && { by: message.created_by }),
   },
 })
 
@@ -78,11 +78,7 @@ async function findTexts(c: Changing, { connection, from, line }: Arrived) {
   return last && byId.get(last.conversation_id)
 }
 
-/** After a ticket is closed or its record archived, whoever writes begins anew, and nobody waits in what was written until then. */
-export const isOver = (record?: RecordOf<'CrmRecord'>) =>
-  !!record && (!!record.archived_at || record.status === 'CLOSED')
-
-/** Finds what somebody has to go on in, or begins it. */
+/** Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew. */
 async function findConversation(c: Changing, arrived: Arrived) {
   const { connection, from, line } = arrived
   const query = { contact: from.id, channel_id: connection.id }
@@ -90,7 +86,8 @@ async function findConversation(c: Changing, arrived: Arrived) {
     ? await findTexts(c, arrived)
     : (await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0]
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
-  if (last && !isOver(record)) return last
+  const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
+  if (last && !isOver) return last
   const inbox = await findInbox(c, connection)
   return c.asSystem.create('CrmConversation', {
     channel: connection.channel,
@@ -138,15 +135,15 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
   const label = found.label || (line ? await nameOfNumber(c, from.id) : '')
   const more = { ...(from.phone && { phone: from.phone }), ...(label !== found.label && { label }) }
   // Whoever only wants no more texts waits for no answer: nobody may give one.
-  const isLast = !!line && isOptOut(message.body)
-  const conversation = isLast
+  const isOver = !!line && isOptOut(message.body)
+  const conversation = isOver
     ? await c.asSystem.update('CrmConversation', found.id, {
         ...lastOf(message),
         ...more,
         ...(!found.last_at && { is_hidden: true as const }),
       })
     : await noteWritten(c, found, message, more)
-  await tellOfMessage(c, conversation, connection, isLast)
+  await tellOfMessage(c, conversation, connection, isOver)
   return { message, conversation, isNew: true }
 }
 
