@@ -63,6 +63,10 @@ export const { useText } = defineCopy({
   'Message purpose': ['هدف پیام', 'Mesajın amacı'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Sent automatically': ['خودکار فرستاده شد', 'Otomatik gönderildi'],
+  'What this belongs to lies in the archive. Restore it to answer here.': [
+    'آنچه این گفتگو به آن تعلق دارد در بایگانی است. برای پاسخ دادن، آن را بازیابی کنید.',
+    'Bunun ait olduğu kayıt arşivde. Buradan yanıtlamak için onu geri yükleyin.',
+  ],
   'Not before': ['نه پیش از', 'Şundan önce değil'],
   'This time is over. Choose a later one.': [
     'این زمان گذشته است. زمان دیرتری انتخاب کنید.',
