@@ -136,9 +136,11 @@ test('an inquiry moves on to somebody else, and those who had it lose it and hea
   expect(await intake('ada', 'LEAD')).toBe('409 INQUIRY_LEFT')
 })
 
-test('whoever loses the CRM can no longer take an inquiry up, and is not offered any more', async () => {
+test('whoever loses the CRM can no longer take an inquiry up, is not offered any more, and what waited for them is to be passed on afresh', async () => {
   await assign('cem')
   await write(c => c.update('WorkspaceMembership', 'member-cem', { role_id: 'workspace-user' }))
+  const [first] = (await ask('gil', 'getOriginalInquiries', { place: 'UNASSIGNED' })).rows
+  expect(first).toMatchObject({ id: inquiry.id, route: null })
   expect(await intake('cem', 'LEAD')).toBe('403 FORBIDDEN')
   expect((await ask('gil', 'getInquiryRecipients', { workspace_id: 'workspace' })).length).toBe(1)
   await write(c => c.update('WorkspaceMembership', 'member-cem', { role_id: 'workspace-admin' }))

@@ -81,6 +81,24 @@ test('documents belong to a task without opening to anybody else', async () => {
   expect(JSON.stringify(await connected('bea', 'boat'))).not.toContain(doc.id)
 })
 
+test('a task and a meeting lead to the files of a library that belong to them', async () => {
+  const library = { workspace_id: 'workspace', name: 'Prices' }
+  await door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const inside = c.systemIn('workspace')
+    await inside.create('DocumentLibrary', { ...library, id: 'prices' } as never)
+    const file = { name: 'Prices 2026.pdf', library_id: 'prices', parent_id: 'prices', folder_id: null }
+    await inside.create('DocumentEntry', { ...file, id: 'list', provider: 'LOCAL', file_key: 'list' } as never)
+  })
+  const files: NewWork['files'] = [{ entity: 'DocumentEntry', id: 'list' }]
+  const told = expect.stringMatching(
+    /^As agreed\n\nPrices 2026\.pdf\nhttps?:\/\/\S+\/Documents\?workspace=workspace&file=list$/,
+  )
+  await make('ada', { title: 'Send list', description: 'As agreed', files })
+  expect(await tasksNamed('Send list')).toMatchObject([{ description: told }])
+  const { id } = await make('ada', { kind: 'Meeting', description: 'As agreed', files, time })
+  expect(await call('ada', `GET /entities/Meeting/${id}`)).toMatchObject({ agenda: told })
+})
+
 test.for<[why: string, person: string, work: Partial<NewWork>, answer: string]>([
   ['who only reads the deal', 'bea', { record_id: 'order' }, '403 FORBIDDEN'],
   ['who does not know it', 'gil', {}, '404 NOT_FOUND'],

@@ -100,3 +100,10 @@ test('everybody gets the numbers and exact sums of the deals that they may see, 
   ])
   expect(await count('bea')).toMatchObject({ groups: [], all: 0 })
 })
+
+test('the currency of most deals comes first in each stage, also where others lead', async () => {
+  await add('ada', '1', 'TRY', won)
+  await add('ada', '1', 'TRY', won)
+  const { groups } = await count('ada')
+  for (const { sums } of groups) expect(sums.map(({ currency }) => currency)).toEqual(['EUR', 'TRY'])
+})

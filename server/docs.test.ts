@@ -6,7 +6,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
   [
-    '/server/{admin,documents/docs,inbox,notifications,office/organization,roles,sharing,spaces}/feature.ts',
+    '/server/{admin,calls,chat,documents/docs,inbox,notifications,office/organization,roles,sharing,spaces}/feature.ts',
     '/server/{automations/*,tasks,tasks/types,workspaces}/feature.ts',
   ],
   { import: 'default', eager: true },
@@ -156,4 +156,24 @@ test('a rule writes a document for a new task, and another one hears of that', a
   expect(await call('bea', `GET /entities/Doc/${link.doc_id}`)).toMatchObject({ title: 'About Roses', ...inGarden })
   const runs = async () => (await run('ada', 'listAutomationRuns', { rule_id: heard.id })).items
   await expect.poll(runs).toMatchObject([{ trigger_json: { context_json: { doc_id: link.doc_id } } }])
+})
+
+test('whoever mentions a team reaches its people, and hears when somebody leaves who was to approve', async () => {
+  const { id: doc_id } = await write('Lease')
+  const team = await run('ada', 'createTeam', { name: 'Crew', member_emails: ['bea@example.com'] })
+  const body = `@[Crew](mention:teams:${team.id}) please read this`
+  await run('ada', 'addDocComment', { doc_id, comment_id: 'to-crew', body })
+  const told = (type: string, person: string) => () => list('InboxItem', { type }, person)
+  await expect
+    .poll(told('DOC_MENTION', 'bea'))
+    .toContainEqual(expect.objectContaining({ url: `/Docs?doc_id=${doc_id}` }))
+  const readers: string[] = await run('ada', 'listReaders', { kind: 'Doc', id: doc_id })
+  expect(readers.toSorted()).toEqual(['ada@example.com', 'bea@example.com'])
+
+  await run('ada', 'requestDocApproval', { doc_id, approval_id: 'left', reviewer_email: 'bea@example.com' })
+  await run('ada', 'manageMembership', { membership_id: 'member-bea', action: 'remove' })
+  await expect
+    .poll(told('DOC_APPROVAL_RETURNED', 'ada'))
+    .toMatchObject([{ title: 'Lease', message: 'Bea has left, and somebody else has to do this' }])
+  expect(await list('DocApproval', { doc_id })).toEqual([])
 })

@@ -207,3 +207,38 @@ test('documents are copied as PDF once nobody writes in them any more', async ()
     .toEqual([expect.stringMatching(/Native Docs exports\/Plan- ۱۴۰۵ \(.{8}\)\.pdf$/)])
   expect([...files.values()][0]!.toString('latin1')).toMatch(/^%PDF-/)
 })
+
+test('whoever takes somebody out hears what closes with their drive, and a new owner that copies need another one', async () => {
+  files.clear()
+  put('Team/a.txt', 'alone.txt')
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['docs.manage'] }),
+  )
+  const news = async (person: string, type: string) =>
+    (await call(person, `GET /entities/InboxItem?type=${type}`)).map(
+      ({ title, message }: RecordOf<'InboxItem'>) => `${title}: ${message}`,
+    )
+  const { id: connection_id } = await connect('bea')
+  const shared = { connection_id, parent_id: library.id }
+  await ask('bea', 'importDriveFolder', { ...shared, path: 'Team/', name: 'Team' })
+  await ask('bea', 'addDriveFile', { ...shared, path: 'alone.txt' })
+  const { id: own } = await connect()
+  const target = { workspace_id: 'workspace', upload_kind: 'document_attachment' }
+  await ask('ada', 'setStorageTarget', { ...target, connection_id: own })
+
+  const give = (from: string, email: string) =>
+    call(from, 'POST /workspaces/workspace/transfer-ownership', { email: `${email}@example.com` })
+  await give('ada', 'bea')
+  await expect.poll(() => news('bea', 'WORKSPACE_GIVEN')).toEqual(['Example: Ada has given you this workspace'])
+  await expect.poll(() => news('bea', 'STORAGE_LOST')).toHaveLength(1)
+  const problems = async () =>
+    (await call('bea', 'GET /entities/StorageTarget')).map((each: RecordOf<'StorageTarget'>) => each.last_error)
+  expect(await problems()).toContain('DOCUMENT_IMPORT_ACCESS')
+  await ask('bea', 'setStorageTarget', { ...target, connection_id })
+  await give('bea', 'ada')
+
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' })
+  await expect
+    .poll(() => news('ada', 'DRIVE_LEFT'))
+    .toEqual(['Files from a drive of Bea do not open any more: Team, alone.txt'])
+})

@@ -4,7 +4,7 @@ import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{admin,chat,documents,documents/sharing,roles,tasks,tasks/types,workspaces}/feature.ts',
+  '/server/{admin,chat,documents,documents/sharing,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
@@ -226,14 +226,26 @@ test('a new workspace has a library at once', async () => {
   expect(libraries).toMatchObject([{ name: 'Team files', created_by: 'una@example.com' }])
 })
 
+async function eventsOf({ id }: { id: string }): Promise<string[]> {
+  const said = await call('ada', `GET /entities/DocumentComment?item_id=${id}&sort=created_date`)
+  return said
+    .filter(({ item_id }: { item_id: string }) => item_id === id)
+    .map(({ event }: object & { event: string }) => event)
+}
+
+test('the activity of an item says that somebody was let in, got further or was left out', async () => {
+  const items = [library, await addFolder('Crew'), await addFile('crew.pdf')]
+  for (const [at, kind] of ['DocumentLibrary', 'DocumentFolder', 'DocumentEntry'].entries()) {
+    const who = { type: 'USER', id: 'gil@example.com' }
+    for (const level of ['VIEW', 'EDIT', null])
+      await run('ada', 'shareWith', { kind, id: items[at].id, who, level, keepsOpen: true })
+    expect(await eventsOf(items[at])).toEqual(['ACCESS_CHANGED', 'ACCESS_CHANGED', 'ACCESS_REVOKED'])
+  }
+})
+
 test('an item remembers that it was in the trash, whoever brought it back and from where', async () => {
   const file = await addFile('mast.pdf')
-  const events = async () => {
-    const said = await call('ada', `GET /entities/DocumentComment?item_id=${file.id}&sort=created_date`)
-    return said
-      .filter(({ item_id }: { item_id: string }) => item_id === file.id)
-      .map(({ event }: object & { event: string }) => event)
-  }
+  const events = () => eventsOf(file)
   await call('ada', `PATCH /entities/DocumentEntry/${file.id}`, { name: 'mast 2.pdf' })
   await run('bea', 'trashLibraryItems', { items: [{ kind: 'DocumentEntry', id: file.id }] })
   const items = await call('ada', 'GET /entities/TrashItem')

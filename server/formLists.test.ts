@@ -53,7 +53,7 @@ test('people learn what has come in for their own forms alone, and the owner for
   expect(by_form).toEqual(expect.arrayContaining([figures('charter'), figures('lunch')]))
   expect(recent).toHaveLength(5)
   expect(await overview('gil')).toMatchObject({ responses: 0, by_form: [], recent: [] })
-  expect(await ask('bea', 'countFormResponses', { form_id: 'lunch' })).toEqual({ responses: 4 })
+  expect(await ask('bea', 'countFormResponses', { form_id: 'lunch' })).toEqual({ responses: 4, requests: 0 })
   expect(await ask('bea', 'countFormResponses', { form_id: 'charter' })).toBe('403 FORBIDDEN')
 })
 

@@ -32,3 +32,17 @@ test('a draft goes on from what somebody has seen, and only its maker and the ow
   const move = await call('ada', `PATCH /entities/Form/${form.id}`, { target_list_id: id })
   expect(move).toBe('409 NO_FORM_LIST')
 })
+
+test('people never get a form with a condition that nobody has finished', async () => {
+  const { id: target_list_id } = await addList('form')
+  const rule = { targetFieldId: 'name', sourceFieldId: 'name', operator: 'equals' }
+  const withRule = (value: string) => ({
+    ...sampleSchema,
+    settings: { workflow: { conditionalRules: [{ ...rule, value }] } },
+  })
+  const { id: formId } = await ask('ada', 'saveForm', { target_list_id, schema_json: withRule(' ') })
+  const publish = () => ask('ada', 'publishForm', { formId, makePublic: false })
+  expect(await publish()).toBe('400 CONDITION_UNFINISHED')
+  await ask('ada', 'saveForm', { formId, target_list_id, schema_json: withRule('Ada') })
+  expect(await publish()).toMatchObject({ status: 'PUBLISHED' })
+})

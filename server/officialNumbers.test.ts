@@ -5,6 +5,7 @@ import payments from '#server/crm/payments/feature.ts'
 import fields from '#server/fields/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import output from '#server/forms/output/feature.ts'
+import { responsePage } from '#server/forms/output/responsePage.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
 import inbox from '#server/inbox/feature.ts'
@@ -163,6 +164,10 @@ test('a correction is a response of its own, and the one before it never changes
   expect(before.registration_state.subject.corrected_by).toBe(correction.id)
   expect(before.access).toMatchObject({ can_manage: false, can_make_task: false, editable_field_ids: [] })
   expect(before.approvals).toEqual([])
+  // Others who read it learn that as well, also on paper.
+  const seen = await ask('bea', 'getFormResponse', { responseId: id })
+  expect(seen).toMatchObject({ correction: correction.id, registration_state: null })
+  expect(responsePage(seen, { language: 'en', nameOf: email => email })).toContain('This was corrected')
   const revise = (responseId: string) =>
     ask('ada', 'reviseFormResponse', { responseId, expected_revision: 1, reason: 'Typo', answers: { name: 'Layla' } })
   expect(await revise(id)).toBe('409 RESPONSE_CORRECTED')

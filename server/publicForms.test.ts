@@ -73,6 +73,9 @@ test('what a visitor sends is judged again, arrives once, and answers for nobody
   expect(rows[0]).toMatchObject({ id, submitted_by: null, submitted_data: { name: 'Leila', crew: [guest] } })
   expect(rows[0].submitted_data).not.toHaveProperty('captain')
   expect(rows[0].submitted_data.sign.signedByEmail).toBe('')
+  await expect
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=FORM_APPROVAL'))
+    .toMatchObject([{ message: 'Your approval is needed · Anonymous respondent · Leila' }])
 })
 
 test('some forms ask people to sign in', async () => {

@@ -1,4 +1,5 @@
 import { type ReactNode, Suspense, useEffect, useState } from 'react'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -23,6 +24,7 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
   const { file_name, file_type } = normalizeAttachment(file)
   const address = attachmentMediaUrl(file)
   const kind = fileKindOf(file_name, file_type)
+  const canPrint = useHasService('office')
   const [preview, setPreview] = useState<DocumentPreview | null>()
   const [problem, setProblem] = useState<unknown>()
   const [attempts, setAttempts] = useState(0)
@@ -30,9 +32,12 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
   useEffect(() => {
     const controller = new AbortController()
     const { signal } = controller
-    loadDocumentPreview(address, kind, signal).then(setPreview, error => signal.aborted || setProblem(error))
+    loadDocumentPreview(address, kind, signal, { name: file_name, canPrint }).then(
+      setPreview,
+      error => signal.aborted || setProblem(error),
+    )
     return () => controller.abort()
-  }, [address, kind, attempts])
+  }, [address, kind, file_name, canPrint, attempts])
 
   /** Another program may know the password, or make something of what is damaged. */
   const refuse = (error: unknown) =>

@@ -1,5 +1,8 @@
 import '#client/files/shared/lateCopy.ts'
-import { fetchPreviewBytes, tooLarge } from '#client/files/shared/readCappedBody.ts'
+import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
+import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
+import { readTar } from '#client/files/readTar.ts'
+import { fetchPreviewBytes, readCappedBody, tooLarge } from '#client/files/shared/readCappedBody.ts'
 import { type FileKind, isPdfBytes, MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 
 /** Longer texts would hold up the browser. */
@@ -32,6 +35,7 @@ export async function loadDocumentPreview(
   address: string,
   kind: FileKind,
   signal: AbortSignal,
+  { name = '', canPrint = false }: { name?: string; /** The server can make a PDF of it. */ canPrint?: boolean } = {},
 ): Promise<DocumentPreview | null> {
   if (kind === 'text') {
     const bytes = await fetchPreviewBytes(address, MOST_TEXT_BYTES, signal)
@@ -41,16 +45,50 @@ export async function loadDocumentPreview(
   const bytes = await fetchPreviewBytes(address, MAX_PREVIEW_BYTES, signal)
   if (isPdfBytes(bytes)) return { kind: 'pdf', bytes } // whatever it is called
   if (kind === 'pdf') throw new Error('This file does not contain a valid PDF. Check the original file.')
-  if (bytes[0] !== 80 || bytes[1] !== 75) return null // "PK": all that can be read here is packed so
-  const list = await listZip(bytes)
-  if (!list) return null
-  const { entries, count, unpackedBytes } = list
-  if (kind === 'archive') return { kind, entries, truncated: count > MOST_ENTRIES }
-  if (unpackedBytes > MOST_UNPACKED_BYTES) throw tooLarge()
-  const holds = (name: string) => entries.some(entry => entry.name === name)
+  const isZip = bytes[0] === 80 && bytes[1] === 75 // "PK"
+  const list = isZip ? await listZip(bytes) : kind === 'archive' ? await listTar(bytes, name, signal) : null
+  if (list && kind === 'archive') {
+    const { entries, count } = list
+    return { kind, entries, truncated: count > MOST_ENTRIES }
+  }
+  if (kind === 'archive' || (isZip && !list)) return null
+  if (list && list.unpackedBytes > MOST_UNPACKED_BYTES) throw tooLarge()
+  const holds = (name: string) => list?.entries.some(entry => entry.name === name)
   if (holds('word/document.xml')) return drawDocument(bytes)
   if (holds('xl/workbook.xml')) return readTables(bytes)
-  return null
+  return canPrint ? printOnServer(bytes, signal) : null
+}
+
+async function printOnServer(bytes: Uint8Array<ArrayBuffer>, signal: AbortSignal): Promise<DocumentPreview | null> {
+  const body = new FormData()
+  body.append('file', new Blob([bytes]))
+  const request = { method: 'POST', body, signal, includeErrorDetails: true }
+  try {
+    const answer = await fetchFileResponse(resolveApiUrl('/api/uploads/previews'), request)
+    return { kind: 'pdf', bytes: await readCappedBody(answer, signal) }
+  } catch (error) {
+    const { response } = error as { response?: { status: number } }
+    if (response?.status === 400) return null // it is damaged, or too much
+    throw error
+  }
+}
+
+/** What lies in a `.tar`, also if that is packed, or the one file of a `.gz`. */
+async function listTar(bytes: Uint8Array<ArrayBuffer>, name: string, signal: AbortSignal) {
+  const isPacked = bytes[0] === 31 && bytes[1] === 139
+  const unpacked = isPacked ? await unpack(bytes, signal) : bytes
+  const list = unpacked && readTar(unpacked, MOST_ENTRIES)
+  if (list || !isPacked || !unpacked) return list
+  const file = { name: name.replace(/\.gz$/i, ''), size: unpacked.length, directory: false }
+  return { entries: [file], count: 1, unpackedBytes: file.size }
+}
+
+async function unpack(bytes: Uint8Array<ArrayBuffer>, signal: AbortSignal) {
+  const stream = new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip'))
+  return readCappedBody(new Response(stream), signal, MOST_UNPACKED_BYTES).catch(error => {
+    if (signal.aborted || error.code === tooLarge().code) throw error
+    return null // it is damaged
+  })
 }
 
 async function listZip(bytes: Uint8Array) {

@@ -86,7 +86,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
         <DialogFooter>
           <Button variant="ghost" className="me-auto" onClick={() => void copyLink()}>
             <RiridaLink size={16} />
-            {t('Copy link')}
+            {isDocument(kind) ? t('Copy link for members') : t('Copy link')}
           </Button>
           <DialogClose>
             <Button>{t('Done')}</Button>

@@ -82,6 +82,7 @@ export const { useText, textIn } = defineCopy({
   'Access removed': ['دسترسی حذف شد', 'Erişim kaldırıldı'],
   'Could not remove access': ['دسترسی حذف نشد', 'Erişim kaldırılamadı'],
   'Could not update access': ['دسترسی تغییر نکرد', 'Erişim güncellenemedi'],
+  'Copy link for members': ['کپی پیوند برای اعضا', 'Üyeler için bağlantıyı kopyala'],
   'Could not copy link. Try again.': ['پیوند کپی نشد. دوباره تلاش کنید.', 'Bağlantı kopyalanamadı. Tekrar deneyin.'],
 
   // Asking for access

@@ -74,9 +74,9 @@ export interface PlatformStanding {
 
 /**
  * What a server can do only with the help of others: translate texts, understand what people write and say, send text
- * messages, take in mail for channels.
+ * messages, take in mail for channels, show the files of office programs.
  */
-export type Service = 'translator' | 'models' | 'sms' | 'mail_host'
+export type Service = 'translator' | 'models' | 'sms' | 'mail_host' | 'office'
 
 export interface Choice {
   /** Counts its changes. */

@@ -110,6 +110,13 @@ test('only what people see has to be answered, and by whom it is asked', () => {
   expect(checkFormAnswers(schema, { a: ' yes ' }).problems).toEqual({ b: 'missing' })
 })
 
+test('a box that nobody has touched is not ticked', () => {
+  const rule = { targetFieldId: 'b', sourceFieldId: 'a', operator: 'equals', value: 'false' } as const
+  const schema = form([field('a', { type: 'CHECKBOX' }), field('b')], [rule])
+  const seen = (answers: object) => visibleFormFields(schema, { ...answers }).map(({ id }) => id)
+  expect([seen({}), seen({ a: false }), seen({ a: true })]).toEqual([['a', 'b'], ['a', 'b'], ['a']])
+})
+
 test('hundreds of rules for the longest answer keep nobody waiting', () => {
   const rule = { targetFieldId: 'b', sourceFieldId: 'a', action: 'hide', value: `x${'y'.repeat(499)}` } as const
   const schema = form([field('a'), field('b')], Array(500).fill({ ...rule, operator: 'contains' }))
@@ -122,7 +129,13 @@ test('hundreds of rules for the longest answer keep nobody waiting', () => {
 test.for<[FormConditionalRule['operator'], value: string, answer: unknown, holds: boolean]>([
   ['equals', 'yes', ['No', 'YES '], true],
   ['contains', '100', { amount: 100, currency: 'USD' }, true],
-  ['equals', '100', { amount: 100, currency: 'USD' }, false],
+  ['equals', '100', { amount: 100, currency: 'USD' }, true],
+  ['greater_than', '100', { amount: 150, currency: 'USD' }, true],
+  ['greater_than', '۱۰', 12, true],
+  ['equals', '۱۰', 10, true],
+  ['greater_than', '2026-01-31', '2026-02-01', true],
+  ['less_than', '2026-01-31', '2026-02-01', false],
+  ['less_than', '2026-01-31', '', false],
   ['greater_than', '5', '', false],
   ['less_than', '5', '', true],
   ['less_than', '5', ['1', '2'], false],

@@ -108,6 +108,10 @@ export interface FormConditionalRule {
   action?: 'show' | 'hide'
 }
 
+/** Whether a condition says with what it compares the answer. */
+export const isConditionWhole = ({ operator = 'equals', value = '' }: FormConditionalRule) =>
+  !!value.trim() || operator === 'is_empty' || operator === 'not_empty'
+
 export interface FormWorkflow {
   conditionalRules?: FormConditionalRule[]
   /** Who approves each response, one after the other, by e-mail. */

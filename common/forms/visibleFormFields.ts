@@ -1,5 +1,7 @@
+import { isRealDay } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { isRecord } from '#common/core/isRecord.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { type FormAnswers, isFormAnswerBlank, isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { type FormConditionalRule, type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 
@@ -9,13 +11,14 @@ const MOST_CHOICES = 500
 
 function plain(value: unknown) {
   const text = typeof value === 'object' && value ? JSON.stringify(value) : String((value as string | null) ?? '')
-  return text.slice(0, MOST_LETTERS).trim().toLowerCase()
+  return toLatinDigits(text.slice(0, MOST_LETTERS)).trim().toLowerCase()
 }
 
-/** An answer as a rule compares it: several choices as several texts. */
+/** An answer as a rule compares it: several choices as several texts, and money by its amount first. */
 function comparable(answer: unknown): string[] {
   if (Array.isArray(answer)) return answer.slice(0, MOST_CHOICES).map(plain)
   if (!isRecord(answer)) return [plain(answer)]
+  if (Object.hasOwn(answer, 'amount')) return [plain(answer.amount), plain(answer)]
   const said = [answer.value, answer.label, answer.email, answer.name].find(each => each !== undefined && each !== null)
   return [plain(said ?? answer)]
 }
@@ -28,7 +31,12 @@ export function formConditionHolds(
   const answer = answers[sourceFieldId]
   const wanted = plain(value)
   const texts = textsOf(sourceFieldId)
-  const number = () => Number(texts.join(', '))
+  /** Whether the answer is more (1) or less (-1): a later day, or a higher number. */
+  const compares = (sign: 1 | -1) => {
+    const text = isRecord(answer) ? texts[0]! : texts.join(', ')
+    if (isRealDay(wanted)) return isRealDay(text) && text.localeCompare(wanted) === sign
+    return sign * Number(text) > sign * Number(wanted)
+  }
   switch (operator?.toLowerCase()) {
     case 'not_equals':
       return !texts.includes(wanted)
@@ -41,9 +49,9 @@ export function formConditionHolds(
     case 'not_empty':
       return !isFormAnswerBlank(answer)
     case 'greater_than':
-      return number() > Number(wanted)
+      return compares(1)
     case 'less_than':
-      return number() < Number(wanted)
+      return compares(-1)
     default:
       return texts.includes(wanted)
   }
@@ -55,12 +63,15 @@ export function visibleFormFields(schema: FormSchema | null | undefined, answers
   if (!rules?.length) return formSchemaElements(schema)
   const rulesOf = groupBy(rules, rule => rule.targetFieldId)
   const read = new Map<string, string[]>()
+  const elements = formSchemaElements(schema)
+  // Who has not touched a box has not ticked it.
+  const boxes = new Set(elements.flatMap(({ id, type }) => (type === 'CHECKBOX' ? id : [])))
   const textsOf = (id: string) => {
-    const texts = read.get(id) ?? comparable(answers[id])
+    const texts = read.get(id) ?? comparable(answers[id] ?? (boxes.has(id) ? false : undefined))
     read.set(id, texts)
     return texts
   }
-  return formSchemaElements(schema).filter(({ id }) =>
+  return elements.filter(({ id }) =>
     (rulesOf.get(id) ?? []).every(rule => {
       const { action = 'show' } = rule
       if (action === 'hide') return !formConditionHolds(rule, answers, textsOf)

@@ -53,7 +53,8 @@ test('everybody is listed once, with the status that counts', () => {
   const later = toPeopleRows(sources, 'en', Date.parse('2030-02-01'))
   expect(later.find(({ name }) => name === 'CEM')).toMatchObject({ normalizedStatus: 'DEACTIVATED' })
   expect(rows[0]).toMatchObject({ is_owner: true, teams: [{ id: 'makers' }] })
-  expect(rows.filter(PEOPLE_FILTERS.guests).map(({ name }) => name)).toEqual(['GIL', 'new@x.test'])
+  // Cem was a User, and comes back as a Guest.
+  expect(rows.filter(PEOPLE_FILTERS.guests).map(({ name }) => name)).toEqual(['CEM', 'GIL', 'new@x.test'])
 })
 
 test.each([

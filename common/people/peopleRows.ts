@@ -55,6 +55,9 @@ export interface PeopleSources {
   posts?: readonly Post[]
 }
 
+/** What somebody gets by their membership, or by the invitation back: that brings nothing else of what they once had. */
+type Holding = Pick<RecordOf<'WorkspaceMembership'>, 'role_id' | 'member_type' | 'permissions' | 'access_mode'>
+
 /** Says of an invitation whether it lets nobody in any more: it is too old, or whoever made it was removed. */
 function findOver(memberships: PeopleSources['memberships'], now: number) {
   const removed = new Set(memberships.flatMap(({ status, user_email }) => (status === 'active' ? [] : user_email)))
@@ -147,17 +150,19 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
     status === 'active' && personOf.get(user_email)?.is_active_workspace_member === false
 
   const rows = [
-    ...memberships.map(membership =>
-      toRow(membership, membership.user_email, {
+    ...memberships.map(membership => {
+      const { id, user_email } = membership
+      const holds: Holding = returnOf(membership) ?? membership
+      return toRow({ id, role_id: holds.role_id }, user_email, {
         normalizedStatus: statusOf(membership),
         isPendingInvite: false,
-        isMadeHere: personOf.get(membership.user_email)?.made_here,
+        isMadeHere: personOf.get(user_email)?.made_here,
         isDisabled: isDisabled(membership),
-        member_type: membership.member_type,
-        permissions: membership.permissions,
-        access_mode: (returnOf(membership) ?? membership).access_mode,
-      }),
-    ),
+        member_type: holds.member_type,
+        permissions: holds.permissions,
+        access_mode: holds.access_mode,
+      })
+    }),
     ...[...inviteOf]
       .filter(([email]) => !members.has(email))
       .map(([email, invite]) =>

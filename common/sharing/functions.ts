@@ -58,6 +58,9 @@ export const findSharedWithGroups = read<(input: { workspace_id?: string }) => s
 
 export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
 
+/** The addresses of all who can open the item, as far as the caller may know them. */
+export const listReaders = read<(input: SharedItem) => string[]>()
+
 /**
  * Lets somebody in, or changes how far they get. Without a level, it takes their access away. What is open to everybody is then
  * for those alone who are listed, unless it is to stay open.

@@ -128,6 +128,14 @@ export async function takeAwaiting({ query }: Queries, awaits: string) {
   return row
 }
 
+/** What runs wait for whose form has gone with the place around it. */
+export const findLostRequests = ({ query }: Queries, workspace: string) =>
+  query<{ awaits: string }>(
+    `select awaits from automation_run where workspace = $1 and awaits like 'form %'
+      and not exists (select from record where id = substr(awaits, 6))`,
+    [workspace],
+  )
+
 /** Has all go on that wait for one of these, and answers where that is. */
 export const wakeAwaiting = ({ query }: Queries, awaits: string[]) =>
   query<{ workspace: string }>(

@@ -8,6 +8,7 @@ import { endRunWaits, noteSweep } from '#server/automations/queries.ts'
 import { offerCall } from '#server/automations/shared/steps.ts'
 import { noteVerified } from '#server/core/accounts/verified.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -23,7 +24,11 @@ const features = import.meta.glob<Feature>(
   { import: 'default', eager: true },
 )
 const told: Telling[] = []
-const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
+const settled: object[] = []
+const listener = feature({}, f => {
+  f.job(notify, telling => told.push(telling))
+  f.job(settleInboxItems, item => settled.push(item))
+})
 const { call, database, door, endWaits, findStarted } = await openTestDoor([listener, ...Object.values(features)])
 await door.ready() // from then on jobs are done
 
@@ -283,25 +288,33 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await pause(rule)
 })
 
-test('whoever is asked for the same form twice answers the request that they have opened', async () => {
-  const target_list_id = (
-    await call('ada', 'POST /entities/List', { name: 'Reports', space_id: 'studio', list_type: 'form' })
-  ).id
+async function makeForm(): Promise<string> {
+  const reports = { name: 'Reports', space_id: 'studio', list_type: 'form' }
+  const { id: target_list_id } = await call('ada', 'POST /entities/List', reports)
   const elements = [{ id: 'state', type: 'TEXT', label: 'State' }]
   const schema_json = { title: 'Site report', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
-  const { id: formId } = must(await ask('ada', 'saveForm', { target_list_id, schema_json }))
+  return must(await ask('ada', 'saveForm', { target_list_id, schema_json })).id
+}
+const requestsOf = (form_id: string): Promise<RecordOf<'FormAssignment'>[]> =>
+  call('bea', 'POST /entities/FormAssignment/filter', { query: { form_id }, sort: 'created_date' })
+
+test('whoever is asked for the same form twice answers the request that they have opened', async () => {
+  const formId = await makeForm()
   const { current_version_id: versionId } = must(await ask('ada', 'publishForm', { formId, makePublic: false }))
   const rule = await makeRule('task.created', [
     ['request_form_response', { formId, email: 'bea@example.com', waitForResponse: true }],
     ['set_priority', { priority: 'High' }],
   ])
-  const requests = (): Promise<RecordOf<'FormAssignment'>[]> =>
-    call('bea', 'POST /entities/FormAssignment/filter', { query: { form_id: formId }, sort: 'created_date' })
+  const requests = () => requestsOf(formId)
   const roofs: string[] = []
   for (const title of ['Roof A', 'Roof B']) {
     roofs.push(await makeTask({ title }))
     await expect.poll(requests).toHaveLength(roofs.length)
   }
+  const asked = (await allTold()).filter(({ type }) => type === 'FORM_REQUEST')
+  expect(asked.map(({ message }) => (message as { en: string }).en)).toEqual(
+    ['Roof A', 'Roof B'].map(roof => `Ada asks you to fill in this form · ${roof}`),
+  )
   const [, { id: assignmentId }] = (await requests()) as [unknown, RecordOf<'FormAssignment'>]
   const sent = { formId, versionId, assignmentId, answers: { state: 'It leaks' } }
   must(await call('bea', 'POST /functions/submitFormResponse', sent, named('roof-b')))
@@ -309,6 +322,47 @@ test('whoever is asked for the same form twice answers the request that they hav
   await expect.poll(priorities).toEqual([undefined, 'high'])
   expect((await requests()).map(({ status }) => status)).toEqual(['PENDING', 'COMPLETED'])
   await pause(rule)
+})
+
+test('nobody is asked for a form that takes no answers, and what waits for one fails', async () => {
+  const formId = await makeForm()
+  const askFor = (formId: string) =>
+    makeRule('manual.requested', [
+      ['request_form_response', { formId, email: 'bea@example.com', waitForResponse: true }],
+      ['notify_creator'],
+    ])
+  const rule = await askFor(formId)
+  const run = async ({ id: rule_id } = rule) => void must(await ask('ada', 'runAutomationNow', { rule_id }))
+  const closed = { status: 'FAILED', error_message: 'This form takes no answers now.' }
+  await run() // it was never published
+  await expect.poll(() => runsOf(rule)).toMatchObject([closed])
+  expect(await requestsOf(formId)).toEqual([])
+
+  must(await ask('ada', 'publishForm', { formId, makePublic: false }))
+  const endings = [
+    () => call('ada', `PATCH /entities/Form/${formId}`, { is_archived: true }),
+    () => ask('ada', 'deleteForm', { form_id: formId }),
+  ]
+  for (const end of endings) {
+    await call('ada', `PATCH /entities/Form/${formId}`, { is_archived: false })
+    await run()
+    await expect.poll(async () => (await statusesOf(rule))[0]).toBe('WAITING')
+    expect(await ask('ada', 'countFormResponses', { form_id: formId })).toEqual({ responses: 0, requests: 1 })
+    const { id: group } = (await requestsOf(formId)).at(-1)!
+    must(await end())
+    await expect.poll(async () => (await runsOf(rule))[0]).toMatchObject(closed)
+    expect(settled).toContainEqual({ account: 'bea', group })
+    expect((await requestsOf(formId)).filter(({ status }) => status === 'PENDING')).toEqual([])
+  }
+
+  // It also goes with the list in which it lies.
+  const other = await makeForm()
+  const { target_list_id } = must(await ask('ada', 'publishForm', { formId: other, makePublic: false }))
+  const waiting = await askFor(other)
+  await run(waiting)
+  await expect.poll(() => statusesOf(waiting)).toEqual(['WAITING'])
+  await call('ada', `DELETE /entities/List/${target_list_id}`)
+  await expect.poll(() => runsOf(waiting)).toMatchObject([closed])
 })
 
 test('a rule hears what is said in its channel, and answers there', async () => {

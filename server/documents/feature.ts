@@ -9,6 +9,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { moveItems, noteReturn, orderItems, previewMove, tagItems, trashItems } from '#server/documents/changeItems.ts'
 import { addFile, comment, createFolder, setAccess, setFavorite, updateItem } from '#server/documents/editItem.ts'
 import { fieldsChanged } from '#server/documents/errors.ts'
+import { followAccess } from '#server/documents/followAccess.ts'
 import { documentDetails, libraryFields } from '#server/documents/inputs.ts'
 import { listLetIn } from '#server/documents/listLetIn.ts'
 import { openFile } from '#server/documents/openFile.ts'
@@ -132,12 +133,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
-  // Somebody is let into a folder, or left out.
-  f.follow('EntityAccess', async (changes, c) => {
-    for (const { parents } of changes)
-      for (const folder of await c.asSystem.list('DocumentFolder', { query: { id: parents } }))
-        if (!folder.is_shared) await c.asSystem.update('DocumentFolder', folder.id, { is_shared: true })
-  })
+  f.follow('EntityAccess', followAccess)
 
   // Wherever somebody brings an item back, all that it has changed is that it is there.
   for (const kind of ['DocumentLibrary', 'DocumentFolder', 'DocumentEntry'] as const)

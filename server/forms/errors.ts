@@ -1,7 +1,6 @@
 import { refusal } from '#server/core/errors.ts'
 
 export const answersRefused = refusal(400, 'ANSWERS_REFUSED', 'Some answers are missing or can not be read: {0}.')
-export const formClosed = refusal(409, 'FORM_CLOSED', 'This form takes no answers now.')
 export const formRests = refusal(409, 'FORM_RESTS', 'The process that this form begins rests now.')
 export const formNeedsAccount = refusal(403, 'FORM_NEEDS_ACCOUNT', 'Sign in to fill in this form.')
 export const publicFormsBlocked = refusal(403, 'PUBLIC_SHARING_BLOCKED', 'The workspace owner allows no public links.')

@@ -1,3 +1,4 @@
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { offerFacts } from '#server/automations/shared/facts.ts'
 import { isAwaited } from '#server/automations/shared/goOn.ts'
@@ -10,6 +11,7 @@ import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
 import { withdrawApproval, withdrawRequest } from '#server/forms/shared/withdraw.ts'
 import { keepAwaited } from '#server/forms/workflow/handOver.ts'
 import { findAsked } from '#server/forms/workflow/standIn.ts'
+import { toldExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 
 const LONGEST_INSTRUCTION = 4000
 
@@ -90,9 +92,13 @@ offerStep({
   withdraw: (awaits, c) => withdrawRequest(c, awaits.slice('form '.length)),
   async run({ formId = '', email = '', title, waitForResponse }, { c, event }) {
     const form = await c.get('Form', formId)
+    const { response_id, title: subject } = event.context
+    const response = await findResponse(c.asSystem, response_id)
+    // The first line tells it from others that the same rule asks for.
+    const about = joinFacts([...new Set([title !== form.name && title, subject, response && toldExcerpt(response)])])
     // Whoever goes on with what others have begun reads what they have written.
     const { description } = await taskOfResponse(c, event.context)
-    const instruction = [title === form.name ? event.context.title : title, description].filter(Boolean).join('\n')
+    const instruction = [about, description].filter(Boolean).join('\n')
     const assignment = await askToFillInForm(c, {
       form_id: form.id,
       email: await findAsked(c, email.trim().toLowerCase(), form.created_by),

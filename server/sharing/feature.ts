@@ -11,6 +11,7 @@ import { email, id } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
+import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 import {
   ask,
   begin,
@@ -75,6 +76,11 @@ export default feature(functions, f => {
     },
   )
   f.function('readSharing', { input: item, access: member }, async (input, c) => toSharing(await whoReaches(c, input)))
+  f.function('listReaders', { input: item, access: member }, async (input, c) => {
+    const [{ colleagues, levelOf }, people] = await Promise.all([whoReaches(c, input), listKnownPeople(c)])
+    const known = new Set(people.map(({ email }) => email))
+    return colleagues.flatMap(person => (known.has(person.email) && levelOf(person) ? person.email : []))
+  })
   f.function(
     'shareWith',
     { input: { ...item, who, level: z.enum(levels).nullable(), keepsOpen: z.boolean().optional() }, access: member },

@@ -69,4 +69,5 @@ export const textIn = defineCopy({
     'فقط خود فرد می‌تواند این رمز را تغییر دهد: حساب از آنِ خود اوست.',
     'Bu şifreyi yalnızca kişinin kendisi değiştirebilir: hesap ona ait.',
   ],
+  '{0} has given you this workspace': ['{0} این ورکاسپیس را به شما سپرد', '{0} bu çalışma alanını size devretti'],
 })

@@ -3,12 +3,15 @@ import { hasAnyPermission, listGrantedPermissions, normalizePermissions } from '
 import type { Standing } from '#common/access/standing.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { may, on } from '#server/core/access.ts'
+import { findPeople as findAccounts } from '#server/core/accounts/accounts.ts'
 import { leaveWorkspaces, listOwnWorkspaces } from '#server/core/accounts/eraseAccount.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { findPeople, findPerson } from '#server/core/reach/people.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { checkMember } from '#server/workspaces/checkMember.ts'
+import { textIn } from '#server/workspaces/copy.ts'
 import { notAMember } from '#server/workspaces/errors.ts'
 import { deactivateMember, takeMember, takeMembers } from '#server/workspaces/shared/deactivateMember.ts'
 
@@ -106,7 +109,21 @@ export function serveMembers(f: Registry<typeof functions>) {
       const [person] = next ? await findPeople(c.queries, [next.user_id], workspace_id) : []
       // Guests, and those who only use e-mail, have no standing of their own.
       if (!person?.standing) throw notAMember()
-      return c.asSystem.update('Workspace', workspace_id, { owner_email: email })
+      const workspace = await c.asSystem.update('Workspace', workspace_id, { owner_email: email })
+      const [former] = await findAccounts(c.queries, [c.caller.email])
+      await c.start(notify, {
+        to: [next!.user_id],
+        event: 'approvals',
+        type: 'WORKSPACE_GIVEN',
+        title: workspace.name,
+        message: inEachLanguage(language =>
+          textIn(language)('{0} has given you this workspace', former?.full_name || c.caller.email),
+        ),
+        url: '/WorkspaceSettings',
+        workspace: workspace_id,
+        actor: c.caller.email,
+      })
+      return workspace
     },
   )
 }

@@ -134,6 +134,8 @@ test('a view that somebody keeps for colleagues changes what these see, but not 
   await ada.getByRole('option', { name: 'Authorized CRM colleagues' }).click()
   await ada.getByRole('button', { name: 'Save', exact: true }).click()
   await ada.getByRole('button', { name: 'Saved view: This month' }).waitFor()
+  await ada.getByRole('button', { name: /^Mine/ }).click()
+  await ada.getByRole('button', { name: 'Saved view', exact: true }).waitFor()
 
   const bea = await visit('/CRM?section=deals', { person: 'bea' }, server)
   await bea.getByRole('button', { name: 'Find by title' }).click()

@@ -83,17 +83,23 @@ test('two people edit one deal at once: the second is told what has changed, and
   await ada.getByText(/^120/).first().waitFor() // what the other one has changed stays
 })
 
-test('a lead becomes a deal, and its timeline says so', async () => {
+test('a lead becomes a deal that leads back to it, from other workspaces too, and its timeline says so', async () => {
   const lead = await write('ada', 'saveRecord', { kind: 'LEAD', title: 'Crew boat', customer_id })
   const ada = await visit(`/CRM?section=leads&record=${lead.id}`, { person: 'ada' }, server)
   await ada.getByRole('button', { name: 'Convert to deal' }).click()
   const dialog = ada.getByRole('dialog')
   await dialog.getByRole('button', { name: /Convert/ }).click()
   await dialog.waitFor({ state: 'detached' })
-  await ada.goto(`/CRM?section=leads&record=${lead.id}`)
+  await ada.getByRole('link', { name: 'Crew boat' }).first().click()
   const activity = ada.getByRole('region', { name: 'Customer activity' })
   await activity.getByText('Lead converted').waitFor()
   expect(await activity.getByRole('article').first().innerText()).toMatch(/New[\s\S]*Converted/)
+
+  const { id } = await call('ada', 'workspaces', { name: 'Second home' })
+  await ada.goto(`/Chat?channel=${id}-general`)
+  await ada.getByRole('banner').getByText('Second home').waitFor()
+  await ada.goto(`/CRM?section=leads&record=${lead.id}`)
+  await ada.getByRole('heading', { name: 'Crew boat' }).waitFor()
 })
 
 test('without a connection what stands there is hidden, and with it the words of a note are back', async () => {

@@ -141,7 +141,7 @@ test('people find the folder and the file that were shared with them alone', asy
       { kind: 'DocumentEntry', id: file },
     ]) {
       const who = { type: 'USER', id: `${person}@example.com` }
-      await ask(ada, 'ada', '/functions/shareWith', { ...item, who, level: 'VIEW' })
+      await ask(ada, 'ada', '/functions/shareWith', { ...item, who, level: person === 'bea' ? 'EDIT' : 'VIEW' })
     }
   for (const person of ['gil', 'bea'] as const) {
     const page = await visit('/Documents', { person })
@@ -154,6 +154,14 @@ test('people find the folder and the file that were shared with them alone', asy
     await page.keyboard.press('Escape')
     await page.getByRole('link', { name: 'Sails', exact: true }).click()
     await page.getByRole('link', { name: 'Spare sails' }).waitFor()
+    if (person === 'gil') continue
+    await ask(page, 'bea', '/functions/createLibraryFolder', { parent_id: folder.id, name: 'Ropes' })
+    await page.getByRole('button', { name: 'Actions for Ropes' }).click()
+    await page.getByRole('menuitem', { name: 'Move', exact: true }).click()
+    const dialog = page.getByRole('dialog', { name: 'Move “Ropes”' })
+    await dialog.getByRole('option', { name: 'Spare sails' }).click()
+    await dialog.getByRole('button', { name: 'Move here' }).click()
+    await page.getByRole('link', { name: 'Ropes' }).waitFor({ state: 'detached' })
   }
 })
 

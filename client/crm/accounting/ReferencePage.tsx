@@ -36,7 +36,12 @@ export default function ReferencePage({ id }: { id: string }) {
   const orders = useInvoiceOrders(resource?.resourceType === 'INVOICE' ? [id] : [])
   const customer_id = bindings[0]?.customer_id
   const customer = useCustomerName(customer_id ?? '')
-  if (!resource) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  if (!resource)
+    return isLoading ? (
+      <WaitingPaper />
+    ) : (
+      <MissingPaper kind="CrmAccountingResource" id={id} error={error} reload={reload} />
+    )
   return (
     <AppPage size="narrow">
       <CrmPageHeader

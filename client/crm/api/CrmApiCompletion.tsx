@@ -18,6 +18,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { SettingsDisclosure } from '#client/ui/settings/SettingsDisclosure.tsx'
 import { sayWords } from '#common/core/text/words.ts'
 import * as functions from '#common/crm/api/functions.ts'
 import type { ApiOperation, CrmApi } from '#common/crm/api/functions.ts'
@@ -171,32 +172,34 @@ function ExternalWorkflows({
 }: Pick<ReturnType<typeof useRecords<'CrmEventConnection'>>, 'error' | 'records' | 'reload'>) {
   const t = useText()
   return (
-    <section className="grid gap-md">
-      <SectionHeader title={t('External workflow qualification')} />
-      <p>
-        {t(
-          'A real application/account contract and an approved source-to-destination workflow are required before live qualification.',
-        )}
-      </p>
-      <p className="text-muted">
-        {t(
-          'Current webhook definitions use the native signing and permission checks. A saved definition does not prove delivery.',
-        )}
-      </p>
-      {records.map(({ id, name, active }) => (
-        <div key={id}>
-          <bdi className="font-medium">{name}</bdi>
-          <p className="text-muted">
-            {active ? t('Enabled for current signed events') : t('Paused')} · {t('Live delivery qualification pending')}
-          </p>
-        </div>
-      ))}
-      {!records.length &&
-        (error ? (
-          <UnreadRecords error={error} reload={reload} />
-        ) : (
-          <p className="text-muted">{t('No native CRM webhook is configured.')}</p>
+    <SettingsDisclosure title={t('External workflow qualification')}>
+      <div className="grid gap-md">
+        <p>
+          {t(
+            'A real application/account contract and an approved source-to-destination workflow are required before live qualification.',
+          )}
+        </p>
+        <p className="text-muted">
+          {t(
+            'Current webhook definitions use the native signing and permission checks. A saved definition does not prove delivery.',
+          )}
+        </p>
+        {records.map(({ id, name, active }) => (
+          <div key={id}>
+            <bdi className="font-medium">{name}</bdi>
+            <p className="text-muted">
+              {active ? t('Enabled for current signed events') : t('Paused')} ·{' '}
+              {t('Live delivery qualification pending')}
+            </p>
+          </div>
         ))}
-    </section>
+        {!records.length &&
+          (error ? (
+            <UnreadRecords error={error} reload={reload} />
+          ) : (
+            <p className="text-muted">{t('No native CRM webhook is configured.')}</p>
+          ))}
+      </div>
+    </SettingsDisclosure>
   )
 }

@@ -1,8 +1,10 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
 import { DefinitionList } from '#client/crm/configuration/shared/DefinitionList.tsx'
 import { openPipelineEditor, openQueueEditor } from '#client/crm/configuration/shared/openConfiguration.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
+import { sayShortly } from '#common/core/text/durations.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 
@@ -39,6 +41,7 @@ export function Pipelines(props: WorkflowsProps) {
 /** The ways in which it helps. */
 export function Queues(props: WorkflowsProps) {
   const t = useText()
+  const { language } = useLanguage()
   const words = useWorkflowWords()
   return (
     <DefinitionList
@@ -50,9 +53,9 @@ export function Queues(props: WorkflowsProps) {
         const goals = service_goals ?? noServiceGoals
         const { responseGoalMinutes: response, resolutionGoalMinutes: resolution, nextReplyMinutes: reply } = goals
         return joinFacts([
-          response && t('First response within {0} min', response),
-          resolution && t('Resolution within {0} min', resolution),
-          reply && t('Reply within {0} min', reply),
+          response && t('First response within {0}', sayShortly(response, language)),
+          resolution && t('Resolution within {0}', sayShortly(resolution, language)),
+          reply && t('Reply within {0}', sayShortly(reply, language)),
         ])
       }}
       edit={queue => openQueueEditor({ queue })}

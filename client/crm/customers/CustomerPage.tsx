@@ -31,7 +31,8 @@ const sections = Object.values(files)
 /** The page of a customer, by the id of any of their profiles. */
 export default function CustomerPage({ id }: { id: string }) {
   const { record: asked, isLoading, error, reload } = useRecord('CrmCustomer', id)
-  if (!asked) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  if (!asked)
+    return isLoading ? <WaitingPaper /> : <MissingPaper kind="CrmCustomer" id={id} error={error} reload={reload} />
   return <WholeCustomer key={canonicalIdOf(asked)} asked={asked} />
 }
 

@@ -70,9 +70,9 @@ export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
       )}
       {records.length > 0 ? (
         <RowTable tracks={isPhone ? 'minmax(0, 1fr) max-content' : 'minmax(0, 3fr) minmax(0, 2fr) minmax(0, 1fr)'}>
-          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+          <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {customer => (
-              <div key={customer.id} className="row-table-row">
+              <li key={customer.id} className="row-table-row">
                 <div className="row-table-name">
                   <button
                     type="button"
@@ -89,7 +89,7 @@ export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
                     <CrmTime value={customer.archived_at} />
                   </span>
                 )}
-              </div>
+              </li>
             )}
           </LongList>
         </RowTable>

@@ -70,6 +70,7 @@ function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources, 
   return (
     <RecordBlock
       isWaiting={!resources}
+      isDaily={!!action}
       below={below}
       title={title}
       count={

@@ -171,5 +171,5 @@ export const { useText } = defineCopy({
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
   '{0}: closes at': ['{0}: پایان', '{0}: kapanış'],
   '{0}: opens at': ['{0}: آغاز', '{0}: açılış'],
-  '{0} min after the deadline': ['{0} دقیقه پس از مهلت', 'Süre dolduktan {0} dk sonra'],
+  '{0} after the deadline': ['{0} پس از مهلت', 'Süre dolduktan {0} sonra'],
 })

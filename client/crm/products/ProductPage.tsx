@@ -26,7 +26,8 @@ export default function ProductPage({ id }: { id: string }) {
   const mayConfigure = useCrmGate().access?.capabilities.configure
   const { known: product, isLoading, error, reload } = useRecord('CrmProduct', id)
   const write = useGovernanceWrite('CRM_PRODUCT', `archive ${id}`)
-  if (!product) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  if (!product)
+    return isLoading ? <WaitingPaper /> : <MissingPaper kind="CrmProduct" id={id} error={error} reload={reload} />
   const { name, code, unit, unitPrice, currency, kind, archived, brand, origin, description, record_revision } = product
   const price = money(unitPrice, currency)
   const uses = [product.saleEnabled && t('For sale'), product.purchaseEnabled && t('For purchase')]

@@ -82,7 +82,7 @@ export function CustomObjects({ chosen }: { chosen?: string }) {
 }
 
 const drawEntry = (entry: RecordOf<'CrmEntry'>) => (
-  <div key={entry.id} className="row-table-row">
+  <li key={entry.id} className="row-table-row">
     <div className="row-table-name">
       <Link
         to={createPageUrl('CRM', { section: 'custom-properties', record: entry.id })}
@@ -92,7 +92,7 @@ const drawEntry = (entry: RecordOf<'CrmEntry'>) => (
         {entry.name}
       </Link>
     </div>
-  </div>
+  </li>
 )
 
 function Entries({ object }: { object: RecordOf<'CrmObject'> }) {
@@ -127,7 +127,7 @@ function Entries({ object }: { object: RecordOf<'CrmObject'> }) {
       )}
       {records.length ? (
         <RowTable tracks="minmax(0, 1fr)">
-          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+          <LongList as="ul" rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {drawEntry}
           </LongList>
         </RowTable>

@@ -20,7 +20,8 @@ export default function EntryPage({ id }: { id: string }) {
   const { language } = useLanguage()
   const { record: entry, isLoading, error, reload } = useRecord('CrmEntry', id)
   const { record: object } = useRecord('CrmObject', entry?.object_id)
-  if (!entry) return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  if (!entry)
+    return isLoading ? <WaitingPaper /> : <MissingPaper kind="CrmEntry" id={id} error={error} reload={reload} />
   const { archived_at, name } = entry
   const change = (patch: Patch<'CrmEntry'>) =>
     attempt(() => changeEntry(id, patch), { failed: t('“{0}” was not changed', name) })

@@ -152,7 +152,7 @@ export const { useText, textIn } = defineCopy({
       'تصویر اصلی در دسترس نیست یا تغییر کرده است. تصویری کنونی انتخاب کنید یا مقدار را پاک کنید؛ تاریخچه می‌ماند.',
       'Özgün görsel kullanılamıyor veya değişti. Güncel bir görsel seçin ya da değeri açıkça temizleyin; geçmiş kalır.',
     ],
-  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
+  'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   'Original item unavailable': ['مورد اصلی در دسترس نیست', 'Asıl öğe kullanılamıyor'],
   'Search original records': ['جستجوی موردهای اصلی', 'Asıl kayıtlarda ara'],
   'No matching records.': ['پرونده‌ای پیدا نشد.', 'Eşleşen kayıt yok.'],

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Closed: ['بسته', 'Kapalı'],
+  Closed: ['بسته‌شده', 'Kapalı'],
   'It holds fields that you may not take out of the CRM any more.': [
     'فیلدهایی دارد که دیگر نمی‌توانید از مدیریت مشتریان بیرون ببرید.',
     'Artık CRM dışına aktaramayacağınız alanlar içeriyor.',

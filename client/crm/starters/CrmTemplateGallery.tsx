@@ -50,6 +50,38 @@ export default function CrmTemplateGallery() {
     OWNER: [t('Set up in its own application'), t('It is set up and used in its own application.')],
   } as const
   const shown = findTemplates(templates, { text, family }, ({ owner }) => owners[owner])
+  function drawCard(template: CrmTemplate) {
+    const { id, name, owner, state, section, to } = template
+    const isOpen = !section || isOffered(section, access?.capabilities)
+    const [label, usual] = states[state]
+    const needs = template.needs ? sayWords(template.needs, language) : usual
+    const title = sayWords(name, language)
+    return (
+      <AppPanel key={id} as="li" className="flex flex-col items-start gap-xs p-lg">
+        <h3 className="type-h3">
+          {title}{' '}
+          <bdi dir="ltr" className="type-caption text-muted">
+            {id}
+          </bdi>
+        </h3>
+        <p className="type-caption text-muted">
+          {label} · {owners[owner]}
+        </p>
+        <p className="flex-1">{needs}</p>
+        {isOpen ? (
+          <Button asChild variant="outline" size="sm" className="mt-sm">
+            <Link to={to ?? createPageUrl('CRM', { section })} aria-label={`${t('Open native editor')}: ${title}`}>
+              {t('Open native editor')}
+            </Link>
+          </Button>
+        ) : (
+          <Button variant="outline" size="sm" className="mt-sm" disabled>
+            {t('Open native editor')}
+          </Button>
+        )}
+      </AppPanel>
+    )
+  }
   return (
     <AppPage>
       <CrmPageHeader
@@ -71,40 +103,17 @@ export default function CrmTemplateGallery() {
       </div>
       <output className="type-caption text-muted">{t('{0} templates', shown.length)}</output>
       {shown.length ? (
-        <ul className="xl:grid-cols-3 grid gap-md md:grid-cols-2">
-          {shown.map(template => {
-            const { id, name, owner, state, section, to } = template
-            const isOpen = !section || isOffered(section, access?.capabilities)
-            const [label, usual] = states[state]
-            const needs = template.needs ? sayWords(template.needs, language) : usual
-            const title = sayWords(name, language)
-            return (
-              <AppPanel key={id} as="li" className="flex flex-col items-start gap-xs p-lg">
-                <h2 className="type-h3">
-                  <bdi dir="ltr">{id}</bdi> · {title}
-                </h2>
-                <p className="type-caption text-muted">
-                  {label} · {owners[owner]}
-                </p>
-                <p className="flex-1">{needs}</p>
-                {isOpen ? (
-                  <Button asChild variant="outline" size="sm" className="mt-sm">
-                    <Link
-                      to={to ?? createPageUrl('CRM', { section })}
-                      aria-label={`${t('Open native editor')}: ${title}`}
-                    >
-                      {t('Open native editor')}
-                    </Link>
-                  </Button>
-                ) : (
-                  <Button variant="outline" size="sm" className="mt-sm" disabled>
-                    {t('Open native editor')}
-                  </Button>
-                )}
-              </AppPanel>
+        TEMPLATE_FAMILIES.map(each => {
+          const own = shown.filter(({ id }) => id.startsWith(each))
+          return (
+            own.length > 0 && (
+              <section key={each} aria-label={families[each]} className="grid gap-md">
+                <h2 className="type-h2">{families[each]}</h2>
+                <ul className="xl:grid-cols-3 grid gap-md md:grid-cols-2">{own.map(drawCard)}</ul>
+              </section>
             )
-          })}
-        </ul>
+          )
+        })
       ) : (
         <AppEmptyState title={t('No templates match your search.')} />
       )}

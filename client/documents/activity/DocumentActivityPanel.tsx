@@ -22,6 +22,7 @@ const kinds = {
   MOVED: 'Moved',
   FIELDS_UPDATED: 'Library fields updated',
   ACCESS_CHANGED: 'Access changed',
+  ACCESS_REVOKED: 'Access removed',
   TRASHED: 'Moved to trash',
   RESTORED: 'Restored',
   LINK_CREATED: 'Link created',

@@ -7,7 +7,7 @@ export interface DocumentActivityEntry {
   id: string
   actor_email: string
   created_date: string
-  kind: 'CREATED' | 'UPLOADED' | 'UPDATED' | 'MOVED' | 'FIELDS_UPDATED' | 'ACCESS_CHANGED' | 'COMMENT' | LibraryEvent
+  kind: 'CREATED' | 'UPLOADED' | 'UPDATED' | 'MOVED' | 'FIELDS_UPDATED' | 'COMMENT' | LibraryEvent
   /** Of a comment. */
   content?: string
   changed_fields: string[]

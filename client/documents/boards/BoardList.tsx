@@ -1,6 +1,7 @@
 import '#client/documents/boards/boards.css'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -25,7 +26,9 @@ export function BoardList() {
   const [isNew, setIsNew] = useState(false)
   const list = useRecords('Canvas', { sort: '-updated_date', projection: 'canvas_list', limit: 100 })
   const { records: boards, hasMore, isLoading, error, loadMore, reload } = list
-  const create = <Button onClick={() => setIsNew(true)}>{t('New board')}</Button>
+  const { isGuest, isIntern } = useWorkspaceAccess()
+  // Others draw where somebody has let them.
+  const create = !isGuest && !isIntern && <Button onClick={() => setIsNew(true)}>{t('New board')}</Button>
   return (
     <section className="documents-main">
       <DocumentTabs current="Canvases" />

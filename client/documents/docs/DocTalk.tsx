@@ -12,6 +12,7 @@ import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
 import { docComments } from '#client/documents/docs/docComments.ts'
 import { DocNumbers } from '#client/documents/docs/DocNumbers.tsx'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
+import { useReaders } from '#client/sharing/shared/useReaders.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -30,6 +31,7 @@ export function DocTalk({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () =>
   const t = useText()
   const level = useOwnLevel({ kind: 'Doc', id: doc.id })
   const mayComment = !!level && level !== 'VIEW'
+  const readers = useReaders({ kind: 'Doc', id: doc.id })
   const comments = useRecords('DocComment', docComments(doc.id))
   const approvals = useRecords('DocApproval', { query: { doc_id: doc.id }, sort: '-created_date', limit: 100 })
   /** As long as the text stays the same, it is sent under the same id, and said once. */
@@ -66,6 +68,7 @@ export function DocTalk({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () =>
             scope={draftKey('doc-comment', doc.id)}
             surface="thread"
             workspaceId={doc.workspace_id}
+            readers={readers}
             placeholder={t('Write a comment…')}
             onSend={say}
           />

@@ -1,10 +1,13 @@
 import type { ReactNode } from 'react'
+import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocMenu } from '#client/documents/docs/DocMenu.tsx'
 import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
 import { type EditedDoc, useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
+import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -13,6 +16,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 /** What can be done with the whole document. `children` stand before the button that saves it. */
 export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: ReactNode }) {
   const t = useText()
+  const isOrlekOffered = useIsOrlekOffered()
   const editing = useDocEditing(doc, onSaved)
   const { isUnsaved, isOnlyHere, isSaving, mayEdit } = editing
   return (
@@ -27,6 +31,14 @@ export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: Re
       <RiridaIconButton label={t('Share')} onClick={() => openSharing('Doc', doc)}>
         <RiridaShare size={16} />
       </RiridaIconButton>
+      {isOrlekOffered && (
+        <RiridaIconButton
+          label={t('Ask Orlek')}
+          onClick={() => openOrlek({ context: { type: 'document', id: doc.id } })}
+        >
+          <RiridaAi size={16} />
+        </RiridaIconButton>
+      )}
       <DocMenu doc={doc} mayEdit={mayEdit} />
       {children}
       {mayEdit && (

@@ -24,7 +24,12 @@ import { STORAGE_PROVIDERS, STORAGE_UPLOAD_KINDS, type StorageUploadKind } from 
 const copyProblems = {
   DOCUMENT_SOURCE_RECONNECT: 'Reconnect this account',
   DOCUMENT_SOURCE_ACCESS_DENIED: 'Source access is restricted',
-} as Partial<Record<DriveProblem, 'Reconnect this account' | 'Source access is restricted'>>
+  DOCUMENT_IMPORT_ACCESS: 'This drive was the former owner’s. Choose one of yours.',
+} as const satisfies Partial<Record<DriveProblem, string>>
+const problemOf = (problem: DriveProblem) =>
+  problem in copyProblems
+    ? copyProblems[problem as keyof typeof copyProblems]
+    : ('Copying failed, and is tried again.' as const)
 
 /** On which drives a workspace keeps copies of what its people upload and write. */
 export default function WorkspaceStorageSettings() {
@@ -75,6 +80,8 @@ export default function WorkspaceStorageSettings() {
         {STORAGE_UPLOAD_KINDS.map(({ key, label }) => {
           const target = targets.records.find(({ upload_kind }) => upload_kind === key)
           const connection = connections.find(({ id }) => id === target?.connection_id)
+          // A drive of the former owner is none that anybody has chosen now.
+          const chosen = target?.last_error === 'DOCUMENT_IMPORT_ACCESS' ? '' : (target?.provider ?? '')
           const place = connection?.name ?? (target && driveProviderName(target.provider, language))
           return (
             <section key={key} aria-label={t(label)} className="storage-kind">
@@ -83,8 +90,8 @@ export default function WorkspaceStorageSettings() {
               <DriveProviderPicker
                 providers={STORAGE_PROVIDERS}
                 profiles={profiles}
-                value={target?.provider ?? ''}
-                onChoose={provider => provider === target?.provider || choose(key, provider)}
+                value={chosen}
+                onChoose={provider => provider === chosen || choose(key, provider)}
               />
               <div>
                 <small>
@@ -92,9 +99,7 @@ export default function WorkspaceStorageSettings() {
                     ? t('Copies go to “{0}” · {1} copied', place!, formatNumber(target.copied, language))
                     : t('No copies are made.')}
                 </small>
-                {target?.last_error && (
-                  <output>{t(copyProblems[target.last_error] ?? 'Copying failed, and is tried again.')}</output>
-                )}
+                {target?.last_error && <output>{t(problemOf(target.last_error))}</output>}
                 {target && (
                   <Button type="button" variant="ghost" size="sm" onClick={() => void stop(key, t(label))}>
                     {t('Stop copying')}

@@ -123,6 +123,10 @@ export const { useText, textIn } = defineCopy({
     'نسخه‌برداری ناموفق بود و دوباره تلاش می‌شود.',
     'Kopyalama başarısız oldu, yeniden deneniyor.',
   ],
+  'This drive was the former owner’s. Choose one of yours.': [
+    'این درایو مال مالک پیشین بود. یکی از درایوهای خودتان را انتخاب کنید.',
+    'Bu sürücü önceki sahibindi. Kendi sürücülerinizden birini seçin.',
+  ],
   'Stop copying': ['توقف نسخه‌برداری', 'Kopyalamayı durdur'],
   'What was copied stays on the drive.': ['آنچه کپی شده روی درایو می‌ماند.', 'Kopyalananlar sürücüde kalır.'],
   'The drive was not changed': ['درایو تغییر نکرد', 'Sürücü değiştirilmedi'],

@@ -157,6 +157,7 @@ export const { useText, textIn } = defineCopy({
   'Link revoked': ['پیوند لغو شد', 'Bağlantı iptal edildi'],
   Restored: ['بازیابی‌شده', 'Geri yüklendi'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
+  'Access removed': ['دسترسی حذف شد', 'Erişim kaldırıldı'],
   'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
   ', ': ['، ', ', '],
   Comment: ['نظر', 'Yorum'],

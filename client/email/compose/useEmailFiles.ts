@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
-import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
+import { fetchFileBlob } from '#client/core/files/downloads.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
 import { putInOrder } from '#client/email/compose/putInOrder.ts'
@@ -89,7 +89,7 @@ export function useEmailFiles(keeper: DraftKeeper) {
       load: async ({ index }: MailAttachment, signal: AbortSignal) => {
         const { file_url, source } = shown[index]!
         if (source) return loadMailAttachment(source, signal)
-        return (await fetchFileResponse(file_url!, { signal })).blob()
+        return fetchFileBlob(file_url!, { signal })
       },
     }),
     [keeper, shown],

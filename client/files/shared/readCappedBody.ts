@@ -29,5 +29,6 @@ export async function readCappedBody(response: Response, signal?: AbortSignal, l
 
 /** The bytes of a file to look at. One that the browser still has is only asked after. */
 export async function fetchPreviewBytes(address: string, limit: number, signal: AbortSignal) {
-  return readCappedBody(await fetchFileResponse(address, { signal, cache: 'no-cache' }), signal, limit)
+  const request = { signal, cache: 'no-cache', includeErrorDetails: true } as const
+  return readCappedBody(await fetchFileResponse(address, request), signal, limit)
 }

@@ -1,19 +1,26 @@
 import { useText } from '#client/forms/builder/copy.ts'
 import { changeWorkflow } from '#client/forms/builder/editForm.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
+import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import {
+  canBeAmount,
   type FormConditionalRule,
   type FormElement,
   type FormSchema,
   formSchemaElements,
   hasOptions,
+  isConditionWhole,
   isLayoutField,
 } from '#common/forms/schema.ts'
+
+const isNumeric = (type: string) => canBeAmount(type) || type === 'RATING'
 
 interface FieldConditionsProps {
   schema: FormSchema
@@ -21,7 +28,9 @@ interface FieldConditionsProps {
   changeSchema: (change: (schema: FormSchema) => FormSchema) => void
 }
 
-const needsNoValue = new Set(['is_empty', 'not_empty'])
+/** What a condition begins with. A box always says something: what counts is whether it is ticked. */
+const beginWith = ({ id: sourceFieldId, type }: FormElement) =>
+  type === 'CHECKBOX' ? ({ sourceFieldId, operator: 'equals', value: 'true' } as const) : { sourceFieldId, value: '' }
 
 /** By which other answers people see a field. */
 export function FieldConditions({ schema, field, changeSchema }: FieldConditionsProps) {
@@ -34,10 +43,7 @@ export function FieldConditions({ schema, field, changeSchema }: FieldConditions
   const store = (conditionalRules: FormConditionalRule[]) =>
     changeSchema(now => changeWorkflow(now, { conditionalRules }))
   const begin = () =>
-    store([
-      ...rules,
-      { targetFieldId: field.id, sourceFieldId: sources.at(0)!.id, operator: 'not_empty', value: '', action: 'show' },
-    ])
+    store([...rules, { targetFieldId: field.id, action: 'show', operator: 'not_empty', ...beginWith(sources[0]!) }])
   if (!sources.length) return null
   return (
     <section className="grid gap-sm">
@@ -69,8 +75,7 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
   const t = useText()
   const { sourceFieldId, operator = 'equals', value = '', action = 'show' } = rule
   const source = sources.find(({ id }) => id === sourceFieldId)
-  const options = source && hasOptions(source.type) ? (source.options ?? []).filter(Boolean) : undefined
-  const isGone = !!value && !!options && !options.includes(value)
+  const isDay = source?.type === 'DATE'
   const change = (part: Partial<FormConditionalRule>) => onChange({ ...rule, ...part })
   return (
     <div className="builder-condition">
@@ -86,7 +91,7 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
       <ChoiceField
         label={t('Answer to')}
         value={sourceFieldId}
-        onChange={sourceFieldId => change({ sourceFieldId, value: '' })}
+        onChange={next => change(beginWith(sources.find(({ id }) => id === next)!))}
         options={sources.map(({ id, label }) => [id, label] as const)}
       />
       <ChoiceField
@@ -100,27 +105,71 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
           ['not_contains', t('does not contain')],
           ['not_empty', t('is answered')],
           ['is_empty', t('is not answered')],
-          ['greater_than', t('is more than')],
-          ['less_than', t('is less than')],
+          ['greater_than', isDay ? t('is after') : t('is more than')],
+          ['less_than', isDay ? t('is before') : t('is less than')],
         ]}
       />
-      {!needsNoValue.has(operator) &&
-        (options ? (
-          <ChoiceField
-            label={t('Value')}
-            value={value}
-            onChange={value => change({ value })}
-            hint={isGone ? t('This option is gone. Choose another one.') : undefined}
-            options={[...options, ...(isGone ? [value] : [])].map(option => [option, option] as const)}
-          />
-        ) : (
-          <FormField label={t('Value')}>
-            <Input value={value} onChange={({ target }) => change({ value: target.value })} />
-          </FormField>
-        ))}
+      {operator !== 'is_empty' && operator !== 'not_empty' && (
+        <Wanted
+          source={source}
+          value={value}
+          onChange={value => change({ value })}
+          error={isConditionWhole(rule) ? undefined : t('Fill in the blank first.')}
+        />
+      )}
       <Button type="button" variant="link" onClick={onRemove}>
         {t('Remove condition')}
       </Button>
     </div>
+  )
+}
+
+interface WantedProps {
+  source: FormElement | undefined
+  value: string
+  onChange: (value: string) => void
+  error?: string
+}
+
+/** With what an answer is compared, given as the field itself takes it. */
+function Wanted({ source, value, onChange, error }: WantedProps) {
+  const t = useText()
+  const field = { label: t('Value'), value, onChange, error }
+  const { type = 'TEXT', options = [] } = source ?? {}
+  if (type === 'CHECKBOX')
+    return (
+      <ChoiceField
+        {...field}
+        options={[
+          ['true', t('Yes')],
+          ['false', t('No')],
+        ]}
+      />
+    )
+  if (hasOptions(type)) {
+    const known = options.filter(Boolean)
+    const isGone = !!value && !known.includes(value)
+    return (
+      <ChoiceField
+        {...field}
+        hint={isGone ? t('This option is gone. Choose another one.') : undefined}
+        options={[...known, ...(isGone ? [value] : [])].map(option => [option, option] as const)}
+      />
+    )
+  }
+  if (type === 'DATE') return <DayField {...field} />
+  return (
+    <FormField label={field.label} error={error}>
+      {isNumeric(type) ? (
+        <NumberFieldInput
+          className="rd-field"
+          label={field.label}
+          value={value ? Number(toLatinDigits(value)) : null}
+          onChange={number => onChange(String(number ?? ''))}
+        />
+      ) : (
+        <Input value={value} onChange={({ target }) => onChange(target.value)} />
+      )}
+    </FormField>
   )
 }

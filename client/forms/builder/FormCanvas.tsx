@@ -20,6 +20,7 @@ import {
   type FormFieldType,
   type FormSchema,
   formSchemaElements,
+  isConditionWhole,
 } from '#common/forms/schema.ts'
 
 const STORED_FIELD = 'application/x-ririda-existing-field'
@@ -65,6 +66,8 @@ export function FormCanvas(props: FormCanvasProps) {
   useLayoutEffect(() => {
     if (selectedId) canvas.current!.querySelector('[data-selected=true]')?.scrollIntoView({ block: 'nearest' })
   }, [selectedId])
+  const conditions = schema.settings.workflow?.conditionalRules ?? []
+  const unfinished = new Set(conditions.flatMap(rule => (isConditionWhole(rule) ? [] : rule.targetFieldId)))
   const isOnlyTitle = elements.filter(({ type }) => type === 'TITLE').length === 1
 
   function hold(event: DragEvent, next: Target) {
@@ -143,6 +146,7 @@ export function FormCanvas(props: FormCanvasProps) {
                       workspaceId={getActiveWorkspaceId()}
                     />
                   )}
+                  {unfinished.has(id) && <p className="rd-hint rd-hint--error">{t('Fill in the blank first.')}</p>}
                   {type === 'TITLE' && schema.description && (
                     <p className="builder-description">{schema.description}</p>
                   )}

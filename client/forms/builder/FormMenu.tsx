@@ -1,9 +1,8 @@
 import { Link } from 'react-router'
-import { entities } from '#client/core/data/entities.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/forms/builder/copy.ts'
 import { copyPublicLink, hasPublicPage } from '#client/forms/builder/publicFormUrl.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useFormArchive } from '#client/forms/lists/useFormArchive.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
@@ -49,10 +48,10 @@ export function FormMenu({ form, save }: FormMenuProps) {
   )
 }
 
-function StoredFormItems({ form: { id, is_public, is_archived = false } }: { form: RecordOf<'Form'> }) {
+function StoredFormItems({ form }: { form: RecordOf<'Form'> }) {
   const t = useText()
-  const archive = () =>
-    attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
+  const { id, is_public, is_archived } = form
+  const archive = useFormArchive(form)
   return (
     <>
       <DropdownMenuItem asChild>

@@ -1,7 +1,8 @@
 import { entities } from '#client/core/data/entities.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/forms/lists/copy.ts'
-import { countFormResponses } from '#client/forms/lists/data.ts'
+import { countFormResponses, deleteForm } from '#client/forms/lists/data.ts'
+import { useRequestsEnd } from '#client/forms/lists/useRequestsEnd.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
@@ -17,11 +18,12 @@ export function DeleteFormDialog({ form: { id, name, is_archived }, onClose }: D
   const t = useText()
   const { answer, error, reload } = useAnswer(
     () => countFormResponses({ form_id: id, __fresh: true }),
-    ({ entity }) => entity === 'FormResponse',
+    ({ entity }) => entity === 'FormResponse' || entity === 'FormAssignment',
   )
-  const { responses = 0 } = answer ?? {}
+  const requestsEnd = useRequestsEnd()
+  const { responses = 0, requests = 0 } = answer ?? {}
   const remove = () =>
-    attempt(() => entities.Form.delete(id), { done: t('Form deleted'), failed: t('Could not delete form') })
+    attempt(() => deleteForm({ form_id: id }), { done: t('Form deleted'), failed: t('Could not delete form') })
   return (
     <FormDialog
       title={t('Delete form')}
@@ -42,7 +44,8 @@ export function DeleteFormDialog({ form: { id, name, is_archived }, onClose }: D
           {t('Nobody can fill it in any more.')} {responses === 1 && t('Its response is deleted with it.')}
           {responses > 1 && t('Its {0} responses are deleted with it.', responses)}{' '}
           {responses > 0 &&
-            (is_archived ? t('As long as it is archived, they stay.') : t('If you archive it, they stay.'))}
+            (is_archived ? t('As long as it is archived, they stay.') : t('If you archive it, they stay.'))}{' '}
+          {requests > 0 && requestsEnd(requests)}
         </p>
       ) : (
         <UnreadRecords error={(error as Error) ?? null} reload={reload} />

@@ -1,11 +1,10 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { entities } from '#client/core/data/entities.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/forms/lists/copy.ts'
 import { DeleteFormDialog } from '#client/forms/lists/DeleteFormDialog.tsx'
+import { useFormArchive } from '#client/forms/lists/useFormArchive.ts'
 import type { ListedForm } from '#client/forms/lists/useForms.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
   DropdownMenu,
@@ -23,8 +22,7 @@ export function FormActions({ form, isStarred, toggleStar }: ListedForm) {
   const [isDeleting, setDeleting] = useState(false)
   const { id, status, is_archived = false } = form
   const open = (page: string) => void navigate(createPageUrl(page, { formId: id }))
-  const archive = () =>
-    attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
+  const archive = useFormArchive(form)
   return (
     <>
       <DropdownMenu>

@@ -92,6 +92,14 @@ export const { useText } = defineCopy({
     '{0} پاسخ آن هم همراهش حذف می‌شود.',
     '{0} yanıtı da onunla birlikte silinir.',
   ],
+  'One person was asked to fill it in and has not yet. That request ends.': [
+    'از یک نفر خواسته شده آن را پر کند و هنوز پر نکرده است. این درخواست پایان می‌یابد.',
+    'Bir kişiden doldurması istendi, henüz doldurmadı. Bu istek sona erer.',
+  ],
+  '{0} requests to fill it in are still open. They end.': [
+    '{0} درخواست برای پر کردن آن هنوز باز است و پایان می‌یابد.',
+    'Doldurulması için {0} istek hâlâ açık. Bunlar sona erer.',
+  ],
   'If you archive it, they stay.': ['اگر آن را بایگانی کنید، پاسخ‌ها می‌مانند.', 'Arşivlerseniz yanıtlar kalır.'],
   'As long as it is archived, they stay.': [
     'تا وقتی بایگانی است، پاسخ‌ها می‌مانند.',

@@ -2,6 +2,7 @@ import './Workflow.css'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -18,6 +19,7 @@ import { useResponseOutput } from '#client/forms/workflow/useResponseOutput.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
@@ -59,7 +61,7 @@ function OpenedResponse({
   const { formatDate } = useDates()
   const nameOf = usePeopleNames()
   const isPhone = usePhoneLayout()
-  const { response, form, version, access, approvals, field_assignments: assignments } = details
+  const { response, form, version, correction, access, approvals, field_assignments: assignments } = details
   const own = normalizeEmail(user?.email)
   const letter = response.correspondence
   const title = letter?.subject || form.name
@@ -96,6 +98,22 @@ function OpenedResponse({
               </b>{' '}
               {formatDate(response.created_date, { dateStyle: 'medium', timeStyle: 'short' })}
             </p>
+            {/* Whoever looks after it reads so beside its numbers. */}
+            {response.corrected_by && !details.registration_state && (
+              <Notice
+                action={
+                  correction && (
+                    <Button variant="link" asChild>
+                      <Link to={createPageUrl('FormResponseViewer', { response_id: correction })}>
+                        {t('Open the correction')}
+                      </Link>
+                    </Button>
+                  )
+                }
+              >
+                {t('This was corrected, and stays as it is.')}
+              </Notice>
+            )}
             <FormCorrespondenceDetails response={{ correspondence: letter && { ...letter, subject: '' } }} />
             {asked.map(({ assignment, element }) => (
               <AssignedField

@@ -88,6 +88,11 @@ export const { useText } = defineCopy({
   ],
 
   // The open response
+  'This was corrected, and stays as it is.': [
+    'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
+    'Bu düzeltildi ve olduğu gibi kalır.',
+  ],
+  'Open the correction': ['باز کردن نسخهٔ تصحیح‌شده', 'Düzeltmeyi aç'],
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
   'Created from form response: {0}': ['ساخته شده از پاسخ فرم: {0}', 'Form yanıtından oluşturuldu: {0}'],
   'Download PDF': ['دانلود PDF', 'PDF indir'],

@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import '#client/meetings/meetings.css'
+import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
@@ -123,7 +124,7 @@ function MeetingWork({ meeting: { id, agenda } }: { meeting: RecordOf<'Meeting'>
       ))}
       {agenda && (
         <p dir="auto" className="meeting-agenda">
-          {agenda}
+          <LinkedText text={agenda} />
         </p>
       )}
     </>

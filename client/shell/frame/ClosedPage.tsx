@@ -1,15 +1,17 @@
-import { Link, useNavigate } from 'react-router'
+import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import AskForCrm from '#client/crm/foundation/shared/AskForCrm.tsx'
 import CrmRequestRecovery from '#client/crm/foundation/shared/CrmRequestRecovery.tsx'
+import { useItemElsewhere } from '#client/sharing/shared/useItemElsewhere.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 interface ClosedPageProps {
@@ -37,6 +39,10 @@ function RestrictedAccess({ page, reason, stepsBack }: Omit<ClosedPageProps, 'is
   const { language } = useLanguage()
   const navigate = useNavigate()
   const { roleName, canOpenWorkspaceSettings } = useWorkspaceAccess()
+  // A link to a customer does not say in which workspace they are.
+  const [address] = useSearchParams()
+  const [record, customer] = page === 'CRM' ? [address.get('record'), address.get('customer')] : []
+  if (useItemElsewhere(record ? 'CrmRecord' : 'CrmCustomer', record ?? customer)) return <PageLoader page kind="crm" />
   return (
     <AppEmptyState
       illustration={

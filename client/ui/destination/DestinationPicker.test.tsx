@@ -161,3 +161,16 @@ test('the folder of a drive that is open is the choice, and a page that comes to
   fireEvent.click(screen.getByRole('button', { name: 'Choose folder' }))
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith({ id: 'plans', name: 'plans' })
 })
+
+test('whoever begins in a folder finds their way out of it', async () => {
+  const folderSource: FolderSource = {
+    load: async (id = 'root') => ({ items: [{ id: `in ${id}`, name: `in ${id}`, kind: 'FOLDER' }] }),
+  }
+  const start = ['team', 'plans'].map(name => ({ id: name, name, kind: 'FOLDER' }))
+  const shown = { folderSource, start, onConfirm: () => {}, onOpenChange: () => {} }
+  render(<DestinationPicker open {...shown} />)
+  await screen.findByRole('option', { name: 'in plans' })
+  fireEvent.click(screen.getByRole('button', { name: 'team' }))
+  await screen.findByRole('option', { name: 'in team' })
+  expect(screen.queryByRole('button', { name: 'plans' })).toBeNull()
+})

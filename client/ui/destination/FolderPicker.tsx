@@ -43,6 +43,8 @@ export interface FolderSource {
 
 export interface FolderPickerProps extends PickerProps<SourceFolder> {
   folderSource: FolderSource
+  /** The folder that is open first, after those in which it lies. Without it that is the outermost. */
+  start?: readonly SourceItem[]
 }
 
 interface Reading {
@@ -58,8 +60,8 @@ interface Folder extends SourcePage {
 const waiting: Folder = { items: [], isLoading: true }
 
 /** Reads the open folder, page by page. What arrives when another one is open is dropped. */
-function useFolder(source: FolderSource) {
-  const [reading, read] = useState<Reading>({ path: [] })
+function useFolder(source: FolderSource, start: readonly SourceItem[]) {
+  const [reading, read] = useState<Reading>({ path: start })
   const [folder, setFolder] = useState(waiting)
 
   useEffect(() => {
@@ -91,10 +93,10 @@ function useFolder(source: FolderSource) {
 }
 
 /** Folders that open. The open one is the choice. */
-export function FolderPicker({ folderSource, ...props }: FolderPickerProps & Confirmation<SourceFolder>) {
+export function FolderPicker({ folderSource, start = [], ...props }: FolderPickerProps & Confirmation<SourceFolder>) {
   const t = useText()
   const [query, setQuery] = useState('')
-  const { path, items, current, next, isLoading, error, open, loadMore, retry } = useFolder(folderSource)
+  const { path, items, current, next, isLoading, error, open, loadMore, retry } = useFolder(folderSource, start)
   const { confirm, isBusy } = props
 
   const openFolder = (path: readonly SourceItem[]) => {

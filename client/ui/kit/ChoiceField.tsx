@@ -5,6 +5,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 interface ChoiceFieldProps<Value extends string> {
   label: string
   hint?: ReactNode
+  error?: ReactNode
   value: Value
   onChange: (value: Value) => void
   options: readonly (readonly [value: Value, label: string])[]
@@ -15,9 +16,9 @@ interface ChoiceFieldProps<Value extends string> {
 
 /** One of a few values, from a menu under its label. */
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
-  const { label, hint, value, onChange, options, placeholder, className } = props
+  const { label, hint, error, value, onChange, options, placeholder, className } = props
   return (
-    <FormField label={label} hint={hint} className={className}>
+    <FormField label={label} hint={hint} error={error} className={className}>
       <Select value={value} onValueChange={value => onChange(value as Value)}>
         <SelectTrigger>
           <SelectValue placeholder={placeholder} />

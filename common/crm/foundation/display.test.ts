@@ -25,6 +25,11 @@ test.for([
   [null, '—'],
 ])('the moment "%s" is written "%s"', ([moment, text]) => expect(english.instant(moment)).toBe(text))
 
+test('a moment belongs to the day that the person has by then', () => {
+  const moment = '2026-03-20T20:45:00Z'
+  expect([english, persian, far].map(({ dayOf }) => dayOf(moment))).toEqual(['2026-03-20', '2026-03-21', '2026-03-21'])
+})
+
 test.for([
   ['1234567890123456.1250', '1,234,567,890,123,456.1250', '۱٬۲۳۴٬۵۶۷٬۸۹۰٬۱۲۳٬۴۵۶٫۱۲۵۰'],
   ['-0.50', '-0.50', '\u200e−۰٫۵۰'],

@@ -1,5 +1,5 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
-import { isRealDay } from '#common/core/days.ts'
+import { type Day, isRealDay } from '#common/core/days.ts'
 import { withoutPersianEra } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -59,6 +59,12 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     return Number.isNaN(moment.getTime()) ? NOTHING : formatDate(moment, conventions.timeZone, parts)
   }
 
+  /** The day of a moment, as the person lives it: that of today is `dayOf(Date.now())`. */
+  const dayOf = (moment: string | number): Day =>
+    intlFormatterPool
+      .dateTimeFormatter('sv', { timeZone: conventions.timeZone, dateStyle: 'short' }) // "2025-12-15"
+      .format(new Date(moment))
+
   /** An exact number, such as "1234567890123456.1250": every digit is shown, and none is rounded. */
   function decimal(value: Value) {
     const number = value ?? ''
@@ -85,5 +91,5 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
       .numberFormatter(formatLocale, { numberingSystem, style: 'percent', maximumFractionDigits: 4 })
       .format(bps / 10_000)
 
-  return { conventions, dateOnly, instant, decimal, money, percent }
+  return { conventions, dateOnly, instant, dayOf, decimal, money, percent }
 }

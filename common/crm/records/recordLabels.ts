@@ -22,12 +22,6 @@ export const TICKET_STATUSES = [
   'RESOLVED',
   'CLOSED',
 ] as const
-/** Nobody works on the ticket any more. */
-/** Somebody still works on this lead. */
-export const isLeadOpen = ({ kind, status }: { kind: string; status: string }) =>
-  kind === 'LEAD' && status !== 'CONVERTED' && status !== 'DISQUALIFIED'
-
-export const isTicketOver = (status: unknown) => status === 'RESOLVED' || status === 'CLOSED'
 export const QUOTATION_STATUSES = ['DRAFT', 'ISSUED', 'ACCEPTED', 'DECLINED', 'EXPIRED'] as const
 export const DEAL_CATEGORIES = ['OPEN', 'WON', 'LOST'] as const
 export const RECORD_PRIORITIES = ['LOW', 'NORMAL', 'HIGH', 'URGENT'] as const
@@ -46,6 +40,37 @@ export type RecordStatus =
   | (typeof QUOTATION_STATUSES)[number]
   | 'VOIDED'
   | DealCategory
+
+/** Whether somebody still works on records with this status, or how that has ended: as it should, or in vain. */
+const ends: Readonly<Record<RecordStatus, 'OPEN' | 'DONE' | 'LOST'>> = {
+  NEW: 'OPEN',
+  CONTACTED: 'OPEN',
+  QUALIFIED: 'OPEN',
+  CONVERTED: 'DONE',
+  DISQUALIFIED: 'LOST',
+  OPEN: 'OPEN',
+  IN_PROGRESS: 'OPEN',
+  WAITING_CUSTOMER: 'OPEN',
+  WAITING_INTERNAL: 'OPEN',
+  RESOLVED: 'DONE',
+  CLOSED: 'DONE',
+  DRAFT: 'OPEN',
+  ISSUED: 'OPEN',
+  ACCEPTED: 'DONE',
+  DECLINED: 'LOST',
+  EXPIRED: 'LOST',
+  VOIDED: 'LOST',
+  WON: 'DONE',
+  LOST: 'LOST',
+}
+/** Nobody works on the record any more. */
+export const isOver = (status: RecordStatus) => ends[status] !== 'OPEN'
+export const isLost = (status: RecordStatus) => ends[status] === 'LOST'
+export const OVER_STATUSES = (Object.keys(ends) as RecordStatus[]).filter(isOver)
+
+export const isLeadOpen = ({ kind, status }: { kind: string; status: RecordStatus }) =>
+  kind === 'LEAD' && !isOver(status)
+export const isTicketOver = (status: unknown) => TICKET_STATUSES.some(each => each === status && isOver(each))
 
 const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerKind | ForecastCategory, Labels>> = {
   PERSON: ['Person', 'شخص', 'Kişi'],

@@ -2,6 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import type { Words } from '#common/core/text/words.ts'
 import type { CampaignOutcome } from '#common/crm/messaging/campaigns/records.ts'
 import {
+  isLost,
   LEAD_STATUSES,
   QUOTATION_STATUSES,
   type RecordStatus,
@@ -21,16 +22,18 @@ export const historicalFamilyNames: Readonly<Record<HistoricalFamily, Words>> = 
   RETENTION: ['Customer cohorts', 'گروه‌های مشتریان', 'Müşteri grupları'],
 }
 
+const routeOf = (statuses: readonly RecordStatus[]) => ({
+  way: statuses.filter(status => !isLost(status)),
+  lost: statuses.filter(isLost),
+})
+
 /** The way that records go, and how it ends for those that are lost. That of a deal is its pipeline. */
 export const ROUTES: Readonly<
   Record<Exclude<CrmRecordKind, 'DEAL'>, { way: readonly RecordStatus[]; lost: readonly RecordStatus[] }>
 > = {
-  LEAD: { way: [...LEAD_STATUSES.filter(each => each !== 'DISQUALIFIED'), 'CONVERTED'], lost: ['DISQUALIFIED'] },
-  TICKET: { way: TICKET_STATUSES, lost: [] },
-  QUOTE: {
-    way: QUOTATION_STATUSES.filter(each => each !== 'DECLINED' && each !== 'EXPIRED'),
-    lost: ['DECLINED', 'EXPIRED', 'VOIDED'],
-  },
+  LEAD: routeOf([...LEAD_STATUSES, 'CONVERTED']),
+  TICKET: routeOf(TICKET_STATUSES),
+  QUOTE: routeOf([...QUOTATION_STATUSES, 'VOIDED']),
 }
 
 export interface HistoricalQuery {

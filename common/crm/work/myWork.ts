@@ -1,14 +1,15 @@
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { DEAL_CATEGORIES, isOver, LEAD_STATUSES, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
 /** Still to be dealt with, by somebody here or by the customer. */
 export const openStatuses = {
-  LEAD: ['NEW', 'CONTACTED', 'QUALIFIED'],
-  DEAL: ['OPEN'],
-  TICKET: ['OPEN', 'IN_PROGRESS', 'WAITING_CUSTOMER', 'WAITING_INTERNAL'],
-} as const
+  LEAD: LEAD_STATUSES.filter(status => !isOver(status)),
+  DEAL: DEAL_CATEGORIES.filter(status => !isOver(status)),
+  TICKET: TICKET_STATUSES.filter(status => !isOver(status)),
+}
 
 /** Why something stands where it does in a person's work. */
 export type WorkReason = 'overdue' | 'closing' | 'promised' | 'priority' | 'undated' | 'new' | 'open' | 'status'

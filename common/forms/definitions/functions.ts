@@ -26,6 +26,9 @@ export const publishForm = change<
   }) => RecordOf<'Form'>
 >()
 
+/** With all that people have sent, and what they are still asked to fill in. */
+export const deleteForm = change<(input: { form_id: string }) => object>()
+
 /** What the person may do with a form, or with a new one. */
 export interface FormAccessSummary {
   /** The person has made the form, or owns the workspace: they change it and see its responses. */

@@ -18,8 +18,10 @@ export interface FormsOverview {
   recent: { id: string; form_id: string; submitted_by: string | null; created_date: string }[]
 }
 
-/** How many responses are deleted with a form. */
-export const countFormResponses = read<(input: { form_id: string }) => { responses: number }>({ staleIfError: false })
+/** How many responses are deleted with a form, and how many people are still asked for one. */
+export const countFormResponses = read<(input: { form_id: string }) => { responses: number; requests: number }>({
+  staleIfError: false,
+})
 
 /** What has come in for the forms that the person looks after. Of others they learn nothing. */
 export const getFormsOverview = read<(input: { workspace_id: string }) => FormsOverview>({ staleIfError: false })

@@ -28,6 +28,8 @@ export interface FormResponseDetails {
   form: Pick<RecordOf<'Form'>, 'id' | 'name' | 'workspace_id' | 'space_id' | 'target_list_id'>
   /** The version that was filled in. */
   version: RecordOf<'FormVersion'>
+  /** What has taken its place, if that is so and they may open it. */
+  correction: string | null
   /** The task that was made of it, if they may see that. */
   task: Pick<RecordOf<'Task'>, 'id' | 'title'> | null
   field_assignments: RecordOf<'FormAssignment'>[]

@@ -1,7 +1,14 @@
 import { z } from 'zod'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
-import { findLateWorkspaces, forgetOldRuns, holdRuns, noteListener, renewRuns } from '#server/automations/queries.ts'
+import {
+  findLateWorkspaces,
+  findLostRequests,
+  forgetOldRuns,
+  holdRuns,
+  noteListener,
+  renewRuns,
+} from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
@@ -23,6 +30,7 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { machine } from '#server/core/reach/machineKeys.ts'
+import { formClosed } from '#server/forms/shared/errors.ts'
 
 // What the features let rules hear and do.
 import.meta.glob('../../**/offerToRules.ts', { eager: true })
@@ -60,15 +68,23 @@ export default feature(functions, f => {
     }
   })
   f.follow('FormAssignment', async (changes, c) => {
-    for (const { id, changed, workspaceId } of changes) {
-      if (!changed.status || changed.status.to === 'PENDING') continue
+    for (const { id, action, changed, workspaceId } of changes) {
+      const isOver = action === 'deleted' || changed.status?.to === 'CANCELLED'
+      if (!isOver && changed.status?.to !== 'COMPLETED') continue
       const [assignment] = await c.systemIn(workspaceId).list('FormAssignment', { query: { id }, limit: 1 })
       await goOn(c, `form ${id}`, {
-        isOver: changed.status.to !== 'COMPLETED',
+        // Rules that need no answer any more wait for none.
+        problem: isOver ? formClosed() : undefined,
         response: assignment?.assignment_type === 'FORM' ? assignment.response_id : null,
       })
     }
   })
+  for (const place of ['Space', 'Folder', 'List'] as const)
+    f.follow(place, async (changes, c) => {
+      if (!changes.some(({ action }) => action === 'deleted')) return
+      for (const { awaits } of await findLostRequests(c.queries, c.caller.workspace))
+        await goOn(c, awaits, { problem: formClosed() })
+    })
   f.follow('FormApproval', async (changes, c) => {
     for (const { id, action, changed } of changes) {
       // With a corrected response everybody is asked anew, which another run does.

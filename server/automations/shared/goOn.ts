@@ -1,24 +1,26 @@
 import { keepRun, takeAwaiting } from '#server/automations/queries.ts'
-import { endRun, noteResult } from '#server/automations/runner/endRun.ts'
+import { endRun, keepFailure, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
+import type { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Whether a run waits for this answer. */
 export const isAwaited = async (c: Changing, awaits: string) => !!(await takeAwaiting(c.queries, awaits))
 
 /**
- * Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. `response`: the form that
- * somebody has filled in for it.
+ * Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. `problem`: why there can be no
+ * answer. `response`: the form that somebody has filled in for it.
  */
 export async function goOn(
   c: Changing,
   awaits: string,
-  { isOver = false, message, response }: { isOver?: boolean; message?: string; response?: string | null } = {},
+  { isOver = false, problem, response }: { isOver?: boolean; problem?: Refusal; response?: string | null } = {},
 ) {
   const run = await takeAwaiting(c.queries, awaits)
   if (!run) return
+  if (problem) return keepFailure(c, run, problem)
   if (isOver) {
-    noteResult(run, { status: 'COMPLETED', message })
+    noteResult(run, { status: 'COMPLETED' })
     return endRun(c, run, 'COMPLETED')
   }
   const { context } = run.doc.event

@@ -3,6 +3,7 @@ import { activeSession } from '#common/focus/focusRules.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { readSimpleView } from '#server/core/accounts/readSimpleView.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { findOffice } from '#server/core/outside/officePdf.ts'
 import { hasSms } from '#server/core/outside/sms.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -14,6 +15,7 @@ function servicesOf(settings: Settings): Service[] {
     models: !!ASSISTANT_URL,
     sms: hasSms(settings),
     mail_host: !!HOSTED_MAIL?.domains.length,
+    office: !!findOffice(),
   }
   return (Object.keys(has) as Service[]).filter(service => has[service])
 }

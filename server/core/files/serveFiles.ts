@@ -6,6 +6,7 @@ import fastifyStatic from '@fastify/static'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { z } from 'zod'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
+import { MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 import {
   type DeletedFile,
   isUploadPurpose,
@@ -59,6 +60,7 @@ import { countVisitorBytes, findLeftByVisitors, findSender } from '#server/core/
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { networkOf } from '#server/core/networkOf.ts'
+import { findOffice, printOffice } from '#server/core/outside/officePdf.ts'
 import { type Callers, outside } from '#server/core/reach/callers.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -260,6 +262,18 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     }
   }
 
+  /** Browsers show nothing of a presentation, nor of older texts and tables. */
+  async function print(request: FastifyRequest, reply: FastifyReply) {
+    const { account } = await findSession(database, bearerOf(request))
+    if (!findOffice()) throw notFound()
+    await requireSpace(folder, bytesOf(request))
+    const part = await fileIn(request)
+    const { key } = await receiveFile(folder, part.file, part.mimetype, MAX_PREVIEW_BYTES / 2 ** 20)
+    const path = join(folder, key)
+    const pdf = await printOffice(settings, path, account).finally(() => rm(path))
+    return reply.type('application/pdf').send(pdf)
+  }
+
   async function read(request: FastifyRequest, reply: FastifyReply) {
     const { grant, download, name, preview } = request.query as Record<string, string | undefined>
     const file = await fileFor(keyOf(request), request, grant)
@@ -299,6 +313,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     files.post('/api/uploads/parts/:id', { ...isOpen, schema: { params: ofPart } }, receivePart)
     files.delete('/api/uploads/parts/:id', { schema: { params: ofPart } }, giveUpParts)
     files.post('/api/uploads/prepare-image', prepare)
+    files.post('/api/uploads/previews', print)
     files.get('/uploads/:key', { schema }, read)
     files.get('/api/uploads/platform/:key', { schema }, read)
     files.delete('/api/uploads/platform/:key', { schema }, remove)

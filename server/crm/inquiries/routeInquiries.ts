@@ -12,6 +12,7 @@ import { id } from '#server/core/inputs.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { listWorkspaces, nameWorkspaces } from '#server/core/reach/customers.ts'
 import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { followAccess } from '#server/crm/foundation/shared/access/followAccess.ts'
 import { textIn } from '#server/crm/inquiries/copy.ts'
 import { inquiryElsewhere, inquiryUsed, noRecipient } from '#server/crm/inquiries/errors.ts'
 import { type ContactMessage, toInquiry } from '#server/crm/inquiries/toInquiry.ts'
@@ -100,6 +101,18 @@ export function routeInquiries(f: Registry<typeof functions>) {
     (await listCrmManagers(queries, workspace)).filter(({ email }) =>
       isPreviewAppVisible('crm', email, { previewEmails }),
     )
+
+  // What waits for somebody who can't take it up any more goes back to the operators.
+  followAccess(f, async c => {
+    const originals = c.systemIn(PLATFORM)
+    const query = { assigned_in: c.caller.workspace, crm_record_id: null }
+    const waiting = await originals.list('ContactMessage', { query })
+    if (!waiting.length) return
+    const recipients = new Set((await listRecipients(c, c.caller.workspace)).map(({ id }) => id))
+    for (const { id, assigned_to } of waiting)
+      if (!recipients.has(assigned_to!))
+        await originals.update('ContactMessage', id, { assigned_in: null, assigned_to: null, status: 'received' })
+  })
 
   f.function(
     'getOriginalInquiries',

@@ -5,6 +5,7 @@ import type { Page } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import { CAMPAIGN_OUTCOMES, type CampaignOutcome } from '#common/crm/messaging/campaigns/records.ts'
+import { OVER_STATUSES } from '#common/crm/records/recordLabels.ts'
 import type {
   CountedRecord,
   HistoricalFamily,
@@ -69,13 +70,12 @@ async function readFunnel(query: HistoricalQuery, c: Reading): Promise<Historica
 }
 
 /** What is over stands at its last place for ever: only what people still work on grows older. */
-const ends: readonly string[] = ['CONVERTED', 'RESOLVED', 'CLOSED', 'ACCEPTED']
-
 async function findStages(query: HistoricalQuery, c: Reading) {
   const asked = await findAsked(query, c)
   const pipeline = query.recordKind === 'DEAL' ? await c.get('CrmPipeline', query.pipeline_id ?? '') : undefined
-  const won = pipeline?.stages.flatMap(({ id, category }) => (category === 'OPEN' ? [] : id)) ?? ends
-  const values = asked.way.values.filter(value => !won.includes(value))
+  const over: readonly string[] =
+    pipeline?.stages.flatMap(({ id, category }) => (category === 'OPEN' ? [] : id)) ?? OVER_STATUSES
+  const values = asked.way.values.filter(value => !over.includes(value))
   return { ...asked, way: { ...asked.way, values } }
 }
 

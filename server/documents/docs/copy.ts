@@ -2,6 +2,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Mentioned in a document': ['منشن در سند', 'Bir belgede sizden söz edildi'],
+  '{0} has left, and somebody else has to do this': [
+    '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
+    '{0} ayrıldı, bunu başka biri yapmalı',
+  ],
   'Document approval requested': ['درخواست تأیید سند', 'Belge onayı istendi'],
   '{0} has replaced a text of yours': [
     '{0} متنی از شما را جایگزین کرده است',
@@ -14,6 +18,10 @@ export const textIn = defineCopy({
   'This document was corrected, and stays as it is. Go on with its correction.': [
     'این سند اصلاح شده است و همین‌طور می‌ماند. با اصلاحیهٔ آن ادامه دهید.',
     'Bu belge düzeltildi ve olduğu gibi kalır. Düzeltmesiyle devam edin.',
+  ],
+  'This was corrected, and stays as it is.': [
+    'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
+    'Bu düzeltildi ve olduğu gibi kalır.',
   ],
   'Only what has an official number is corrected.': [
     'فقط آنچه شمارهٔ رسمی دارد اصلاح می‌شود.',

@@ -22,4 +22,16 @@ export const textIn = defineCopy({
     'En çok {0} sürücü bağlayabilirsiniz.',
   ],
   'A drive does not let us in any more': ['یک درایو دیگر اجازهٔ ورود نمی‌دهد', 'Bir sürücü artık girişe izin vermiyor'],
+  'Files from a drive of {0} do not open any more': [
+    'فایل‌های درایو {0} دیگر باز نمی‌شوند',
+    '{0} adlı kişinin sürücüsündeki dosyalar artık açılmıyor',
+  ],
+  'No more copies of the files of this workspace are made': [
+    'دیگر از فایل‌های این ورکاسپیس نسخه‌ای گرفته نمی‌شود',
+    'Bu çalışma alanının dosyalarından artık kopya alınmıyor',
+  ],
+  'They went to a drive of the former owner. Choose one of yours.': [
+    'نسخه‌ها به درایو مالک پیشین می‌رفتند. یکی از درایوهای خودتان را انتخاب کنید.',
+    'Kopyalar önceki sahibin sürücüsüne gidiyordu. Kendi sürücülerinizden birini seçin.',
+  ],
 })

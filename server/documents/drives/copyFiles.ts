@@ -13,7 +13,13 @@ import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openConnected } from '#server/documents/drives/connected.ts'
 import { DriveError, toName } from '#server/documents/drives/drive.ts'
-import { findDocsToCopy, findFilesToCopy, noteCopy, type ToCopy } from '#server/documents/drives/queries.ts'
+import {
+  findConnection,
+  findDocsToCopy,
+  findFilesToCopy,
+  noteCopy,
+  type ToCopy,
+} from '#server/documents/drives/queries.ts'
 
 /** Copies to a drive what it does not have yet. */
 export const copyFiles = job<{ workspace: string; target: string }, { hasBegun: true }>('copyToDrive', {
@@ -52,10 +58,11 @@ export function serveCopies(f: Registry<typeof functions>) {
       const opened = await change(async c => {
         const target = await readTarget(c)
         if (!target) return
-        const { drive, connection } = await openConnected(c.queries, settings, target.connection_id)
+        const connection = await findConnection(c.queries, target.connection_id)
         // Whoever does not own the workspace any more gets none of its files.
-        if (!(await inNameOf(c, connection.owner, workspace))?.caller.isOwner)
+        if (!connection || !(await inNameOf(c, connection.owner, workspace))?.caller.isOwner)
           throw new DriveError('DOCUMENT_IMPORT_ACCESS')
+        const { drive } = await openConnected(c.queries, settings, target.connection_id)
         if (!drive.write) return
         return {
           target,

@@ -14,6 +14,7 @@ import { copyFiles, serveCopies } from '#server/documents/drives/copyFiles.ts'
 import { disconnect, serveFollowing } from '#server/documents/drives/followDrives.ts'
 import { passFile } from '#server/documents/drives/passFile.ts'
 import { findConnection, forgetCopies } from '#server/documents/drives/queries.ts'
+import { followOwner, tellOfLeftDrives } from '#server/documents/drives/tellOfLostDrives.ts'
 
 const text = z.string().nullish()
 const workspace_id = z.string().optional()
@@ -173,6 +174,8 @@ export default feature(functions, f => {
       return { removed: true }
     },
   )
+  f.follow('WorkspaceMembership', tellOfLeftDrives)
+  f.follow('Workspace', followOwner)
   serveFollowing(f)
   serveCopies(f)
 })

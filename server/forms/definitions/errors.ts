@@ -5,4 +5,5 @@ export const priceMissing = refusal(
   'PRICE_MISSING',
   'Say how much people pay, as a whole amount, or which field says so.',
 )
+export const conditionUnfinished = refusal(400, 'CONDITION_UNFINISHED', 'Fill in the blank first.')
 export const noFormList = refusal(409, 'NO_FORM_LIST', 'Forms lie in form lists only.')

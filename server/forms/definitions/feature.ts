@@ -5,6 +5,7 @@ import * as functions from '#common/forms/definitions/functions.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { endRequests, followArchive } from '#server/forms/definitions/endRequests.ts'
 import { publishForm } from '#server/forms/definitions/publishForm.ts'
 import { requireFormList } from '#server/forms/definitions/requireFormList.ts'
 import { saveForm } from '#server/forms/definitions/saveForm.ts'
@@ -41,6 +42,7 @@ export default feature(functions, f => {
     sample: { schema_json: sampleSchema },
   })
   f.follow('Form', requireFormList)
+  f.follow('Form', followArchive)
   f.record('FormVersion', {
     fields: { form_id: z.string(), schema_json: formSchema },
     parent: 'Form',
@@ -77,6 +79,12 @@ export default feature(functions, f => {
     },
     publishForm,
   )
+  f.function('deleteForm', { input: { form_id: z.string() }, access: memberOrPartner }, async ({ form_id }, c) => {
+    await c.check('Form', form_id, 'MANAGE')
+    await endRequests(c, form_id)
+    await c.remove('Form', form_id)
+    return {}
+  })
   f.function(
     'getFormAccessSummary',
     { input: { formId: z.string().optional() }, access: memberOrPartner },

@@ -1,9 +1,10 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { publishForm as PublishForm } from '#common/forms/definitions/functions.ts'
 import { saysPrice } from '#common/forms/payments.ts'
+import { isConditionWhole } from '#common/forms/schema.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { priceMissing } from '#server/forms/definitions/errors.ts'
+import { conditionUnfinished, priceMissing } from '#server/forms/definitions/errors.ts'
 import { publicFormsBlocked } from '#server/forms/errors.ts'
 import { openToAnyone } from '#server/forms/submissions/publicForms.ts'
 
@@ -17,6 +18,7 @@ export async function publishForm(
   if (makePublic && !is_public && (await readSharingRules(c)).block_public_sharing) throw publicFormsBlocked()
   const { schema_json } = await c.update('Form', formId, { target_list_id: targetListId ?? target_list_id }, base)
   if (!saysPrice(schema_json)) throw priceMissing()
+  if (!(schema_json.settings.workflow?.conditionalRules ?? []).every(isConditionWhole)) throw conditionUnfinished()
   const version = await c.asSystem.create('FormVersion', { form_id: formId, schema_json })
   if (makePublic) await openToAnyone(c, version)
   return c.asSystem.update('Form', formId, {

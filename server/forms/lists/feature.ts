@@ -2,6 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/forms/lists/functions.ts'
 import { memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { openRequests } from '#server/forms/definitions/endRequests.ts'
 import { getFormsOverview } from '#server/forms/lists/getFormsOverview.ts'
 
 export default feature(functions, f => {
@@ -10,8 +11,11 @@ export default feature(functions, f => {
     'countFormResponses',
     { input: { form_id: z.string() }, access: on('Form', 'form_id', 'MANAGE') },
     async ({ form_id }, c) => {
-      const counts = await c.asSystem.count('FormResponse', 'form_id', { query: { form_id } })
-      return { responses: counts[form_id] ?? 0 }
+      const [responses, requests] = await Promise.all([
+        c.asSystem.count('FormResponse', 'form_id', { query: { form_id } }),
+        c.asSystem.count('FormAssignment', 'form_id', { query: openRequests(form_id) }),
+      ])
+      return { responses: responses[form_id] ?? 0, requests: requests[form_id] ?? 0 }
     },
   )
   f.function('getFormsOverview', { input: { workspace_id: z.string() }, access: memberOrPartner }, getFormsOverview)

@@ -7,5 +7,9 @@ export const textIn = defineCopy({
   Pending: ['در انتظار', 'Bekliyor'],
   Queued: ['در صف', 'Sırada'],
   Rejected: ['ردشده', 'Reddedildi'],
+  'This was corrected, and stays as it is.': [
+    'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
+    'Bu düzeltildi ve olduğu gibi kalır.',
+  ],
   'Signed by {0}': ['امضا شده توسط {0}', 'İmzalayan: {0}'],
 })

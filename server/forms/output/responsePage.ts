@@ -33,6 +33,7 @@ const style = (digits: string) => `
   h1 { margin: 0 0 2mm; font-size: 18pt; line-height: 1.3 }
   h2 { margin: 3mm 0 0; font-size: 12pt }
   header { padding-bottom: 5mm; margin-bottom: 6mm; border-bottom: .3mm solid #d9dce1 }
+  .corrected { padding: 2mm 3mm; margin: 0 0 6mm; font-weight: 700; border: .3mm solid }
   .numbers { float: inline-end; font-weight: 700 }
   small, dt, .label { display: inline-block; font-size: 8pt; line-height: 1.4; color: #6b7280 }
   dl, .fields { display: grid; grid-template-columns: repeat(4, minmax(0, 1fr)); gap: 4mm 5mm; margin: 0 0 6mm }
@@ -116,6 +117,7 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
       <h1><bdi>${escape(title)}</bdi></h1>
       <bdi>${escape(sender)}</bdi> <small>${escape(at(response.created_date))}</small>
     </header>
+    ${response.corrected_by ? `<p class="corrected">${escape(t('This was corrected, and stays as it is.'))}</p>` : ''}
     ${letterDetails.length ? `<dl>${letterDetails.join('')}</dl>` : ''}
     <div class="fields" dir="${version.schema_json.layout?.direction ?? directionOf(language)}">
       ${visibleFormFields(version.schema_json, answers).map(draw).join('')}

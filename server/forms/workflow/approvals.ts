@@ -11,6 +11,7 @@ import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workf
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
+import { toldExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 /** A notification says no more of why somebody has decided so. */
@@ -24,7 +25,6 @@ interface Subject {
   /** Who asks for the approval, and who waits for it without seeing it. */
   asking?: string | null
   sender?: string | null
-  /** What tells it from others of the same form. Nobody reads in a notification what a confidential letter says. */
   excerpt?: string
   metadata: Record<string, string>
 }
@@ -36,8 +36,7 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
     const form = await c.asSystem.get('Form', response.form_id)
     const { manager_email: asking, submitted_by: sender } = response
     const metadata = { form_id: form.id, response_id }
-    const isOpen = (response.correspondence?.classification ?? 'NORMAL') === 'NORMAL'
-    const excerpt = isOpen ? response.excerpt : ''
+    const excerpt = toldExcerpt(response)
     return { title: form.name, url: responseAddress(response_id), asking, sender, excerpt, metadata }
   }
   return { title, url: `/task/${task_id}`, asking: created_by, metadata: {} }
@@ -45,12 +44,16 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
 
 export async function tellReviewer(c: Changing, approval: Approval) {
   const { title, url, sender, asking, excerpt, metadata } = await subjectOf(c, approval)
+  const isOfStranger = !!approval.response_id && !sender
   const who = await nameOf(c, sender ?? asking)
   await tell(c, [approval.reviewer_email], {
     type: 'FORM_APPROVAL',
     event: 'approvals',
     title,
-    message: inEachLanguage(language => joinFacts([textIn(language)('Your approval is needed'), who, excerpt])),
+    message: inEachLanguage(language => {
+      const t = textIn(language)
+      return joinFacts([t('Your approval is needed'), isOfStranger ? t('Anonymous respondent') : who, excerpt])
+    }),
     url,
     group: approval.id,
     metadata: { ...metadata, approval_id: approval.id },

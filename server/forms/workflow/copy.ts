@@ -30,6 +30,7 @@ export const textIn = defineCopy({
     'Ne kadar ödeyeceğiniz artık belli.',
   ],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
+  'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
   '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],
 

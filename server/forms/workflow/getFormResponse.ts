@@ -47,13 +47,14 @@ export async function getFormResponse(
 ): Promise<AnswerOf<typeof GetFormResponse>> {
   const response = await c.get('FormResponse', responseId)
   const query = { response_id: responseId }
-  const [form, version, assignments, approvals, revisions, tasks, can_manage] = await Promise.all([
+  const [form, version, assignments, approvals, revisions, tasks, corrections, can_manage] = await Promise.all([
     c.asSystem.get('Form', response.form_id),
     c.asSystem.get('FormVersion', response.version_id),
     c.asSystem.list('FormAssignment', { query, sort: 'created_date', ...all }),
     c.asSystem.list('FormApproval', { query, sort: 'order', ...all }),
     c.asSystem.list('FormResponseRevision', { query, sort: 'revision', ...all }),
     response.task_id ? c.list('Task', { query: { id: response.task_id } }) : [],
+    response.corrected_by ? c.list('FormResponse', { query: { id: response.corrected_by }, projection: 'row' }) : [],
     c.holds('FormResponse', responseId, 'MANAGE'),
   ])
   const { email } = c.caller
@@ -73,6 +74,7 @@ export async function getFormResponse(
     response,
     form: { id, name, workspace_id, space_id, target_list_id },
     version,
+    correction: corrections[0]?.id ?? null,
     task: tasks[0] ? { id: tasks[0].id, title: tasks[0].title } : null,
     names: await readNames(response, [...assignments, ...approvals, ...revisions], c),
     field_assignments: assignments.filter(each => each.field_id),

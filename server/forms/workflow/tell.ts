@@ -1,4 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { preview } from '#common/core/text/plainText.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -6,6 +8,9 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify, type Words } from '#server/notifications/shared/notify.ts'
+
+/** A notification says no more of what it is about. */
+const LONGEST_LINE = 200
 
 interface News {
   type: string
@@ -65,6 +70,7 @@ export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssign
   const [{ name: form }, caller] = await Promise.all([c.asSystem.get('Form', assignment.form_id), callerName(c)])
   // Nobody asks themselves: their rule does.
   const who = (assignee_email === email && cause?.ruleName) || caller
+  const about = preview(assignment.instruction?.split('\n')[0], LONGEST_LINE)
   const isReferral = assignment_type === 'REFERRAL'
   await tell(c, [assignee_email], {
     type: isReferral ? 'FORM_REFERRAL' : assignment_type === 'FORM' ? 'FORM_REQUEST' : 'FORM_ASSIGNMENT',
@@ -72,7 +78,7 @@ export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssign
     message: inEachLanguage(language => {
       const t = textIn(language)
       if (isReferral) return t('{0} refers a response to you', who)
-      if (assignment_type === 'FORM') return t('{0} asks you to fill in this form', who)
+      if (assignment_type === 'FORM') return joinFacts([t('{0} asks you to fill in this form', who), about])
       // The form itself asks for it, not whoever has sent it.
       if (!assignment.assigned_by_email)
         return assignment_type === 'SIGNATURE'

@@ -1,3 +1,4 @@
+import type { RecordOf } from '#common/core/records.ts'
 import type { FormAnswers } from '#common/forms/answers.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 
@@ -9,3 +10,7 @@ export function withExcerpt(elements: FormElement[], submitted_data: FormAnswers
   const first = said.find(answer => typeof answer === 'string') as string | undefined
   return { submitted_data, excerpt: first?.trim().slice(0, 100) ?? '' }
 }
+
+/** What notifications tell it by. Nobody reads there what a confidential letter says. */
+export const toldExcerpt = ({ correspondence, excerpt = '' }: RecordOf<'FormResponse'>) =>
+  (correspondence?.classification ?? 'NORMAL') === 'NORMAL' ? excerpt : ''

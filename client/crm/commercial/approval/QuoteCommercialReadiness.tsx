@@ -26,7 +26,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { Readiness } from '#common/crm/commercial/approval/functions.ts'
 import { approvalStateLabel, readinessReasonLabel } from '#common/crm/commercial/approval/readiness.ts'
-import { type RecordStatus, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import { isOver, type RecordStatus, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 /** Where a quotation stands on its way to the customer, and the next step. */
 export default function QuoteCommercialReadiness({ record, canEdit }: RecordSectionProps) {
@@ -105,19 +105,17 @@ export default function QuoteCommercialReadiness({ record, canEdit }: RecordSect
   )
 }
 
-const ended: readonly RecordStatus[] = ['ACCEPTED', 'DECLINED', 'EXPIRED', 'VOIDED']
-
 /** From the draft to what the customer says. */
 function Way({ status, state }: { status: RecordStatus; state: Readiness['approval']['state'] }) {
   const t = useText()
   const { language } = useLanguage()
   const label = (value: RecordStatus) => recordStatusLabel(value, language)
-  const isOver = ended.includes(status)
+  const isAtEnd = isOver(status)
   const stops = [
     { name: label('DRAFT'), isNow: status === 'DRAFT' && state === 'NOT_REQUIRED' },
     ...(state === 'NOT_REQUIRED' ? [] : [{ name: approvalStateLabel(state, language), isNow: status === 'DRAFT' }]),
     { name: label('ISSUED'), isNow: status === 'ISSUED' },
-    { name: label(isOver ? status : 'ACCEPTED'), isNow: isOver },
+    { name: label(isAtEnd ? status : 'ACCEPTED'), isNow: isAtEnd },
   ]
   const now = stops.findIndex(({ isNow }) => isNow)
   return (

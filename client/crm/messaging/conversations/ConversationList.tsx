@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { openConnections } from '#client/crm/messaging/channels/openChannels.ts'
 import { ConversationRow } from '#client/crm/messaging/conversations/ConversationRow.tsx'
@@ -13,7 +14,6 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ChatChannel } from '#common/crm/messaging/conversations/records.ts'
 
@@ -37,7 +37,8 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
   const { language } = useLanguage()
   const { user } = useAuth()
   const mayConnect = useCrmGate().access?.capabilities.configure
-  const today = toDayKey(new Date(useMinute() * 60_000))
+  const { dayOf } = useCrmFormatters()
+  const today = dayOf(useMinute() * 60_000)
   const [narrowing, setNarrowing] = useState<Narrowing>()
   const fits = {
     mine: ({ answerer_email }: Conversation) => answerer_email === user?.email,
@@ -61,7 +62,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
     limit: 50,
   })
   const first = narrowing ? waiting.records.filter(fits[narrowing]) : waiting.records
-  const isOfToday = ({ last_at }: Conversation) => !!last_at && toDayKey(new Date(last_at)) === today
+  const isOfToday = ({ last_at }: Conversation) => !!last_at && dayOf(last_at) === today
   const ofToday = answered.records.filter(isOfToday)
   const others = answered.records.filter(each => !isOfToday(each))
   const error = waiting.error ?? answered.error

@@ -39,6 +39,7 @@ export default function RecordConversations({ record, canEdit }: RecordSectionPr
   return (
     <RecordBlock
       title={t('Conversations')}
+      isDaily
       isWaiting={!records.length && isLoading}
       count={records.length || (!texts.answer?.sender_line && t('No messages yet.'))}
       actions={

@@ -1,8 +1,8 @@
 import { Fragment } from 'react'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { MessageFiles } from '#client/crm/messaging/channels/MessageFiles.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
@@ -11,7 +11,6 @@ import { TextNotes } from '#client/crm/messaging/texts/TextNotes.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
-import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { messageLabels } from '#common/crm/messaging/conversations/channels.ts'
@@ -30,13 +29,14 @@ interface WrittenMessagesProps {
 /** Messages by their days, with how far each answer has come. */
 export function WrittenMessages({ channel, messages, canChange }: WrittenMessagesProps) {
   const dayLabel = useDayLabel()
-  const today = toDayKey(new Date(useMinute() * 60_000))
+  const { dayOf } = useCrmFormatters()
+  const today = dayOf(useMinute() * 60_000)
   return (
     <ol className="crm-talk-stream">
       {messages.map((message, at) => {
-        const day = toDayKey(new Date(message.created_date))
+        const day = dayOf(message.created_date)
         const before = messages[at - 1]
-        const isNext = before && toDayKey(new Date(before.created_date)) === day
+        const isNext = before && dayOf(before.created_date) === day
         return (
           <Fragment key={message.id}>
             {!isNext && <li className="crm-talk-day">{dayLabel(day, today)}</li>}
@@ -56,7 +56,7 @@ interface WrittenMessageProps {
 
 function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
   const t = useText()
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   const personOf = usePersonOf()
   const { language } = useLanguage()
   const { authorship, body, created_date, created_by, state, problem, written_at, not_before } = message
@@ -69,15 +69,11 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
       <MessageFiles message={message} />
       <small>
         {isOurs && <b>{message.is_automatic ? t('Sent automatically') : personOf(created_by).name}</b>}
-        <time dateTime={created_date}>{formatDate(created_date, time)}</time>
+        <time dateTime={created_date}>{instant(created_date, time)}</time>
         {isOurs && <span>{stateText(state)}</span>}
         {message.is_spoken && <span>{t('Read aloud on the phone')}</span>}
-        {!!not_before && state === 'QUEUED' && (
-          <span>{formatDate(not_before, { dateStyle: 'medium', timeStyle: 'short' })}</span>
-        )}
-        {!!written_at && (
-          <span>{t('Written at {0}', formatDate(written_at, { dateStyle: 'medium', timeStyle: 'short' }))}</span>
-        )}
+        {!!not_before && state === 'QUEUED' && <span>{instant(not_before)}</span>}
+        {!!written_at && <span>{t('Written at {0}', instant(written_at))}</span>}
         {state === 'QUEUED' && canChange && (
           <Button
             size="sm"

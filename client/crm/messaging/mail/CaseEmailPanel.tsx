@@ -69,6 +69,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     <>
       <RecordBlock
         title={t('Connected email')}
+        isDaily
         count={emails.length ? !hasMore && emails.length : !isLoading && !error && t('No visible case email.')}
         isWaiting={(isLoading || readers.isLoading) && !emails.length}
         actions={

@@ -31,6 +31,7 @@ import {
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type CrmField, fieldTitle, isSorted } from '#common/crm/records/fields.ts'
 import type { RecordFigures } from '#common/crm/records/list/functions.ts'
@@ -98,7 +99,13 @@ export function RecordCommands(props: RecordCommandsProps) {
   const { records: batches } = useRecords('CrmBatch', { limit: 10 })
   const { instant } = useCrmFormatters()
   const { records: views } = useRecords('CrmSavedView', { query: { kind }, sort: 'name' })
-  const applied = views.find(({ id }) => id === view.viewId)?.name
+  // Named for as long as the list looks like it.
+  const lastApplied = views.find(({ id }) => id === view.viewId)
+  const isApplied = isSame(
+    [layout, filters, presentation],
+    [lastApplied?.layout, lastApplied?.filters, lastApplied?.presentation],
+  )
+  const applied = isApplied ? lastApplied?.name : undefined
   return (
     <div className="record-commands">
       <div className="record-tabs">

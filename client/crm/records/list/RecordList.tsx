@@ -31,6 +31,7 @@ import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { type RecordPlace, recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { useMoveDeal } from '#client/crm/records/shared/useMoveDeal.tsx'
+import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -133,6 +134,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   }, [key, known, user?.email])
   const fields = known.filter(({ column }) => column)
   const moveDeal = useMoveDeal()
+  const levelOf = useRecordLevels()
 
   const places = recordPlaces(kind, pipeline ? [pipeline] : pipelines.records, language, figures)
   const [selected, setSelected] = useState(nobody)
@@ -145,7 +147,9 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     },
     [rows],
   )
-  const listRows = () => ['', ...places.map(({ id }) => id)].flatMap(group => rows.get(group) ?? [])
+  /** Those that the person may hand on. */
+  const listRows = () =>
+    ['', ...places.map(({ id }) => id)].flatMap(group => rows.get(group) ?? []).filter(row => levelOf(row).canShare)
   const [batch, setBatch] = useState<RecordOf<'CrmBatch'>>()
   const count = places.reduce((sum, place) => sum + place.count, 0)
   const isNarrowed = !!text || !!search.customer_id || !!within || count !== figures?.all || !!filters.archived

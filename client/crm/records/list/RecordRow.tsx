@@ -37,7 +37,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   const { columns, isPhone, places, selected, select, rename } = useRecordList()
   const [isRenaming, setIsRenaming] = useState(false)
   const isRange = useRef(false)
-  const { canEdit, level } = useRecordLevel(record)
+  const { canEdit, canShare, level } = useRecordLevel(record)
   const { isLocked } = useFieldAccess()
   const canMove = canEdit && record.kind === 'DEAL' && !isLocked('stage_id')
   const isSelected = selected.some(({ id }) => id === record.id)
@@ -50,7 +50,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           className="row-table-ring"
           aria-label={t('Select: {0}', record.title || record.id)}
           checked={isSelected}
-          disabled={!isSelected && selected.length >= MOST_SELECTED}
+          disabled={!isSelected && (!canShare || selected.length >= MOST_SELECTED)}
           onClick={({ shiftKey }) => (isRange.current = shiftKey)}
           onCheckedChange={chosen => select(record, chosen, isRange.current)}
         />

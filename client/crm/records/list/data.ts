@@ -1,4 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/crm/records/list/functions.ts'
 
-export const { countRecords, assignRecords, saveSavedView, deleteSavedView } = callable(functions)
+export const { assignRecords, saveSavedView, deleteSavedView } = callable(functions)

@@ -1,6 +1,6 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { countRecords } from '#client/crm/records/list/data.ts'
+import { countRecords } from '#client/crm/records/shared/data.ts'
 import { moveInFigures } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { RecordFigures } from '#common/crm/records/list/functions.ts'

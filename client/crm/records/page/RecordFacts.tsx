@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useContactPoints } from '#client/crm/customers/shared/useContactPoints.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
@@ -24,6 +25,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { sectionOfCustomer } from '#common/crm/customers/records.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
+import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 type TypedField = keyof TypedFields
 
@@ -52,6 +55,7 @@ interface RecordFactsProps {
 /** What is known of a record, and how its customer is reached. */
 export function RecordFacts({ record, customer, canShare, canEdit }: RecordFactsProps) {
   const t = useText()
+  const { language } = useLanguage()
   const words = useRecordWords()
   const { id, kind } = record
   const fields = useFields(kind).filter(
@@ -59,7 +63,10 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   )
   const owner = words.person(record.owner_email)
   const customerName = useCustomerName(record.customer_id)
-  const { record: deal, isLoading: isDealLoading } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
+  // A quotation belongs to a deal, and that may have been a lead.
+  const [originKind, originId] =
+    kind === 'QUOTE' ? (['DEAL', record.deal_id] as const) : (['LEAD', record.lead_id] as const)
+  const { record: origin, isLoading: isOriginLoading } = useRecord('CrmRecord', originId)
   const points = useContactPoints(customer)
   const [phone, email] = (['PHONE', 'EMAIL'] as const).map(kind => points.find(point => point.kind === kind))
   const { isHidden } = useFieldAccess()
@@ -77,14 +84,14 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
         {fields.map(field => (
           <RecordFact key={field.name} field={field} record={record} canEdit={canEdit} />
         ))}
-        {(deal || isDealLoading) && (
-          <Fact name={t('Deal')}>
-            {deal && (
+        {(origin || isOriginLoading) && (
+          <Fact name={recordKindLabel(originKind, language)}>
+            {origin && (
               <Link
                 className="truncate font-medium text-primary"
-                to={createPageUrl('CRM', { section: 'deals', record: deal.id })}
+                to={createPageUrl('CRM', { section: sectionOfRecord(originKind), record: origin.id })}
               >
-                <bdi>{deal.title}</bdi>
+                <bdi>{origin.title}</bdi>
               </Link>
             )}
           </Fact>

@@ -37,7 +37,11 @@ export default function RecordPage({ id }: { id: string }) {
   }, [own, section, id, open])
 
   if (record) return <OpenRecord record={record} />
-  return isLoading || (known && !error) ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+  return isLoading || (known && !error) ? (
+    <WaitingPaper />
+  ) : (
+    <MissingPaper kind="CrmRecord" id={id} error={error} reload={reload} />
+  )
 }
 
 function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {

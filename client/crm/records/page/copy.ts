@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  Deal: ['فرصت فروش', 'Fırsat'],
   Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   'Individual access': ['دسترسی فردی', 'Kişisel erişim'],
   'Owner and team': ['مالک و تیم', 'Sahip ve ekip'],

@@ -6,8 +6,9 @@ import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { CrmTimeline } from '#client/crm/records/shared/CrmTimeline.tsx'
-import { EmptyBlocksContext } from '#client/crm/records/shared/emptyBlocks.ts'
 import type { ActivitySubject } from '#client/crm/records/shared/useCrmActivity.ts'
+import { WithEmptyBlocks } from '#client/crm/records/shared/WithEmptyBlocks.tsx'
+import { useItemElsewhere } from '#client/sharing/shared/useItemElsewhere.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
@@ -15,6 +16,7 @@ import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { FailedDrawing, LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
+import type { Kind } from '#common/core/records.ts'
 
 interface CrmPaperProps {
   title: string
@@ -42,7 +44,6 @@ const withoutPanel = { 'aria-controls': undefined }
 export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperProps) {
   const t = useText()
   const [view, setView] = useState<View>('overview')
-  const [emptyBlocks, setEmptyBlocks] = useState<HTMLElement | null>(null)
   const choose = (next: string) => setView(next as View)
   const beside = (attributes?: typeof withoutPanel) => (
     <>
@@ -69,11 +70,7 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
           </TabList>
         </Tabs>
         <div className="crm-parts">
-          <EmptyBlocksContext value={emptyBlocks}>{children}</EmptyBlocksContext>
-          <div className="crm-parts-rest">
-            <p>{t('Nothing here yet')}</p>
-            <div ref={setEmptyBlocks} />
-          </div>
+          <WithEmptyBlocks>{children}</WithEmptyBlocks>
         </div>
       </div>
       <aside className="crm-beside">
@@ -106,15 +103,18 @@ export const WaitingPaper = () => (
 )
 
 interface MissingPaperProps {
+  kind: Kind
+  id: string
   error: unknown
   reload: () => void
 }
 
 /** It is gone or closed to the person, and nobody learns which it is; or it could not be read. */
-export function MissingPaper({ error, reload }: MissingPaperProps) {
+export function MissingPaper({ kind, id, error, reload }: MissingPaperProps) {
   const t = useText()
   const { section, open } = useCrmPage()
   const hasFailed = !!error && !isRefusedAccess(error)
+  if (useItemElsewhere(kind, hasFailed ? null : id)) return <WaitingPaper />
   return (
     <main>
       <AppEmptyState

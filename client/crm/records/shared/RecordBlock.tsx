@@ -1,8 +1,8 @@
 import '#client/crm/records/shared/RecordBlock.css'
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useEmptyPlace } from '#client/crm/records/shared/emptyBlocks.ts'
+import { EmptyBlocksContext, useEmptyPlace } from '#client/crm/records/shared/emptyBlocks.ts'
 
 interface RecordBlockProps {
   title: string
@@ -14,11 +14,15 @@ interface RecordBlockProps {
   isWaiting?: boolean
   /** It is the next step: people look for it here, also while there is nothing. */
   isNext?: boolean
+  /** People begin something here every day: it stays in sight while there is nothing, though below the others. */
+  isDaily?: boolean
   /** Missing while there is nothing: then it takes one line, below all that holds something. */
   children?: ReactNode
   /** Belongs to it without filling it. */
   below?: ReactNode
 }
+
+const holdsSomething = (block: HTMLElement) => !!block.querySelector(':scope > :not(header, ul:empty)')
 
 /** A part of the page of a record or a customer, under its name. */
 export function RecordBlock({
@@ -27,6 +31,7 @@ export function RecordBlock({
   actions,
   isWaiting = false,
   isNext = false,
+  isDaily = false,
   children,
   below,
 }: RecordBlockProps) {
@@ -37,11 +42,18 @@ export function RecordBlock({
   const place = useRef<HTMLElement>(null)
   const [isEmpty, setIsEmpty] = useState(false)
   const [origin, setOrigin] = useState<HTMLElement | null>(null)
-  const emptyPlace = useEmptyPlace(isEmpty, origin)
+  const emptyPlace = useEmptyPlace({ title, isDaily, isEmpty, origin })
   // Whatever comes into it later, it stays where it stands: nothing leaves while somebody works in it.
   useLayoutEffect(() => {
-    if (wasKnown) setIsEmpty(!isNext && !place.current!.querySelector(':scope > :not(header, ul:empty)'))
+    if (wasKnown) setIsEmpty(!isNext && !holdsSomething(place.current!))
   }, [wasKnown, isNext])
+  const unfold = use(EmptyBlocksContext)?.unfold
+  const wasFilled = useRef(false)
+  useLayoutEffect(() => {
+    const isFilled = isEmpty && holdsSomething(place.current!)
+    if (isFilled && !wasFilled.current && !isDaily) unfold?.()
+    wasFilled.current = isFilled
+  })
   const block = (
     <>
       <section

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Nothing here yet': ['هنوز چیزی اینجا نیست', 'Burada henüz bir şey yok'],
+  'Nothing here yet: {0}': ['هنوز چیزی اینجا نیست: {0}', 'Burada henüz bir şey yok: {0}'],
   'Only a lead can become a deal.': [
     'فقط یک سرنخ می‌تواند به فرصت فروش تبدیل شود.',
     'Yalnızca bir aday fırsata dönüşebilir.',

@@ -1,6 +1,7 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/crm/records/functions.ts'
+import * as ofLists from '#common/crm/records/list/functions.ts'
 
 export const { saveRecord, archiveRecord, convertLead, addRecordNote } = callable(functions, {
   saveRecord: {
@@ -17,6 +18,8 @@ export const { saveRecord, archiveRecord, convertLead, addRecordNote } = callabl
     }),
   },
 })
+
+export const { countRecords } = callable(ofLists)
 
 /** For what has no form, such as a card that somebody drags, a menu, or a title that is edited in its place. */
 export const saveRecordNow = asRequest('CRM_RECORD', saveRecord, ({ record_id }) => ({ subject: record_id }))

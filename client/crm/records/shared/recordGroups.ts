@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { fieldsOf } from '#common/crm/records/fields.ts'
 import type { RecordFigures, RecordGroup } from '#common/crm/records/list/functions.ts'
-import { type RecordStatus, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import { isOver, type RecordStatus, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
@@ -64,7 +64,7 @@ export function recordPlaces(
     id,
     label,
     look: { value: id, name: label, ...look },
-    isOver: look.group === 'done' || look.group === 'closed',
+    isOver: isOver(stage?.category ?? (id as RecordStatus)),
     count: counted.get(id)?.count ?? 0,
     sums: counted.get(id)?.sums ?? [],
     stage,

@@ -9,7 +9,7 @@ export interface RecordGroup {
   /** The id of the stage, or the status. */
   value: string
   count: number
-  /** What their amounts come to in each currency, the most used first. */
+  /** What their amounts come to in each currency, first in that of most records of the whole list. */
   sums: { currency: string; sum: Decimal }[]
 }
 

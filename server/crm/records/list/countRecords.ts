@@ -22,10 +22,18 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
   const { all, found } = chosen.length
     ? await c.groups('CrmRecord', search, { all: every, found: { ...every, where: chosen } })
     : { ...(await c.groups('CrmRecord', search, { all: every })), found: undefined }
+  const countOf = (parts: readonly { count: number }[]) => parts.reduce((sum, { count }) => sum + count, 0)
+  const byCurrency = groupBy(found ?? all, ({ by }) => by[1] ?? '')
+  // In one order for all stages: whoever compares their sums compares the same currency.
+  const currencies = [...byCurrency]
+    .toSorted(([, one], [, other]) => countOf(other) - countOf(one))
+    .map(([currency]) => currency)
   const groups = [...groupBy(found ?? all, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
     value,
-    count: parts.reduce((count, part) => count + part.count, 0),
-    sums: parts.flatMap(({ by: [, currency], sum }) => (currency ? [{ currency, sum: sum.amount! }] : [])),
+    count: countOf(parts),
+    sums: parts
+      .flatMap(({ by: [, currency], sum }) => (currency ? [{ currency, sum: sum.amount! }] : []))
+      .toSorted((one, other) => currencies.indexOf(one.currency) - currencies.indexOf(other.currency)),
   }))
   const total = (part: (group: (typeof all)[number]) => number | undefined) =>
     all.reduce((sum, group) => sum + (part(group) ?? 0), 0)

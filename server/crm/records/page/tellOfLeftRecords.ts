@@ -2,7 +2,7 @@ import { hasPermission } from '#common/access/permissions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
-import type { RecordStatus } from '#common/crm/records/recordLabels.ts'
+import { OVER_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { roleStanding } from '#common/roles/roleLevels.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -12,20 +12,6 @@ import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const allSections = Object.keys(SECTION_RECORD_KINDS) as (keyof typeof SECTION_RECORD_KINDS)[]
-
-/** Nobody has to look after these any more. */
-const over: RecordStatus[] = [
-  'WON',
-  'LOST',
-  'RESOLVED',
-  'CLOSED',
-  'CONVERTED',
-  'DISQUALIFIED',
-  'ACCEPTED',
-  'DECLINED',
-  'EXPIRED',
-  'VOIDED',
-]
 
 /** Whoever takes somebody out of the workspace, or out of the CRM, learns what these had still to do for customers, and hands that on. */
 export const tellOfLeftRecords: Follower<'WorkspaceMembership'> = async (changes, c) => {
@@ -53,7 +39,7 @@ async function tellIfLeft(owner_email: string, c: Changing) {
   const [counts, customers] = await Promise.all([
     c.asSystem.count('CrmRecord', 'kind', {
       query: { owner_email, archived_at: null },
-      where: [{ field: 'status', texts: over, isNot: true }],
+      where: [{ field: 'status', texts: OVER_STATUSES, isNot: true }],
     }),
     c.asSystem.count('CrmCustomer', 'owner_email', { query: { owner_email, canonical_id: null, archived_at: null } }),
   ])

@@ -5,6 +5,7 @@ import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, email, id } from '#server/core/inputs.ts'
 import { createConnectedWork } from '#server/crm/records/shared/createConnectedWork.ts'
+import { leadToFiles } from '#server/crm/records/work/leadToFiles.ts'
 import { meetingTime } from '#server/meetings/shared/meetingTime.ts'
 
 /** New tasks and meetings that begin at a lead, deal, ticket or quotation. */
@@ -34,6 +35,6 @@ export default feature(functions, f => {
       access: on('CrmRecord', 'record_id', 'EDIT'),
       once: 'CONNECTED_WORK',
     },
-    createConnectedWork,
+    async (work, c) => createConnectedWork({ ...work, description: await leadToFiles(work, c, f.settings.ADDRESS) }, c),
   )
 })
