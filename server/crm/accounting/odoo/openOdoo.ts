@@ -167,12 +167,11 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
         .at(-1)
     return moves.map((each): OdooRecord => {
       const { id, name, move_type, currency_id, amount_total: total, amount_residual: outstanding } = each
-      const status = statusOf(each)
       return {
         resourceType: move_type === 'out_refund' ? 'CREDIT_NOTE' : 'INVOICE',
         externalId: String(id),
         facts: {
-          status,
+          status: statusOf(each),
           number: name === '/' ? null : name,
           currency: currency_id?.[1],
           total,
@@ -182,7 +181,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
           accountExternalId: each.commercial_partner_id ? String(each.commercial_partner_id[0]) : null,
           issuedOn: each.invoice_date,
           dueOn: each.invoice_date_due,
-          ...(status === 'PAID' && { paidOn: paidOn(id) ?? null }),
+          paidOn: paidOn(id) ?? null,
           lines: lines
             .filter(({ move_id }) => move_id?.[0] === id)
             .map(({ product_id, quantity, product_uom_id, price_subtotal: net }) => ({
