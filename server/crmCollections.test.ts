@@ -251,11 +251,10 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
     })
   }
   for (const { id } of await readInvoices()) await link(order, id, account)
-  const { id: target_id } = await ask('ada', 'saveSalesTarget', {
-    ...{ label: 'April', scope: 'REP', scopeId: 'bea@example.com', measure: 'CASH_VALUE', target: '1000' },
-    ...{ currency: 'EUR', amountUnit: 'EUR', connectionId: connection_id, timezone: 'UTC' },
-    ...{ startsOn: '2026-04-01', endsOn: '2026-04-30' },
-  })
+  const measured = { measure: 'CASH_VALUE', connectionId: connection_id, currency: 'EUR', amountUnit: 'EUR' }
+  const april = { label: 'April', startsOn: '2026-04-01', endsOn: '2026-04-30', timezone: 'UTC', target: '1000' }
+  const target = { ...measured, ...april, scope: 'REP', scopeId: 'bea@example.com' }
+  const { id: target_id } = await ask('ada', 'saveSalesTarget', target)
   const { actual, excluded } = await ask('ada', 'readSalesTarget', { target_id })
   expect([actual, excluded.missingOriginalFacts]).toEqual(['100', 0])
 })
