@@ -36,6 +36,11 @@ export const { useText } = defineCopy({
   'Record title': ['عنوان پرونده', 'Kayıt başlığı'],
   Queue: ['صف', 'Kuyruk'],
   'Where they come from': ['از کجا آمده‌اند', 'Nereden geldikleri'],
+  'Private note': ['یادداشت خصوصی', 'Özel not'],
+  'All who see the record read this, also those who may not open the form.': [
+    'همهٔ کسانی که پرونده را می‌بینند این را می‌خوانند، حتی اگر نتوانند فرم را باز کنند.',
+    'Kaydı gören herkes bunu okur; formu açamayanlar da.',
+  ],
   Campaign: ['کمپین', 'Kampanya'],
   'They have agreed themselves that this may be kept.': [
     'خودشان موافقت کرده‌اند که این نگه داشته شود.',
