@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'More forms': ['فرم‌های بیشتر', 'Daha fazla form'],
   'No responses yet.': ['هنوز پاسخی نیست.', 'Henüz yanıt yok.'],
   'More responses': ['پاسخ‌های بیشتر', 'Daha fazla yanıt'],
+  Connected: ['متصل', 'Bağlı'],
   'Original response': ['پاسخ اصلی', 'Özgün yanıt'],
   'Open original in Forms': ['باز کردن اصل در فرم‌ها', 'Özgünü Formlar’da aç'],
   'This response was already reviewed and connected.': [
