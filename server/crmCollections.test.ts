@@ -226,7 +226,12 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
   const { resource_id } = await ask('ada', 'takeAccount', { connection_id, externalId: '8' })
   const account = await bindAccount(asAda, customer_id, resource_id)
   const common = { company_id: [1, 'Blue Quay'], currency_id: [1, 'EUR'], write_date: '2099-01-01 00:00:00' }
-  const invoice = { ...common, move_type: 'out_invoice', commercial_partner_id: [8, 'Linden'], amount_untaxed: 50 }
+  const invoice = {
+    ...common,
+    move_type: 'out_invoice',
+    commercial_partner_id: [8, 'Linden'],
+    amount_untaxed: 16.1 + 16.1 + 16.1,
+  }
   const payment = { ...common, partner_id: [8, 'Linden'], payment_type: 'inbound', state: 'paid' }
   const { 'account.move': moves, 'account.payment': payments } = odoo.tables
   for (const [id, paid] of [
@@ -257,6 +262,8 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
   const { id: target_id } = await ask('ada', 'saveSalesTarget', target)
   const { actual, excluded } = await ask('ada', 'readSalesTarget', { target_id })
   expect([actual, excluded.missingOriginalFacts]).toEqual(['100', 0])
+  const nets = (await resources()).filter(({ number }: { number?: string }) => number?.startsWith('INV/'))
+  expect(nets.map(({ net }: { net: string }) => net)).toEqual(['48.3', '48.3', '48.3'])
 })
 
 test('what colleagues have noted of promises goes with an erased customer', async () => {

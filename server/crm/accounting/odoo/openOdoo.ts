@@ -13,7 +13,8 @@ export interface OdooKey {
 /** It says false for what is empty, and names a record with its id. */
 const text = z.union([z.string(), z.literal(false)]).transform(said => said || null)
 const named = z.union([z.tuple([z.int(), z.string()]), z.literal(false)]).transform(said => said || null)
-const amount = z.number().transform(toDecimal)
+/** Its sums can end in what binary numbers have left over, as 0.30000000000000004 does. */
+const amount = z.number().transform(sum => toDecimal(Number(sum.toPrecision(15))))
 
 const answer = z.object({
   result: z.unknown(),
