@@ -12,7 +12,7 @@ import {
 } from '#common/crm/accounting/invoices/draftLines.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { isActive, listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
-import { findFamily } from '#server/crm/commercial/shared/findFamily.ts'
+import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 
 interface Agreed {
   record: RecordOf<'CrmRecord'>
