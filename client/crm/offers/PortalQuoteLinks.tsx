@@ -102,7 +102,8 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
                   <bdi>{link.party_name}</bdi> · {t('Version {0}', decimal(String(link.version)))}
                 </span>
                 <small className="text-muted">
-                  <bdi>{link.file_name}</bdi> · <CrmTime value={link.accepted_at ?? link.expires_at} />
+                  <bdi>{link.file_name}</bdi> · {!link.accepted_at && `${t('Expires')}: `}
+                  <CrmTime value={link.accepted_at ?? link.expires_at} />
                 </small>
               </div>
               <span>{stateOf(link)}</span>

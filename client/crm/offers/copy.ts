@@ -68,6 +68,7 @@ export const { useText } = defineCopy({
   ],
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   Revoked: ['لغوشده', 'İptal edildi'],
+  Expires: ['انقضا', 'Süre sonu'],
   'Awaiting acceptance': ['در انتظار پذیرش', 'Kabul bekleniyor'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
   'The customer can no longer accept the quotation with this link.': [
