@@ -67,6 +67,8 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
           tone="success"
           action={
             <Button
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the link is shown only once, and may be out of sight
+              autoFocus
               variant="link"
               onClick={() =>
                 void writeClipboardText(address).then(

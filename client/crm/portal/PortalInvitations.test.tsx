@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { recordStore } from '#client/core/data/records.ts'
@@ -31,4 +31,17 @@ test('an invitation says until when it holds, and one that was taken when that w
   const [waits, taken] = await screen.findAllByText('una@example.com')
   expect(waits!.parentElement!.textContent).toMatch(/· Expires: .*2099/)
   expect(taken!.parentElement!.textContent).toMatch(/· [^:]*2026/)
+})
+
+test('the link of a new invitation, which is shown only once, gets the focus', async () => {
+  open([])
+  const invite = screen.getByRole('button', { name: 'Invite customer' })
+  invite.focus()
+  fireEvent.click(invite)
+  fireEvent.change(await screen.findByLabelText('Intended account email'), { target: { value: 'una@example.com' } })
+  fireEvent.click(screen.getByRole('checkbox'))
+  fireEvent.click(screen.getByRole('button', { name: 'Create customer invitation' }))
+  const copy = await screen.findByRole('button', { name: 'Copy invitation link' })
+  await new Promise(done => setTimeout(done, 20)) // the dialog gives the focus back after it has closed
+  expect(document.activeElement).toBe(copy)
 })

@@ -64,6 +64,8 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
           tone="success"
           action={
             <Button
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the link is shown only once, and may be out of sight
+              autoFocus
               variant="link"
               onClick={() =>
                 void writeClipboardText(link.address!).then(
