@@ -41,6 +41,7 @@ export const { useText } = defineCopy({
   'Joined customer account': ['حساب پیوستهٔ مشتری', 'Katılmış müşteri hesabı'],
   'Choose account': ['انتخاب حساب', 'Hesap seçin'],
   'Accepting party name': ['نام طرف پذیرنده', 'Kabul eden tarafın adı'],
+  'Approved quotation.pdf': ['پیش‌فاکتور.pdf', 'Teklif.pdf'],
   'Customer-facing PDF filename': ['نام PDF برای مشتری', 'Müşterinin göreceği PDF adı'],
   'Link lifetime': ['مدت اعتبار پیوند', 'Bağlantının geçerlilik süresi'],
   '1 day': ['۱ روز', '1 gün'],
