@@ -40,9 +40,14 @@ export function RowChoices(props: RowChoicesProps) {
   const { record: run } = useRecord('CrmImport', row.import_id)
   /** What whoever is linked with the row gets of it. */
   const { own, deal } =
-    (run?.format === 'RIRIDA_GROWTH_CSV_V1' && !known?.isFilled && row.input?.customer) ||
+    (run?.format === 'RIRIDA_GROWTH_CSV_V1' && (known ? known.gains : row.input?.customer)) ||
     ({} as Partial<ImportedCustomer>)
-  const gains = joinFacts([own && t('Gets the properties of this row'), deal && t('Gets the deal “{0}”', deal.title)])
+  const unread = row.input?.unread?.title
+  const gains = joinFacts([
+    own && t('Gets the properties of this row'),
+    deal && t('Gets the deal “{0}”', deal.title),
+    unread && t('The deal “{0}” comes with a file that has it right', unread),
+  ])
   const isErased = !!known?.isErased
   const skip: Way = { decision: 'SKIP', title: t('Skip this row') }
 

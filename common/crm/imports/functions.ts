@@ -65,8 +65,8 @@ export interface ImportCandidate {
   name: string
   /** Another system knows them by the id of this row. */
   isKnown?: true
-  /** An earlier import has added the properties and the deal of this row to them. */
-  isFilled?: true
+  /** What a file of deals says of them that no earlier import has added. */
+  gains?: Pick<ImportedCustomer, 'own' | 'deal'>
   isArchived?: true
   isErased?: true
   /** The numbers and addresses that both have. */

@@ -97,15 +97,30 @@ export async function findSourceCustomer(source: string, external_id: string, c:
 const isTelling = ({ external_id, input }: Row) =>
   [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
 
-/** Whether an import has added already what such a file says of this customer besides: that happens once for each source ID. */
-export async function isFilled({ external_id }: Pick<Row, 'external_id'>, source: string, c: Reading) {
+/** What a file of deals adds to a customer. */
+type Gains = Pick<ImportedCustomer, 'own' | 'deal'>
+
+/** What of this no import has added yet: each property, and a deal, come once for each source ID. */
+export async function findGains(
+  { external_id }: Pick<Row, 'external_id'>,
+  source: string,
+  { own = {}, deal }: Gains,
+  c: Reading,
+): Promise<Gains> {
   const query = { keys: sourceKey('CUSTOMER', source, external_id), kind: 'CUSTOMER', state: 'DECIDED' } as const
   const rows = await c.asSystem.list('CrmImportRow', { query })
-  return rows.some(({ is_filled, decision, input }) => is_filled ?? (decision === 'CREATE' && !!input?.customer?.deal))
+  const added = rows.flatMap(({ is_filled, decision, input, corrected }): Gains[] =>
+    (is_filled ?? (decision === 'CREATE' && !!input?.customer?.deal)) ? [{ ...input?.customer, ...corrected }] : [],
+  )
+  const left = Object.entries(own).filter(([name]) => !added.some(each => Object.hasOwn(each.own ?? {}, name)))
+  return {
+    ...(left.length && { own: Object.fromEntries(left) }),
+    ...(deal && !added.some(each => each.deal !== undefined) && { deal }),
+  }
 }
 
 /** Adds what a row says of a customer besides: properties, and a deal. */
-async function fillIn(customer_id: string, { own = {}, deal }: ImportedCustomer, c: Changing) {
+async function fillIn(customer_id: string, { own = {}, deal }: Gains, c: Changing) {
   const target_id = (await findCustomerOf({ customer_id }, c))?.id ?? customer_id
   for (const [name, value] of Object.entries(own))
     await saveOwnValue({ target_kind: 'CrmCustomer', target_id, name, value, revision: 'any' }, c)
@@ -136,7 +151,7 @@ async function linkCustomer(
   source: string,
   customer_id: string,
   /** What is added to the customer. */
-  said: ImportedCustomer | undefined,
+  said: Gains | undefined,
   c: Changing,
 ) {
   const { external_id } = row
@@ -147,7 +162,7 @@ async function linkCustomer(
   if ((known ?? customer).erased_at) throw customerErased()
   if (known && known.id !== customer_id) throw knownAlready(known.name)
   await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id, is_telling: isTelling(row) }, c)
-  if (said && !(await isFilled(row, source, c))) await fillIn(customer_id, said, c)
+  if (said) await fillIn(customer_id, await findGains(row, source, said, c), c)
   return customer_id
 }
 
