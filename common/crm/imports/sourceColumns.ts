@@ -197,6 +197,18 @@ export const findDoubtfulNumber = (
     columns.some(column => column.name === name && numeric.includes(column.type)) ? (notations[at]?.doubt ?? []) : [],
   )[0]
 
+/** The same of a day. When something has happened is no column that people choose. */
+export const findDoubtfulDay = (
+  { notations }: Pick<SourceTable, 'notations'>,
+  chosen: readonly string[],
+  columns: readonly SourceColumn[],
+) =>
+  chosen.flatMap((name, at) =>
+    name === 'occurred_at' || columns.some(column => column.name === name && column.type === 'day')
+      ? (notations[at]?.doubtfulDay ?? [])
+      : [],
+  )[0]
+
 const toman = ['toman', 'تومان', 'tümen'].map(fold)
 const readCurrency = (text: string) => (/^[a-z]{3}$/i.test(text) ? text.toUpperCase() : undefined)
 function readAmount(text: string, notation: Notation) {
