@@ -121,7 +121,7 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
     value(column) {
       const cell = text(column.name)
       if (!cell) return
-      const currency = text('currency').toUpperCase() || constants.currency
+      const currency = text('currency') || constants.currency
       const value = readCell(column, cell, notationOf(column.name), currency)
       return value ?? refuse('VALUE', column.title[0], { [column.title[0]]: cell })
     },
