@@ -128,6 +128,14 @@ test('people decide on each row of a file once, and the next import knows them b
     await decide('ada', 2, { decision: 'CREATE', customer: corrected, correction_evidence: 'A digit was missing' }),
   ).toMatchObject({ state: 'DECIDED', corrected: { name: 'Mira' } })
 
+  // The list has given their number to somebody else already.
+  const baran = { customer: { ...corrected, name: 'Baran', contact_points: [] }, correction_evidence: 'Looked it up' }
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran })).toBe('409 CRM_IMPORT_ROW')
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '7' })).toMatch('409')
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '5' })).toMatchObject({ external_id: '5' })
+  const late = await bringIn('No,Name,Phone,Mail\n5,Baran,,', { columns })
+  expect(late.rows.map(summary)).toEqual(['READY SOURCE Baran'])
+
   const again = await bringIn(table, { columns, source: 'old  crm' })
   expect(again.rows.map(summary).slice(0, 3)).toEqual([
     'READY SOURCE Linden',

@@ -55,16 +55,12 @@ test.each([
   ['۵۰٬۰۰۰', 'تومان', '500000', 'IRR'],
   ['۵۰٬۰۰۰ ریال', 'تومان', '50000', 'IRR'],
   // It would be worth something else.
-  ['$ 3.50', 'TRY', undefined, 'TRY'],
-  ['3.50', 'TLR', '3.50', undefined],
-])('a price of "%s" beside "%s" keeps its worth', (price, said, unitPrice, currency) => {
+  ['$ 3.50', 'TRY', undefined, 'TRY', 'VALUE Unit price'],
+  ['3.50', 'TLR', '3.50', 'TRY', 'VALUE Currency'],
+])('a price of "%s" beside "%s" keeps its worth', (price, said, unitPrice, currency, ...problems) => {
   const [row] = read('PRODUCTS', `Code;Product;Price;Currency\nK1;Kayak;${price};${said}`, { currency: 'TRY' })
-  expect(row!.input?.product?.fields.unitPrice).toBe(unitPrice)
-  expect(problemsOf(row!)).toEqual([
-    ...(unitPrice ? [] : ['VALUE Unit price']),
-    ...(currency ? [] : ['VALUE Currency']),
-  ])
-  if (currency) expect(row!.input?.product?.fields.currency).toBe(currency)
+  const { fields } = row!.input!.product!
+  expect([fields.unitPrice, fields.currency, ...problemsOf(row!)]).toEqual([unitPrice, currency, ...problems])
 })
 
 test('what a workbook has stored as a number is that number, in any language', () => {
