@@ -228,11 +228,20 @@ test('in a full connection people come and go with their workspace, and interns 
   )
   const { participants } = await run('una', 'getInteraction', { id })
   expect(participants.map(({ email }: { email: string }) => email)).not.toContain('ivo@example.com')
+  // Both sides still know who wrote what they have left, also when nothing is shared any more.
+  const standingOfIvo = async (person: string) => {
+    const known = { workspace_id: 'workspace', include_inactive: true }
+    const { members } = (await ask(person, 'POST /functions/getMemberDirectory', known)).data
+    return members.flatMap(({ email, status }: Record<string, string>) => (email === 'ivo@example.com' ? status : []))
+  }
+  expect([await standingOfIvo('bea'), await standingOfIvo('una')]).toEqual([['deactivated'], ['deactivated']])
   await door.change({ account: 'una', email: 'una@example.com' }, c =>
     c.systemIn(branch).update('WorkspaceMembership', 'member-ivo', { status: 'active' }),
   )
   expect(await isIn('ivo')).toBe(true)
+  expect(await standingOfIvo('bea')).toEqual(['active'])
   await end(interaction)
+  expect(await standingOfIvo('bea')).toEqual(['deactivated'])
 })
 
 test('whoever may only read what two workspaces share stands among its people, reacts and writes nothing', async () => {

@@ -45,11 +45,25 @@ async function keep<K extends Kind>(inside: Writes, kind: K, known: RecordOf<K>,
 export async function keepShared(c: Changing, interaction: Interaction, before: readonly StoredParticipant[] = []) {
   const { id, name, icon, color, sender_workspace_id: sender, receiver_workspace_id: receiver } = interaction
   const [sender_workspace, receiver_workspace] = await Promise.all([summarize(c, sender), summarize(c, receiver)])
+  await keepFormer(c, interaction, before)
   const look: InteractionLook = { id, name, icon, color, sender_workspace, receiver_workspace }
   await keepTeam(c, interaction, sender, receiver_workspace)
   await keepTeam(c, interaction, receiver, sender_workspace)
   await keepSpace(c, interaction, look, before)
   await keepChannel(c, interaction, look)
+}
+
+async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
+  const isSame = (one: Pick<StoredParticipant, 'email' | 'workspace_id'>) => (other: typeof one) =>
+    one.email === other.email && one.workspace_id === other.workspace_id
+  const gone = before.filter(person => !now.participants.some(isSame(person)))
+  if (!gone.length) return
+  await c.systemIn(now.sender_workspace_id).update('Interaction', id, ({ former_participants = [] }) => ({
+    former_participants: [
+      ...former_participants.filter(person => !gone.some(isSame(person))),
+      ...gone.map(({ email, workspace_id }) => ({ email, workspace_id })),
+    ],
+  }))
 }
 
 const emailsOf = (participants: readonly StoredParticipant[], workspace?: string) =>
