@@ -220,9 +220,18 @@ test('in a full connection people come and go with their workspace, and interns 
   expect([await isIn('ivo'), await isIn('ida'), await isIn('gil')]).toEqual([true, true, false])
   expect([await talks('ivo'), await talks('ida'), await talks('bea')]).toEqual([true, false, true])
 
+  const [list_id] = await listed('ada', 'List', `?space_id=${space}`)
+  const { task } = await addTask('ada', { title: 'Carry the chairs', list_id, assignee_emails: ['ivo@example.com'] })
   await door.change({ account: 'una', email: 'una@example.com' }, c =>
     c.systemIn(branch).update('WorkspaceMembership', 'member-ivo', { status: 'deactivated' }),
   )
+  // Who gave him work there hears that it waits for somebody else, and the task says who had it.
+  await expect
+    .poll(() => ask('ada', 'GET /entities/InboxItem?type=TASK_UNASSIGNED'))
+    .toMatchObject([{ title: 'Carry the chairs', message: expect.stringContaining('somebody else') }])
+  expect(await ask('ada', `GET /entities/ActivityLog?task_id=${task.id}&field=assignee_emails`)).toMatchObject([
+    { from: ['ivo@example.com'], to: [], user_email: 'una@example.com' },
+  ])
   expect(await call('ivo', `GET /entities/Space/${space}`, undefined, { 'x-workspace-id': 'workspace' })).toBe(
     '403 FORBIDDEN',
   )
