@@ -15,6 +15,10 @@ export const textIn = defineCopy({
     'تا کسی رمز دیگری وارد نکند، اعلانی از آن فرستاده نمی‌شود.',
     'Biri başka bir şifre girene kadar oradan bildirim gönderilmez.',
   ],
+  'Please answer on your page: nobody reads replies to this email.': [
+    'لطفاً در صفحهٔ خود پاسخ دهید: کسی پاسخ‌های این ایمیل را نمی‌خواند.',
+    'Lütfen sayfanızda yanıtlayın: bu e-postaya verilen yanıtları kimse okumaz.',
+  ],
   'Open call': ['باز کردن تماس', 'Aramayı aç'],
   Dismiss: ['بستن', 'Kapat'],
   'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],

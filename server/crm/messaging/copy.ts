@@ -27,6 +27,10 @@ export const textIn = defineCopy({
     'پیام در اینجا حداکثر {0} نویسه دارد.',
     'Buradaki bir mesaj en fazla {0} karakter olabilir.',
   ],
+  'This time is over. Choose a later one.': [
+    'این زمان گذشته است. زمان دیرتری انتخاب کنید.',
+    'Bu saat geçti. Daha geç bir saat seçin.',
+  ],
   'This message has gone out already.': ['این پیام پیش‌تر ارسال شده است.', 'Bu mesaj zaten gönderildi.'],
   'The customer cannot follow this any more': [
     'مشتری دیگر نمی‌تواند این را دنبال کند',

@@ -67,7 +67,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
       {!!body && <p>{body}</p>}
       <MessageFiles message={message} />
       <small>
-        {isOurs && <b>{personOf(created_by).name}</b>}
+        {isOurs && <b>{message.is_automatic ? t('Sent automatically') : personOf(created_by).name}</b>}
         <time dateTime={created_date}>{instant(created_date, time)}</time>
         {isOurs && <span>{stateText(state)}</span>}
         {message.is_spoken && <span>{t('Read aloud on the phone')}</span>}

@@ -20,6 +20,7 @@ export const { useText } = defineCopy({
   'More emails': ['ایمیل‌های بیشتر', 'Daha fazla e-posta'],
   'Customer association needs review': ['ارتباط با مشتری نیازمند بازبینی است', 'Müşteri ilişkisi incelenmeli'],
   Received: ['دریافت', 'Alındı'],
+  'Sent automatically': ['خودکار فرستاده شد', 'Otomatik gönderildi'],
   Sent: ['فرستاده‌شده', 'Gönderilen'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'Unknown sender': ['فرستنده ناشناس', 'Bilinmeyen gönderen'],
