@@ -3,10 +3,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ReceiveStatus } from '#common/email/receiving/functions.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
+import type { Connection } from '#server/core/live/liveChannels.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import { readSettings } from '#server/core/settings.ts'
 import email from '#server/email/feature.ts'
 import outgoing from '#server/email/outgoing/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
+import { watchMailbox } from '#server/email/receiving/watchMailbox.ts'
 import setup from '#server/email/setup/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -178,6 +181,17 @@ test('a wrong password pauses receiving until somebody lets it go on', async () 
   expect(await ask('saveReceiveSettings', { ...asked, revision }, 'gil')).toBe('404 NOT_FOUND')
   expect(await ask('saveReceiveSettings', { ...asked, revision })).toEqual({ revision: revision + 1 })
   await expect.poll(() => places(mailbox), patient).toEqual(['Late: INBOX (new)'])
+})
+
+test('a password that is refused while somebody has the mailbox open is not tried again and again', async () => {
+  const mailbox = await connect('open@mail.test', ['ada'])
+  const status = () => ask('readReceiveStatus', { connection_id: mailbox.id })
+  await expect.poll(status, patient).toMatchObject({ state: 'READY', lastCompletedAt: expect.any(String) })
+  await saveSecret(database, { DATA_DIR: folder }, mailbox.id, JSON.stringify({ imap: 'wrong', smtp: 'wrong' }))
+  const change: Connection['change'] = work => opened.door.change({ account: 'ada', email: 'ada@example.com' }, work)
+  const settings = readSettings({ DATA_DIR: folder, ...host.settings })
+  watchMailbox({ change }, settings, { workspace: 'workspace', connectionId: mailbox.id })()
+  await expect.poll(status, patient).toMatchObject({ state: 'PAUSED', code: 'EMAIL_REFUSED', nextDueAt: null })
 })
 
 test('whoever becomes a guest reads no email here, and leaves no mailbox behind that goes on filling', async () => {

@@ -101,7 +101,12 @@ async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
     about,
     recipients: recipients.map(({ role, address, name }) => ({ role, address, name })),
     attachments: (attachments ?? []).map(({ id, filename, contentType = '', size, contentId, file_url, source }) => ({
-      ...{ id, file_name: filename, file_type: contentType, size, file_url, source },
+      id,
+      file_name: filename,
+      file_type: contentType,
+      size,
+      file_url,
+      source,
       ...(contentId && { content_id: contentId }),
     })),
     ...(answered && { reply: { sourceId: answered.id, mode: 'ALL' } }),

@@ -63,7 +63,7 @@ test('what a colleague may not send any more says so, and goes out in the name o
     references: ['<first@mail.test>', '<asked@mail.test>'],
   }
   const mails = ['first', 'asked'].map(id => ({ id, parsed: { messageId: `<${id}@mail.test>` } }))
-  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url = '' }) => {
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
     if (url.includes('OutgoingEmail')) return { data: url.includes('left') ? email : [email] }
     if (url.includes('RetrievedMessage')) return { data: mails }
     return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
