@@ -48,7 +48,9 @@ async function writeAndOpen(channel: ConversationChannel, isAnswered = false, qu
   const id = `+98912555${1000 + ++keys}`
   const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
   const write = (body: string) =>
-    door.change(ada, c => messageArrived(c, { connection, from: { id, name: id }, line: '30001', body }))
+    door.change(ada, c =>
+      messageArrived(c, { connection, from: { id, name: id }, ...(channel === 'SMS' && { line: '30001' }), body }),
+    )
   const { conversation } = await write('Where is my lamp?')
   const answer = (body = 'It leaves today. Which colour?'): Promise<RecordOf<'CrmMessage'>> =>
     ask('ada', 'answerConversation', { conversation_id: conversation.id, body, asks_reply: true })
@@ -111,6 +113,8 @@ test('on a website, an answer counts at once, but not what a rule sends by itsel
     const inside = c.as({ ...c.caller, workspace: 'workspace' }).because({ rules: ['thanks'] })
     await storeAnswer(inside, conversation, { body: 'We have it.' })
   })
+  const { last } = await read('CrmConversation', { id: conversation.id })
+  expect(last).toEqual({ body: 'We have it.', authorship: 'STAFF' })
   expect(await standing()).toEqual(waiting)
   await answer()
   expect(await standing()).toEqual(over)
@@ -210,4 +214,116 @@ test('a customer who was asked something and writes back is promised a reply, al
   const into = { target_id: target.id, target_revision: target.record_revision }
   await ask('ada', 'mergeTicket', { record_id: ticket.id, revision, ...into })
   expect(await promised(target.id)).toMatchObject({ waiting_since, due_at })
+})
+
+const promisedFor = (record_id: string): Promise<RecordOf<'CrmServiceCommitment'>> =>
+  read('CrmServiceCommitment', { record_id, ended_at: null })
+
+async function merge(id: string, into: string) {
+  const [from, to] = [await read('CrmRecord', { id }), await read('CrmRecord', { id: into })]
+  const revisions = { revision: from.record_revision, target_revision: to.record_revision }
+  expect(await ask('ada', 'mergeTicket', { record_id: id, target_id: into, ...revisions })).toMatchObject({ id })
+}
+
+/** Somebody asks on their own page. */
+async function askOnPage() {
+  await ask('ada', 'savePortalIntake', {
+    customer_id: 'lindner',
+    queue_id,
+    owner_email: 'ada@example.com',
+    enabled: true,
+  })
+  const place = { workspace_id: 'workspace', principal_id: 'of-una' }
+  const { id } = await ask('una', 'openPortalCase', { ...place, title: 'Lost pass', body: 'It fell.' })
+  const { record_id } = await read('CrmConversation', { id })
+  const answer = () => ask('ada', 'answerPortalCase', { conversation_id: id, body: 'We have found it.' })
+  return { ticket: { id: record_id as string }, answer }
+}
+
+test.each([...chats, 'WEBSITE', 'PORTAL'] as const)(
+  'whoever has asked on %s waits for that, whatever is answered elsewhere about the same ticket',
+  async channel => {
+    if (channel !== 'WEBSITE' && channel !== 'PORTAL') offerSender(channel, async () => ({}))
+    const { ticket, answer } = channel === 'PORTAL' ? await askOnPage() : await writeAndOpen(channel)
+    const other = await writeAndOpen('WEBSITE')
+    await merge(other.ticket.id, ticket.id)
+    const { waiting_since } = await promisedFor(ticket.id)
+    await other.answer()
+    expect(await promisedFor(ticket.id)).toMatchObject({ waiting_since })
+    await other.write('Thanks. And the bulb?')
+    await answer()
+    const { waiting_since: next } = await read('CrmConversation', { id: other.conversation.id })
+    await expect.poll(() => promisedFor(ticket.id)).toMatchObject({ waiting_since: next })
+    await other.answer()
+    expect(await promisedFor(ticket.id)).toMatchObject({ waiting_since: null })
+  },
+)
+
+test('whoever waits in a ticket that was merged waits there again once that is undone', async () => {
+  const [one, other] = [await writeAndOpen('TELEGRAM'), await writeAndOpen('WEBSITE')]
+  await one.answer()
+  await expect.poll(() => promisedFor(one.ticket.id)).toMatchObject({ waiting_since: null })
+  await merge(other.ticket.id, one.ticket.id)
+  expect(await promisedFor(one.ticket.id)).toMatchObject({ waiting_since: expect.any(String) })
+  const { record_revision: revision } = await read('CrmRecord', { id: other.ticket.id })
+  await ask('ada', 'undoTicketComposition', { record_id: other.ticket.id, revision, operation: 'MERGE' })
+  expect(await promisedFor(one.ticket.id)).toMatchObject({ waiting_since: null })
+  expect(await promisedFor(other.ticket.id)).toMatchObject({ waiting_since: expect.any(String) })
+})
+
+test('an answer that was lost leaves the deadline that was promised', async () => {
+  offerSender('SMS', async () => ({}))
+  const { conversation, ticket, answer } = await writeAndOpen('SMS')
+  const { waiting_since, due_at } = await promisedFor(ticket.id)
+  expect(waiting_since! > (await read('CrmConversation', { id: conversation.id })).waiting_since).toBe(true)
+  const { id: message_id } = await answer()
+  await expect.poll(() => promisedFor(ticket.id)).toMatchObject({ waiting_since: null })
+  await door.change(ada, c => noteState(c, { workspace: 'workspace', message_id }, 'UNDELIVERABLE'))
+  expect(await promisedFor(ticket.id)).toMatchObject({ waiting_since, due_at })
+})
+
+test('time goes on since a customer has replied to what they were asked, once somebody answers that', async () => {
+  const { ticket, write, answer } = await writeAndOpen('WEBSITE')
+  await answer()
+  expect(await promisedFor(ticket.id)).toMatchObject({ paused_request_id: expect.any(String) })
+  await write('Blue.')
+  const { waiting_since } = await promisedFor(ticket.id)
+  const { conversation_id } = await read('CrmMessage', { body: 'Blue.' })
+  await ask('ada', 'answerConversation', { conversation_id, body: 'It leaves today.' })
+  const { runs, ...promised } = await promisedFor(ticket.id)
+  expect(promised).toMatchObject({ waiting_since: null, paused_request_id: null })
+  expect(runs).toEqual([expect.objectContaining({ until: expect.any(String) }), { from: waiting_since, calendar: 0 }])
+})
+
+test('whoever was answered by phone waits in no chat until they write again', async () => {
+  const { conversation, ticket, write } = await writeAndOpen('TELEGRAM')
+  const waiting = async () => (await read('CrmConversation', { id: conversation.id })).waiting_since
+  await ask('ada', 'serviceAction', {
+    record_id: ticket.id,
+    action: 'RECORD_RESPONSE',
+    evidence: 'I have called them.',
+  })
+  expect([await waiting(), (await promisedFor(ticket.id)).waiting_since]).toEqual([null, null])
+  const { message } = await write('Which bulb fits?')
+  expect(await waiting()).toBe(message.created_date)
+})
+
+test.each([
+  ['archiveRecord', { archived: true }, { archived: false }],
+  ['saveRecord', { status: 'CLOSED' }, { status: 'OPEN' }],
+  ['saveRecord', { status: 'RESOLVED' }, { status: 'OPEN' }],
+] as const)('nobody waits in a chat whose ticket is over, by %s with %o', async (name, over, back) => {
+  const { conversation, ticket } = await writeAndOpen('TELEGRAM')
+  const waits = async () => !!(await read('CrmConversation', { id: conversation.id })).is_waiting
+  await ask('ada', name, { record_id: ticket.id, ...over })
+  expect(await waits()).toBe(false)
+  await ask('ada', name, { record_id: ticket.id, ...back })
+  expect(await waits()).toBe(true)
+})
+
+test('a ticket that waits for its customer is open again once they have written', async () => {
+  const { ticket, write } = await writeAndOpen('TELEGRAM')
+  await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'WAITING_CUSTOMER' })
+  await write('Blue.')
+  expect(await read('CrmRecord', { id: ticket.id })).toMatchObject({ status: 'OPEN' })
 })

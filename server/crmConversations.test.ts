@@ -247,6 +247,7 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
     recipients: [{ address: text.address, permitted: ['SERVICE'] }],
   })
   expect(await send('Somebody else', { address: '+905320000000' })).toBe('409 CRM_NOT_AGREED')
+  expect(await send('Yesterday', { not_before: new Date(0).toISOString() })).toBe('409 CRM_TEXT_OVERDUE')
   const later = { not_before: new Date(Date.now() + 3_600_000).toISOString() }
   const [now, next, never] = [await send('Ready'), await send('Tomorrow', later), await send('Never', later)]
   await ask('ada', 'cancelCrmMessage', { message_id: never.id })

@@ -73,7 +73,10 @@ test('a customer who permits it is asked once, answers on their own page, and co
   const { id: survey_id } = await ask('ada', 'inviteToSurvey', invitation)
   expect(await ask('ada', 'inviteToSurvey', invitation)).toBe('409 CRM_ALREADY_ASKED')
   const news = () => call('una', 'POST /entities/InboxItem/filter', {}, { 'x-workspace-id': '' })
-  await expect.poll(news).toContainEqual(expect.objectContaining({ title: 'How was it?' }))
+  const { name: company } = await call('ada', 'GET /entities/Workspace/workspace')
+  await expect
+    .poll(news)
+    .toContainEqual(expect.objectContaining({ title: company, message: 'Please tell us how it went: How was it?' }))
 
   expect(await ask('una', 'listPortalSurveys', place)).toMatchObject([{ id: survey_id, title: 'How was it?' }])
   expect(await ask('gil', 'getPortalSurvey', { ...place, survey_id })).toBe('403 CRM_PORTAL_CLOSED')

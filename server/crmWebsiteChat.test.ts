@@ -17,7 +17,7 @@ import tickets from '#server/crm/records/tickets/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor(
+const { call, door, endWaits } = await openTestDoor(
   [
     admin,
     configuration,
@@ -104,6 +104,20 @@ test('a visitor and a colleague write to each other, and each message is there o
     confirmed: 0,
   })
   expect(await read(newToken())).toBe('404 LINK_EXPIRED')
+})
+
+test('an answer that a visitor has not fetched before they left has not arrived, and their ticket waits again', async () => {
+  const token = newToken()
+  await begin(token, 'Do you repair lamps?', '192.0.2.20')
+  const conversation = (await find('CrmConversation')).find(({ last }) => last?.body === 'Do you repair lamps?')!
+  const customer = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points: [] })
+  const made = { conversation_id: conversation.id, title: 'Lamp', customer_id: customer.id, queue_id: queue.id }
+  await ask('ada', 'makeConversationTicket', made)
+  await ask('ada', 'answerConversation', { conversation_id: conversation.id, body: 'Yes, we do.' })
+  const standing = () => call('ada', `GET /entities/CrmConversation/${conversation.id}`)
+  expect(await standing()).toMatchObject({ is_waiting: null, lost_as: null })
+  await endWaits('endOfWebsiteChat')
+  await expect.poll(standing).toMatchObject({ is_waiting: true, lost_as: 'UNDELIVERABLE' })
 })
 
 test('nobody begins or writes more than the gateway allows, and the others write on', async () => {

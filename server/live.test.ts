@@ -55,14 +55,11 @@ await seedPeople(database)
 
 /** Two server processes of one database. */
 const doors: Door[] = []
-for (const [DATA_DIR, own] of [
-  [join(folder, 'one'), database],
-  [join(folder, 'other'), await openDatabase('', url)],
-] as const) {
+for (const own of [database, await openDatabase('', url)]) {
   const door = openDoor(
     own,
     [account, chat, roles, taskTypes, workspaces, spaces, examples],
-    readSettings({ DATA_DIR }),
+    readSettings({ DATA_DIR: join(folder, 'data') }),
   )
   await door.listen()
   doors.push(door)

@@ -116,6 +116,7 @@ test('mails lead customers to their own page, also with several news', async () 
   await ask('one')
   await soon(() => sent('mails', 'gil')).toHaveLength(1)
   expect(sent('mails', 'gil')[0]).toContain(`${page}&section=requests&id=one`)
+  expect(sent('mails', 'gil')[0]).toContain('nobody reads replies')
 
   await set('gil', { quietHours: quietNow })
   await ask('two')

@@ -375,7 +375,13 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       to,
       language,
       subject: isAlone ? title : t('{0} new notifications', news.length),
-      text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
+      text: [
+        ...news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')),
+        // Customers would answer it as they do any other mail, and wait.
+        ...(news.every(({ url }) => isOfCustomer(url))
+          ? [t('Please answer on your page: nobody reads replies to this email.')]
+          : []),
+      ].join('\n\n'),
       link: { label: t('Open Ririda'), address: f.settings.ADDRESS + linkToAll(news.map(({ url }) => url)) },
     }
   }

@@ -37,20 +37,29 @@ export default function CrmApiCompletion() {
         )}
       />
       <ForConfigurers>
-        <Operations />
-        <ExternalWorkflows />
+        <Reference />
       </ForConfigurers>
     </AppPage>
   )
 }
 
-function Operations() {
+function Reference() {
+  const { answer, error, reload } = useAnswer(() => readCrmApi({}))
+  const unread = <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+  if (!answer && !error) return unread // what stands below would be pushed down
+  return (
+    <>
+      {answer ? <Operations answer={answer} /> : unread}
+      <ExternalWorkflows />
+    </>
+  )
+}
+
+function Operations({ answer }: { answer: CrmApi }) {
   const t = useText()
   const { language } = useLanguage()
   const { isOwner } = useWorkspaceAccess()
-  const { answer, error, reload } = useAnswer(() => readCrmApi({}))
   const [chosen, setChosen] = useState('')
-  if (!answer) return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
   const operation = answer.operations.find(({ id }) => id === chosen)
   return (
     <section className="grid gap-lg">

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Closed: ['بسته', 'Kapalı'],
+  Closed: ['بسته‌شده', 'Kapalı'],
   'It holds fields that you may not take out of the CRM any more.': [
     'فیلدهایی دارد که دیگر نمی‌توانید از مدیریت مشتریان بیرون ببرید.',
     'Artık CRM dışına aktaramayacağınız alanlar içeriyor.',
@@ -82,7 +82,7 @@ export const { useText } = defineCopy({
   Queue: ['صف', 'Kuyruk'],
   'First purchase': ['نخستین خرید', 'İlk satın alma'],
   Stage: ['مرحله', 'Aşama'],
-  'New report': ['گزارش تازه', 'Yeni rapor'],
+  'New report': ['گزارش جدید', 'Yeni rapor'],
   'Change report': ['تغییر گزارش', 'Raporu değiştir'],
   'Make report': ['ساخت گزارش', 'Rapor hazırla'],
   'Each person gets a file made with their own rights. No email carries it.': [

@@ -1,24 +1,26 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { changeOnServer } from '#client/email/actions/data.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
-import type { RecordOf } from '#common/core/records.ts'
 
 interface ReadOnOpenProps {
-  mail: RecordOf<'RetrievedMessage'>
-  folderId: string
+  messageId: string
+  /** Where somebody has found it. Else it is read wherever it lies. */
+  folderId?: string
 }
 
 /** Whoever sees the words of a mail has read it. It happens once: whoever marks it as unread then means that. */
-export function ReadOnOpen({ mail, folderId }: ReadOnOpenProps) {
+export function ReadOnOpen({ messageId, folderId }: ReadOnOpenProps) {
+  const { record: mail } = useRecord('RetrievedMessage', messageId, { projection: 'row' })
   const { settings, isKnown } = useMailSettings()
   const isOver = useRef(false)
-  const isWanted = isKnown && settings.markReadOnOpen
-  const isUnread = mail.unreadIn.includes(folderId)
+  const isWanted = !!mail && isKnown && settings.markReadOnOpen
   const mark = useEffectEvent(() => {
-    if (isOver.current) return
+    if (isOver.current || !mail) return
     isOver.current = true
+    const unread = mail.unreadIn.filter(id => !folderId || id === folderId)
     // It stays unread then, and shows it.
-    if (isUnread) changeOnServer([{ mail, folderId }], { seen: true, isAutomatic: true }).catch(() => {})
+    for (const id of unread) changeOnServer([{ mail, folderId: id }], { seen: true, isAutomatic: true }).catch(() => {})
   })
   useEffect(() => {
     if (isWanted) mark()

@@ -3,6 +3,7 @@ import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { downloadBlob, downloadFile } from '#client/core/files/downloads.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { ReadOnOpen } from '#client/email/actions/ReadOnOpen.tsx'
 import { useText } from '#client/email/read/copy.ts'
 import { loadExternalImage, loadMailAttachment, readOriginalEmail } from '#client/email/read/data.ts'
 import { EmailConversation } from '#client/email/read/EmailConversation.tsx'
@@ -44,6 +45,8 @@ export interface Reply {
 
 export interface EmailReaderProps {
   messageId: string
+  /** Where somebody has found it, if that was in a folder. */
+  folderId?: string
   onClose: () => void
   /** Opens another mail of the conversation in its place. */
   onOpenMessage: (message: { messageId: string }) => void
@@ -94,6 +97,7 @@ export default function NativeEmailSourceReader(props: EmailReaderProps) {
 
 function Reader({
   messageId,
+  folderId,
   onClose,
   onOpenMessage,
   onDenied,
@@ -185,6 +189,7 @@ function Reader({
   )
   return (
     <article className="mail-reader" {...focus}>
+      <ReadOnOpen messageId={messageId} folderId={folderId} />
       <div className="mail-scroll">
         <OriginalEmailMessage
           message={message}

@@ -24,7 +24,9 @@ export function MailboxSetup({ eyebrow }: { eyebrow?: ReactNode }) {
   }
   return (
     <EmailPageContext value={page}>
-      <WorkspaceMailboxSetup eyebrow={eyebrow} />
+      <main className="h-full">
+        <WorkspaceMailboxSetup eyebrow={eyebrow} />
+      </main>
     </EmailPageContext>
   )
 }

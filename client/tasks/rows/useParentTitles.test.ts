@@ -19,7 +19,7 @@ test('it is known in which task a subtask lies, also if that task does not stand
   const { result, rerender } = renderHook(useParentTitles, { initialProps: tasks })
   const titles = { draft: 'Draft', trip: 'Trip' }
   await waitFor(() => expect(Object.fromEntries(result.current)).toEqual(titles))
-  expect(asked).toEqual([{ id: ['trip'] }])
+  expect(asked).toEqual([{ id: 'trip' }])
   const before = result.current
   rerender(tasks.map(task => ({ ...task, status: 'done' })))
   expect(result.current).toBe(before) // else every row would be drawn again

@@ -12,7 +12,7 @@ export const namesTask = wholeWord('tasks?|تسک|تسکی|görev')
 
 /** Where a task is to lie: "in Trips", "in the list “New trips”", "در لیست سفرها", "Geziler listesinde". */
 const listSaid =
-  /(?<!\p{L})(?:in(?: the)?(?: new)?(?: list)?|در لیست) (?:["“«]([^"“”«»]+)|(\p{Lu}[\p{L}\p{N}-]*(?: \p{Lu}[\p{L}\p{N}-]*)*|[\u0600-\u06ff\u200c]+))|(?:["“]([^"“”]+)["”]|(\p{Lu}[\p{L}\p{N}-]*)) listesin/u
+  /(?<!\p{L})(?:in(?: the)?(?: new)?(?: list)?|در لیست) (?:["“«]([^"“”«»]+)|(\p{Lu}[\p{L}\p{N}-]*(?: \p{Lu}[\p{L}\p{N}-]*)*|[\u0600-\u06ff\u200c]+))|(?:["“]([^"“”]+)["”]|(?<![\p{L}\p{N}-])(\p{Lu}[\p{L}\p{N}-]*)) listesin/u
 export const listIn = (clause: string) => listSaid.exec(clause)?.slice(1).find(Boolean)?.trim()
 
 /** Says at the beginning of a clause that it is about all that the one before leaves out. */

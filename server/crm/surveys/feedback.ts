@@ -82,13 +82,15 @@ export async function inviteToSurvey(
   const about = { record_id, form_id, principal_id, assignment_id }
   const { id } = await c.asSystem.create('CrmSurvey', { ...about, title: form.name, name, expires_at })
   tellPortal(c, principal_id)
+  const { workspace } = c.caller
+  const { name: company } = await c.asSystem.get('Workspace', workspace)
   await c.start(notify, {
     to: [account_id],
     event: 'support',
     type: 'CRM_SURVEY',
-    title: form.name,
-    message: inEachLanguage(language => textIn(language)('Please tell us how it went.')),
-    url: portalAddress(c.caller.workspace, principal_id, { section: 'surveys', id }),
+    title: company,
+    message: inEachLanguage(language => textIn(language)('Please tell us how it went: {0}', form.name)),
+    url: portalAddress(workspace, principal_id, { section: 'surveys', id }),
   })
   return { id }
 }

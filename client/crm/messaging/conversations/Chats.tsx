@@ -180,6 +180,9 @@ function OpenConversation({ id, close }: { id: string; close: () => void }) {
       conversation={conversation}
       before={back}
       canAnswer={canAnswer}
+      closedBecause={
+        around[0]?.archived_at ? t('What this belongs to lies in the archive. Restore it to answer here.') : undefined
+      }
       actions={
         <>
           <TicketLink conversation={conversation} ticket={around[0]} />

@@ -27,10 +27,19 @@ interface ConversationViewProps {
   /** What the channel has to say above the field in which people answer. */
   about?: ReactNode
   canAnswer?: boolean
+  /** Why nobody can answer there, if the page around it doesn't say that. */
+  closedBecause?: string
 }
 
 /** What one person and the business have written to each other on a channel. The last words stand at the field in which they are answered. */
-export function ConversationView({ conversation, before, actions, about, canAnswer = true }: ConversationViewProps) {
+export function ConversationView({
+  conversation,
+  before,
+  actions,
+  about,
+  canAnswer = true,
+  closedBecause,
+}: ConversationViewProps) {
   const t = useText()
   const { language } = useLanguage()
   const { id, label, channel } = conversation
@@ -80,6 +89,11 @@ export function ConversationView({ conversation, before, actions, about, canAnsw
           )}
         </div>
       </div>
+      {!canAnswer && !!closedBecause && (
+        <footer className="crm-talk-foot">
+          <Notice>{closedBecause}</Notice>
+        </footer>
+      )}
       {canAnswer && (
         <footer className="crm-talk-foot">
           {hasVisitorLeft(conversation) ? (

@@ -1,4 +1,5 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
@@ -17,11 +18,13 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { instantIn } from '#common/core/text/timeZones.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { MOST_TEXT_LETTERS, type SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES, type MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
 import { canReach } from '#common/usage/smsPanels.ts'
+
+const MINUTE_MS = 60_000
 
 interface TextDialogProps {
   record: RecordOf<'CrmRecord'>
@@ -63,10 +66,17 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
     lines.find(each => lineKey(each) === line) ?? lines.find(each => to?.from && lineKey(each) === lineKey(to.from))
   const isOpen = hasVariables(body)
   const isTooLong = body.trim().length > MOST_TEXT_LETTERS
+  const now = useMinute() * MINUTE_MS
+  const notBefore = day ? instantIn(timeZone, day, time) : undefined
+  const isOverdue = !!notBefore && notBefore.getTime() <= now
+  /** Today the usual time may be over. */
+  function chooseDay(day: string) {
+    const soon = clockIn(timeZone, new Date(now + 60 * MINUTE_MS))
+    draft.replace({ day, ...(day === soon.day && time < soon.time && { time: soon.time }) })
+  }
   function save() {
     const { customer_id, address } = to!
     const asks = kind === 'TICKET' && purpose === 'SERVICE' && asks_reply
-    const not_before = day ? instantIn(timeZone, day, time).toISOString() : undefined
     return draft.request.send(
       sendCustomerText,
       {
@@ -76,7 +86,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         body,
         purpose,
         ...(asks && { asks_reply }),
-        ...(not_before && { not_before }),
+        ...(notBefore && { not_before: notBefore.toISOString() }),
         from: { channel_id: from!.channel_id, line: from!.line },
       },
       title,
@@ -87,7 +97,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
       title={t('Send SMS')}
       description={from && t('It comes from {0}.', from.line)}
       saveLabel={day ? t('Send later') : t('Send')}
-      canSave={!!to && !!from && !!body.trim() && !isOpen && !isTooLong}
+      canSave={!!to && !!from && !!body.trim() && !isOpen && !isTooLong && !isOverdue}
       draft={draft}
       save={save}
       onClose={onClose}
@@ -149,7 +159,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
       )}
       <SmsEstimate body={body} />
       <div className="flex items-end gap-sm">
-        <DayField label={t('Not before')} value={day} onChange={next => draft.update('day', next ?? '')} />
+        <DayField label={t('Not before')} value={day} onChange={chooseDay} />
         {!!day && (
           <TimeInput
             className="w-[96px]"
@@ -159,6 +169,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
           />
         )}
       </div>
+      {isOverdue && <p className="type-caption text-danger">{t('This time is over. Choose a later one.')}</p>}
       {kind === 'TICKET' && purpose === 'SERVICE' && (
         <Checkbox checked={asks_reply} onCheckedChange={on => draft.update('asks_reply', on)}>
           {t('This response asks the customer for information or a reply')}

@@ -54,7 +54,7 @@ export const { useText } = defineCopy({
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
   'I reviewed this original visitor conversation and support queue.': [
     'این گفتگوی بازدیدکننده و صف پشتیبانی را بازبینی کردم.',
-    'Bu ziyaretçi görüşmesini ve destek kuyruğunu inceledim.',
+    'Bu ziyaretçi sohbetini ve destek kuyruğunu inceledim.',
   ],
   'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
   'Send SMS': ['ارسال پیامک', 'SMS gönder'],
@@ -62,7 +62,16 @@ export const { useText } = defineCopy({
   'It comes from {0}.': ['از {0} فرستاده می‌شود.', '{0} numarasından gider.'],
   'Message purpose': ['هدف پیام', 'Mesajın amacı'],
   Recipient: ['گیرنده', 'Alıcı'],
+  'Sent automatically': ['خودکار فرستاده شد', 'Otomatik gönderildi'],
+  'What this belongs to lies in the archive. Restore it to answer here.': [
+    'آنچه این گفتگو به آن تعلق دارد در بایگانی است. برای پاسخ دادن، آن را بازیابی کنید.',
+    'Bunun ait olduğu kayıt arşivde. Buradan yanıtlamak için onu geri yükleyin.',
+  ],
   'Not before': ['نه پیش از', 'Şundan önce değil'],
+  'This time is over. Choose a later one.': [
+    'این زمان گذشته است. زمان دیرتری انتخاب کنید.',
+    'Bu saat geçti. Daha geç bir saat seçin.',
+  ],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
     'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
     'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',

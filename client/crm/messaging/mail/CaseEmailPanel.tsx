@@ -174,13 +174,14 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
       delivery,
       notBefore,
       returned,
+      is_automatic,
     } = sent
     const isPlanned = state === 'QUEUED' && delivery.mode === 'SCHEDULED'
     const to = recipients.flatMap(({ role, address }) => (role === 'BCC' ? [] : address)).join(', ')
     return (
       <li className="case-email">
         <RiridaArrowRight size={14} className="rtl:-scale-x-100" aria-label={t('Sent')} />
-        <bdi>{person(created_by).name}</bdi>
+        <bdi>{is_automatic ? t('Sent automatically') : person(created_by).name}</bdi>
         <button type="button" dir="auto" onClick={() => openMail({ mailboxId, outgoingId: id, record_id })}>
           {subject || t('No subject')}
           <small dir="ltr" className="ms-sm text-muted">{`${fromAddress} → ${to}`}</small>

@@ -15,7 +15,7 @@ import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { followAccess } from '#server/crm/foundation/shared/access/followAccess.ts'
-import { followMessages } from '#server/crm/messaging/conversations/followMessages.ts'
+import { followMessages, followResponses } from '#server/crm/messaging/conversations/followMessages.ts'
 import { renewInboxes } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
 import { catchUpWithDeal, moveConversations } from '#server/crm/messaging/conversations/moveConversations.ts'
@@ -34,9 +34,6 @@ import {
 } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { lookUpText, offerTexts, readTextOptions, sendCustomerText } from '#server/crm/messaging/conversations/texts.ts'
 import { typedOutcome } from '#server/crm/messaging/shared/typedOutcome.ts'
-
-// How each channel sends.
-import.meta.glob('../../../**/offerToConversations.ts', { eager: true })
 
 const instant = z.iso.datetime()
 const text = z.string().max(200)
@@ -235,6 +232,7 @@ export default feature(functions, f => {
   f.job(lookUpText, (place, work) => lookUpLater(place, work, f.settings))
   f.job(sendMessage, send, giveUpSending)
   f.follow('CrmMessage', followMessages)
+  f.follow('CrmServiceEvent', followResponses)
   f.follow('CrmServiceCommitment', beginToWait)
   followAccess(f, renewInboxes)
   f.job(catchUpWithDeal, ({ workspace, ...succession }, { change }) =>

@@ -2,13 +2,15 @@ import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
-import { outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
+import { hasVisitorLeft, outcomeOf, statesOf } from '#common/crm/messaging/conversations/records.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
@@ -26,21 +28,36 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
     const outcome = outcomeOf(message?.state)
     const before = outcomeOf(changed.state?.from)
     if (message?.authorship !== 'STAFF' || (outcome === before && outcome !== 'LOST')) continue
-    const conversation = await c.asSystem.update('CrmConversation', message.conversation_id, async conversation => {
-      const next = await readStanding(conversation, c)
-      const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
-      return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
-    })
+    const conversation = await renewStanding(message.conversation_id, c)
     if (outcome === before) continue
-    const { record_id, waiting_since: since } = conversation
+    const { record_id } = conversation
     if (record_id && !message.is_automatic) {
-      const answer = { record_id, message_id: id, since }
+      const answer = { record_id, message_id: id }
       if (outcome === 'SENT') {
         const { created_by: author, asks_reply } = message
         await answerLeft(c, { ...answer, author, asks_reply })
       } else if (before === 'SENT') await answerLost(c, answer)
     }
     if (outcome === 'LOST' && action === 'updated') await tellAuthor(c, message, conversation)
+  }
+}
+
+/** Has a conversation say again whether somebody waits there: what is written is not all on which that depends. */
+export const renewStanding = (id: string, c: Pick<Changing, 'asSystem'>) =>
+  c.asSystem.update('CrmConversation', id, async conversation => {
+    const next = await readStanding(conversation, c)
+    const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
+    return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
+  })
+
+/** Somebody has answered a customer otherwise, as by phone: they wait in no conversation any more. */
+export async function followResponses(changes: Followed<'CrmServiceEvent'>[], c: Changing) {
+  for (const { id, action } of changes) {
+    if (action !== 'created') continue
+    const { record_id, kind, message_id } = await c.asSystem.get('CrmServiceEvent', id)
+    if (kind !== 'RESPONSE_RECORDED' || message_id) continue
+    const query = { record_id, is_waiting: true } as const
+    for (const chat of await c.asSystem.list('CrmConversation', { query })) await renewStanding(chat.id, c)
   }
 }
 
@@ -58,22 +75,30 @@ export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>
   findLast(conversation_id, { state: statesOf('SENT'), is_automatic: null }, c)
 
 /** Whether somebody waits there for an answer, and whether the last one has left. */
-async function readStanding(
-  { id: conversation_id, channel }: Pick<Conversation, 'channel' | 'id'>,
-  c: Pick<Reading, 'asSystem'>,
-) {
-  const answer = await findAnswer(conversation_id, c)
+async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSystem'>) {
+  const { id: conversation_id, channel, record_id } = conversation
+  const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
+  const answers = [
+    await findAnswer(conversation_id, c),
+    record_id ? await findSpokenAnswer(record_id, c.asSystem) : undefined,
+  ]
+  const answered = answers
+    .flatMap(answer => answer?.created_date ?? [])
+    .toSorted()
+    .at(-1)
   const last = await findLast(conversation_id, { state: statesOf('SENT', 'LOST') }, c)
   const written = await c.asSystem.list('CrmMessage', {
     query: { conversation_id, authorship: 'CUSTOMER' },
-    where: answer ? [{ field: 'created_date', texts: [answer.created_date, ''], isRange: true }] : [],
+    where: answered ? [{ field: 'created_date', texts: [answered, ''], isRange: true }] : [],
     sort: 'created_date',
     limit: 20,
   })
-  const unanswered = written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
+  // Whoever resolves a ticket has settled what is said there. Nobody can answer a visitor who has left, unless a ticket says how.
+  const isSettled = record ? !!record.archived_at || isTicketOver(record.status) : hasVisitorLeft(conversation)
+  const unanswered = !isSettled && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,
-    waiting_since: unanswered?.created_date ?? null,
+    waiting_since: unanswered ? unanswered.created_date : null,
     lost_as: last && outcomeOf(last.state) === 'LOST' ? last.state : null,
   }
 }

@@ -1,9 +1,12 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { findUnansweredMessage } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { listCustomerEmails } from '#server/crm/messaging/shared/listCustomerEmails.ts'
-import { offerReplies } from '#server/crm/operations/shared/offerReplies.ts'
+import { offerReplies, offerWaits } from '#server/crm/operations/shared/offerReplies.ts'
 
 /** More nobody looks through. */
 const SHOWN = 100
+
+offerWaits(findUnansweredMessage)
 
 offerReplies(async ({ record_id, since }, c) => {
   const mails = (await listCustomerEmails(record_id, c, SHOWN)).filter(({ at }) => at >= since)

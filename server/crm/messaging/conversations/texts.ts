@@ -14,7 +14,7 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
-import { lineGone, lineUnfit, notAgreed, textsClosed } from '#server/crm/messaging/errors.ts'
+import { lineGone, lineUnfit, notAgreed, textOverdue, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
@@ -76,8 +76,10 @@ export async function readTextOptions(
   return { sender_line: lines[0]?.line ?? null, lines, recipients: await Promise.all(recipients.map(withLine)) }
 }
 
-export const sendCustomerText = ({ from, ...written }: InputOf<typeof functions.sendCustomerText>, c: Changing) =>
-  writeText(written, c, from && { from })
+export function sendCustomerText({ from, ...written }: InputOf<typeof functions.sendCustomerText>, c: Changing) {
+  if (written.not_before && Date.parse(written.not_before) < Date.now()) throw textOverdue()
+  return writeText(written, c, from && { from })
+}
 
 /** Writes to somebody who has to do with a record, if they have agreed to that. */
 export async function writeText(

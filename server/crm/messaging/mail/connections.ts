@@ -5,7 +5,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { findUnansweredEmail } from '#server/crm/messaging/shared/findUnansweredEmail.ts'
+import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -39,7 +39,7 @@ export async function connectEmail(
   const { kind } = await changeRecord(record_id, () => ({}), c)
   if (linked) {
     await connectThread({ record_id, connection_id, thread_id }, c)
-    const since = kind === 'TICKET' ? await findUnansweredEmail(record_id, c) : undefined
+    const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
     if (since && isNews(since)) await awaitReply(c, record_id)
   } else {
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id, thread_id } })

@@ -6,9 +6,8 @@ import { connectThread, isNews } from '#server/crm/messaging/mail/connections.ts
 import { findMailReaders, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { findUnansweredEmail } from '#server/crm/messaging/shared/findUnansweredEmail.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
-import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 
 const isSent = (state: unknown) => state === 'ACCEPTED' || state === 'PARTIAL'
 
@@ -80,7 +79,7 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
       ? [about]
       : await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
     for (const { record_id } of connections) {
-      const answer = { record_id, message_id: id, since: await findUnansweredEmail(record_id, c) }
+      const answer = { record_id, message_id: id }
       if (hasReachedNobody(email)) await answerLost(c, answer)
       else if (hasGone)
         await answerLeft(c, { ...answer, author: created_by, evidence: subject, asks_reply: about?.asks_reply })
@@ -93,10 +92,12 @@ export async function followMerged(changes: Followed<'CrmRecord'>[], c: Changing
   for (const { id, changed, workspaceId } of changes) {
     const { from, to } = changed.merged_into ?? {}
     const inside = c.as(systemOf(workspaceId))
-    if (from)
+    if (from) {
       for (const kind of ['CrmEmailConnection', 'CrmParticipant'] as const)
         for (const copy of await inside.list(kind, { query: { record_id: from, merged_from: id }, limit: 1000 }))
           await inside.remove(kind, copy.id)
+      await stopWaiting(inside, from)
+    }
     if (to) {
       await copyEmailConnections(id, to, inside, { merged_from: id })
       await copyParticipants(id, to, inside, { merged_from: id })

@@ -39,7 +39,9 @@ export async function customerWrote(
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
   const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
-    kind === 'TICKET' && isTicketOver(status) && !merged_into && !isOptOut ? { status: 'OPEN' as const } : {},
+    kind === 'TICKET' && (isTicketOver(status) || status === 'WAITING_CUSTOMER') && !merged_into && !isOptOut
+      ? { status: 'OPEN' as const }
+      : {},
   )
   if (record.kind === 'TICKET' && !isOptOut) await awaitReply(c, record_id)
   if (record.kind === 'LEAD') {

@@ -44,7 +44,7 @@ export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
   last: {
     body: cutText(message.body, BEGINNING) || (message.files?.[0]?.name ?? ''),
     authorship: message.authorship,
-    ...(message.authorship === 'STAFF' && { by: message.created_by }),
+    ...(message.authorship === 'STAFF' && !message.is_automatic && { by: message.created_by }),
   },
 })
 

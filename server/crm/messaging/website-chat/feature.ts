@@ -9,9 +9,11 @@ import { serveChatPage } from '#server/crm/messaging/website-chat/chatPage.ts'
 import {
   beginWebsiteChat,
   confirmWebsiteMessages,
+  endVisit,
   grantChatFiles,
   readWebsiteChat,
   SESSION,
+  watchVisit,
   writeToWebsiteChat,
 } from '#server/crm/messaging/website-chat/visits.ts'
 import { byLink, openPublicLink } from '#server/sharing/shared/publicLinks.ts'
@@ -57,6 +59,8 @@ export default feature(functions, f => {
     confirmWebsiteMessages,
   )
   f.function('grantChatFiles', { ...session, input: { token } }, grantChatFiles)
+
+  f.job(watchVisit, endVisit)
 
   // Pages wait there for answers.
   f.message(`${CHANNEL} chat:watch`, { ...session, input: { token } }, ({ token }, connection) =>

@@ -9,6 +9,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { addressOf, findSent } from '#server/core/files/files.ts'
 import { grantFiles, visitorNamed } from '#server/core/files/visitors.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
@@ -55,11 +56,27 @@ async function openSession(c: Reading, token: string) {
   return { workspace, ...options, gateway: await findGateway(c, workspace, options.gateway_id) }
 }
 
-/** Colleagues answer only as long as the visitor can read it. */
-async function noteEnd(c: Changing, conversation: RecordOf<'CrmConversation'>, expires_at?: string) {
-  if (expires_at && conversation.expires_at !== expires_at)
-    await c.systemIn(conversation.workspace_id ?? '').update('CrmConversation', conversation.id, { expires_at })
+interface Visit {
+  workspace: string
+  conversation_id: string
 }
+export const watchVisit = job<Visit>('endOfWebsiteChat')
+
+/** Colleagues answer only as long as the visitor can read it. */
+async function noteEnd(c: Changing, { id, workspace_id, expires_at }: RecordOf<'CrmConversation'>, until?: string) {
+  if (!until || expires_at === until) return
+  const workspace = workspace_id ?? ''
+  await c.systemIn(workspace).update('CrmConversation', id, { expires_at: until })
+  await c.start(watchVisit, { workspace, conversation_id: id }, { after: new Date(until) })
+}
+
+/** What a colleague has written and the visitor has not fetched by the end reaches them no more. */
+export const endVisit = ({ workspace, conversation_id }: Visit, { change }: Working) =>
+  change(async c => {
+    const query = { conversation_id, authorship: 'STAFF', state: 'ACCEPTED', is_automatic: null } as const
+    for (const { id } of await c.systemIn(workspace).list('CrmMessage', { query }))
+      await noteState(c, { workspace, message_id: id }, 'UNDELIVERABLE')
+  })
 
 export async function beginWebsiteChat(
   { workspace, gateway_id, token, message_id, body }: InputOf<typeof functions.beginWebsiteChat>,

@@ -8,6 +8,7 @@ import {
   readOffer,
   resume,
 } from '#server/crm/operations/commitments.ts'
+import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 
 interface Answer {
   record_id: string
@@ -17,18 +18,18 @@ interface Answer {
   asks_reply?: boolean
   /** Of a message, of which something else may turn out later. */
   message_id?: string
-  /** Since when the customer waits nevertheless, as they have written something that this could not answer yet. */
-  since?: string | null
 }
+
+const latest = (...instants: string[]) => instants.toSorted().at(-1)!
 
 /**
  * Notes that somebody has answered the customer of a ticket. Whoever calls this holds the ticket. If the answer `asks_reply`, time stands still
- * until somebody confirms what the customer has written to that. `evidence` names no customer and no number: it would outlast them.
+ * until somebody confirms or answers what the customer has written to that. `evidence` names no customer and no number: it would outlast them.
  */
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  { evidence, asks_reply, message_id, since }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
+  { evidence, asks_reply, message_id }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
 ) {
   const last = await findCommitment(c, record_id)
   const current = last?.ended_at ? undefined : last
@@ -36,9 +37,15 @@ export async function recordResponse(
     evidence,
     ...(asks_reply && { asks_reply }),
     ...(message_id && { message_id }),
+    ...(current?.waiting_since && { waited_since: current.waiting_since }),
   })
   const now = event.created_date
-  const waiting_since = current?.waiting_since && since
+  const written = current?.waiting_since
+  // A message may leave something open that has come since it was written, or elsewhere.
+  const unanswered = written && message_id && (await findUnanswered(record_id, c))
+  const waiting_since = unanswered && latest(unanswered, written)
+  const isReplied = !!current?.paused_request_id && !!written && !waiting_since
+  const runs = current && isReplied ? resume(current, latest(written, current.runs.at(-1)!.until ?? '')) : current?.runs
   if (current && (asks_reply || !current.responded_at || current.waiting_since))
     await changeCommitment(
       c,
@@ -46,8 +53,9 @@ export async function recordResponse(
       {
         responded_at: current.responded_at ?? now,
         ...(waiting_since ? { waiting_since } : { waiting_since: null, handed_on_at: null }),
+        ...(isReplied && { paused_request_id: null, runs }),
         // Time does not stand still for whoever has asked something themselves.
-        ...(asks_reply && !waiting_since && { paused_request_id: event.id, runs: pause(current.runs, now) }),
+        ...(asks_reply && !waiting_since && { paused_request_id: event.id, runs: pause(runs!, now) }),
       },
       now,
     )
@@ -68,10 +76,10 @@ export async function answerLeft(c: Changing, { record_id, author, ...answer }: 
   if (await holdTicket(c, record_id)) await recordResponse(c.as({ ...c.caller, email: author }), record_id, answer)
 }
 
-/** It has not arrived after all: the customer waits as if nobody had answered, `since` when they have written. */
+/** It has not arrived after all: the customer waits as if nobody had answered, with the deadline that was promised by then. */
 export async function answerLost(
   c: Changing,
-  { record_id, message_id, since }: { record_id: string; message_id: string; since?: string | null },
+  { record_id, message_id }: Required<Pick<Answer, 'message_id' | 'record_id'>>,
 ) {
   const ticket = await holdTicket(c, record_id)
   const responses = { record_id, kind: 'RESPONSE_RECORDED' } as const
@@ -87,12 +95,13 @@ export async function answerLost(
     sort: 'created_date',
     limit: 1,
   })
+  const unanswered = await findUnanswered(record_id, c)
   await changeCommitment(
     c,
     current,
     {
       responded_at: other?.created_date ?? null,
-      waiting_since: current.waiting_since ?? since,
+      waiting_since: unanswered ? latest(unanswered, lost.waited_since ?? current.created_date) : null,
       // Nobody has been asked anything.
       ...(current.paused_request_id === lost.id && {
         paused_request_id: null,
@@ -101,6 +110,16 @@ export async function answerLost(
     },
     new Date().toISOString(),
   )
+}
+
+/** Conversations have left a ticket: whoever waits in them waits there no more. */
+export async function stopWaiting(c: Changing, record_id: string) {
+  const current = await findCommitment(c, record_id)
+  if (!current?.waiting_since || current.ended_at) return
+  const unanswered = await findUnanswered(record_id, c)
+  const waiting_since = unanswered ? latest(unanswered, current.waiting_since) : null
+  if (waiting_since !== current.waiting_since)
+    await changeCommitment(c, current, { waiting_since }, new Date().toISOString())
 }
 
 /**

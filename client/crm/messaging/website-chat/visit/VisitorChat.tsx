@@ -44,7 +44,9 @@ export function VisitorChat({ gateway, visit, language }: VisitorChatProps) {
   return (
     <main className="visit">
       <header className="visit-head">
-        <h1 dir="auto">{gateway.label}</h1>
+        <h1>
+          <bdi>{gateway.label}</bdi>
+        </h1>
       </header>
       <div className="visit-scroll">
         <div className="visit-stream" role="log" aria-label={gateway.label}>

@@ -1,0 +1,52 @@
+import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { listCustomerEmails } from '#server/crm/messaging/shared/listCustomerEmails.ts'
+
+/** So far it looks back. */
+const MOST = 20
+
+/**
+ * Since when somebody waits for an answer about a record, in any of its conversations and mails, or on the website. An answer in
+ * one of them says nothing of the others.
+ */
+export async function findUnansweredMessage(record_id: string, { asSystem: c }: Pick<Reading, 'asSystem'>) {
+  const [chats, ...others] = await Promise.all([
+    c.list('CrmConversation', { query: { record_id, is_waiting: true }, sort: 'waiting_since', limit: 1 }),
+    findUnansweredEmail(record_id, c),
+    findInquiry(record_id, c),
+  ])
+  return [chats[0]?.waiting_since, ...others].flatMap(since => since ?? []).toSorted()[0]
+}
+
+/** When somebody has answered the customer of a record last otherwise, as by phone: that answers all that they had written by then. */
+export async function findSpokenAnswer(record_id: string, c: Pick<Reading, 'list'>) {
+  const query = { record_id, kind: 'RESPONSE_RECORDED', message_id: null } as const
+  return (await c.list('CrmServiceEvent', { query, sort: '-created_date', limit: 1 }))[0]
+}
+
+/** Whoever has sent a form to open a ticket waits for its first answer, on whichever channel. */
+async function findInquiry(id: string, c: Pick<Reading, 'list'>) {
+  const [ticket] = await c.list('CrmRecord', { query: { id, kind: 'TICKET' } })
+  if (!ticket?.inquiry_id) return
+  const [answer] = await c.list('CrmServiceEvent', { query: { record_id: id, kind: 'RESPONSE_RECORDED' }, limit: 1 })
+  return answer ? undefined : ticket.created_date
+}
+
+/** A mail answers what had come when it was written, also if it has left later, and nothing if it has reached nobody. */
+async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>) {
+  const written = await listCustomerEmails(record_id, c, MOST)
+  if (!written.length) return
+  const threadId = (await listEmailConnections(record_id, c)).map(({ thread_id }) => thread_id)
+  const [mails, spoken] = await Promise.all([
+    c.list('OutgoingEmail', {
+      query: { threadId, state: ['ACCEPTED', 'PARTIAL'], is_automatic: null },
+      sort: '-created_date',
+      projection: 'row',
+      limit: MOST,
+    }),
+    findSpokenAnswer(record_id, c),
+  ])
+  const answers = [...mails.filter(mail => !hasReachedNobody(mail)), ...(spoken ? [spoken] : [])]
+  return written.findLast(({ at }) => answers.every(({ created_date }) => created_date < at))?.at
+}
