@@ -50,18 +50,30 @@ test('whoever reads that a stage asks for more adds the customer without the dea
   expect(decided[1]).toMatchObject({ decision: 'CREATE', customer: { name: 'Mira', deal: null } })
 })
 
-test('whoever knows the ID that a row lacks adds its customer all the same', async () => {
+const visits = { id: 'visits', key: 'visits', name: 'Visits', current: { target: 'CUSTOMER', type: 'number' } }
+test.each([
+  ['the ID that a row lacks', { code: 'NO_ID' }, {}, 'ID', 'C-7', { external_id: 'C-7' }],
+  [
+    'what a field of the workspace should hold',
+    { code: 'VALUE', about: 'Visits' },
+    { Visits: 'many' },
+    'Visits',
+    '12',
+    { customer: { own: { own_visits: 12 } } },
+  ],
+])('whoever knows %s puts it right and adds the customer', async (_, problem, unread, label, value, sent) => {
   const decided: object[] = []
-  const unfit = { ...row, state: 'ERROR', problem: { code: 'NO_ID' } }
+  const unfit = { ...row, state: 'ERROR', problem, input: { customer, unread } }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
     if (url.includes('decideImport')) decided.push(data as object)
-    return { data: url.includes('/CrmImportRow/') ? [unfit] : url.includes('/functions/') ? { data: [] } : [] }
+    if (url.includes('/functions/')) return { data: { data: [] } }
+    return { data: url.includes('/CrmImportRow/') ? [unfit] : url.includes('/CrmProperty/') ? [visits] : [] }
   })
   open()
   fireEvent.click(await screen.findByRole('button', { name: 'Correct this row' }))
-  fireEvent.change(screen.getByLabelText('ID'), { target: { value: 'C-7' } })
+  fireEvent.change(await screen.findByLabelText(label), { target: { value } })
   fireEvent.change(screen.getByLabelText('Correction reason and evidence'), { target: { value: 'Looked it up' } })
   fireEvent.click(screen.getByRole('radio', { name: 'Create a new customer' }))
   fireEvent.click(screen.getByRole('button', { name: 'Save decision' }))
-  await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'CREATE', external_id: 'C-7' }]))
+  await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'CREATE', ...sent }]))
 })

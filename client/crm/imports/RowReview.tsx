@@ -245,7 +245,11 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
         {row.problem && <Notice tone="danger">{sayProblem(row.problem)}</Notice>}
       </section>
       {corrected?.customer && (
-        <RowCorrection customer={corrected.customer} onChange={customer => correct({ customer })}>
+        <RowCorrection
+          customer={corrected.customer}
+          unread={input?.unread}
+          onChange={customer => correct({ customer })}
+        >
           {why}
         </RowCorrection>
       )}
