@@ -6,7 +6,7 @@ import { openTestDoor } from '#tests/door.ts'
 const features = import.meta.glob<Feature>(
   [
     './{email,email/outgoing,usage,workspaces}/feature.ts',
-    './crm/{accounting,accounting/invoices,connectors,customers,messaging/{conversations,panels,phonebooks},records}/feature.ts',
+    './crm/{accounting,accounting/invoices,connectors,customers,messaging/{conversations,panels,phonebooks},operations,records}/feature.ts',
   ],
   { import: 'default', eager: true },
 )

@@ -14,6 +14,18 @@ export const order = {
     templates transfer workflows recordings links email people attendance sprints transcripts forms office fields
     tasks maps chat interactions calls focus connections notifications inbox admin account projects planning
   `,
+  'client/crm': `
+    work surveys sequences segments reports quality offers market lifecycle knowledge inquiries intake imports sales
+    operations messaging portal followups links consent connectors commercial products collections forecasts
+    automations assistance api accounting customers properties exports payments governance visits overview
+    configuration starters records foundation
+  `,
+  'server/crm': `
+    reports payments offers sales inquiries imports products commercial knowledge collections forecasts accounting
+    surveys assistance followups api intake sequences automations messaging portal consent market exports segments
+    work governance operations lifecycle overview quality properties links customers records connectors starters
+    configuration foundation
+  `,
 }
 
 /** What still runs against that: it goes when its code moves, and nothing may join it. */
@@ -85,4 +97,45 @@ export const against = {
   'server/notifications': ['chat/keepReadState.ts', 'chat/listConversations.ts', 'focus/openAttention.ts'],
   'server/inbox': ['chat/messageAddress.ts'],
   'server/account': ['workspaces/invitations.ts', 'people/listKnownPeople.ts'],
+  'client/crm/automations': ['followups/ExternalEventConnections.tsx'],
+  'client/crm/configuration': ['operations/ServiceGoalsFields.tsx'],
+  'client/crm/customers': ['imports/ImportLink.tsx'],
+  'client/crm/foundation': ['records/customerNames.ts', 'visits/VisitJournal.tsx', 'visits/visitJournal.ts'],
+  'client/crm/messaging': ['offers/PortalCaseResources.tsx'],
+  'client/crm/products': ['imports/ImportLink.tsx'],
+  'client/crm/properties': ['customers/CustomerSection.ts'],
+  'client/crm/records': [
+    'commercial/NewVersionButton.tsx',
+    'commercial/QuotationChangeItem.tsx',
+    'customers/useContactPoints.ts',
+    'customers/useProfileIds.ts',
+    'properties/OptionsField.tsx',
+    'properties/OwnCell.tsx',
+    'properties/PlaceField.tsx',
+    'properties/PriceField.tsx',
+    'properties/ProductImageField.tsx',
+    'properties/ReferenceField.tsx',
+    'sales/DefinitionName.tsx',
+    'sales/MissingForStage.tsx',
+    'sales/useCustomerDefinitions.ts',
+  ],
+  'server/crm/configuration': ['operations/goalsInput.ts', 'starters/offerToStarters.ts'],
+  'server/crm/consent': ['sequences/stopSequences.ts'],
+  'server/crm/customers': ['properties/markedByProperties.ts'],
+  'server/crm/foundation': [
+    'records/addRecordNote.ts',
+    'records/changeRecord.ts',
+    'records/checkFields.ts',
+    'records/nameCustomers.ts',
+  ],
+  'server/crm/messaging': ['sequences/stopSequences.ts'],
+  'server/crm/properties': ['governance/offerToDrafts.ts'],
+  'server/crm/records': [
+    'customers/findCustomersOf.ts',
+    'customers/findProfiles.ts',
+    'links/linkToRecord.ts',
+    'properties/markedByProperties.ts',
+    'sales/createLead.ts',
+    'sales/stageEntry.ts',
+  ],
 }

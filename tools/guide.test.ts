@@ -4,9 +4,10 @@ import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 import { objection } from '#tools/boundaries.js'
 
-// The guide shows each thing as briefly as it can. Here its examples are made whole, as an editor would do it: what they use is
+// The guides show each thing as briefly as they can. Here their examples are made whole, as an editor would do it: what they use is
 // imported from where it stands, and what they take for granted is declared. Then the compiler reads them all.
 
+const guides = ['CONTRIBUTING.md', 'client/crm/README.md']
 const folder = '.cache/guide'
 
 /** What an example takes for granted: records beside the plants, and what the function has at hand that it is a part of. */
@@ -112,15 +113,16 @@ const config = {
 }
 
 /** An example that begins with its path is that file. Any other is a part of a function. */
-function readExamples() {
-  const guide = readFileSync('CONTRIBUTING.md', 'utf8')
-  return [...guide.matchAll(/^```(tsx?)\n(.*?)^```/gms)].map(({ 1: extension, 2: code = '', index }) => {
-    const line = guide.slice(0, index).split('\n').length
+function readExamples(guide: string) {
+  const text = readFileSync(guide, 'utf8')
+  return [...text.matchAll(/^```(tsx?)\n(.*?)^```/gms)].map(({ 1: extension, 2: code = '', index }) => {
+    const line = text.slice(0, index).split('\n').length
     const path = /^\/\/ (\S+\.tsx?)\n/.exec(code)?.[1]
-    if (path) return { path, code, line }
+    if (path) return { guide, path, code, line }
     const side = extension === 'tsx' ? 'client' : 'server'
     return {
-      path: `${side}/line-${line}.${extension}`,
+      guide,
+      path: `${side}/${guides.indexOf(guide)}-line-${line}.${extension}`,
       code: `export async function example() {\n${code}}\n`,
       line: line - 1,
     }
@@ -158,13 +160,13 @@ function completeImports({ path, code }: { path: string; code: string }, exporte
   return imports.join('') + code
 }
 
-test('the examples of the guide compile', { timeout: 300_000 }, () => {
+test('the examples of the guides compile', { timeout: 300_000 }, () => {
   rmSync(folder, { recursive: true, force: true })
   const write = (path: string, text: string) => {
     mkdirSync(dirname(join(folder, path)), { recursive: true })
     writeFileSync(join(folder, path), text)
   }
-  const examples = readExamples()
+  const examples = guides.flatMap(readExamples)
   write('tsconfig.json', JSON.stringify(config))
   write('around.ts', around)
   for (const { path, code } of examples) write(path, code)
@@ -178,7 +180,7 @@ test('the examples of the guide compile', { timeout: 300_000 }, () => {
   const { stdout } = spawnSync('npx', ['tsc', '-b', folder, '--pretty', 'false'], { encoding: 'utf8' })
   const problems = stdout.replace(/^.cache\/guide\/(.*)\((\d+),\d+\)/gm, (_, path, line) => {
     const example = examples.find(one => one.path === path)
-    return example ? `CONTRIBUTING.md:${example.line + Number(line)}` : path
+    return example ? `${example.guide}:${example.line + Number(line)}` : path
   })
   expect(problems).toBe('')
 })

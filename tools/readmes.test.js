@@ -41,3 +41,14 @@ test('what a README names is there', () => {
     )
   expect(missing).toEqual([])
 })
+
+test('what an example in a comment imports is there', () => {
+  const missing = files
+    .filter(path => /\.tsx?$/.test(path))
+    .flatMap(path =>
+      [...readFileSync(path, 'utf8').matchAll(/^ *(?:\*|\/\/).*'#((?:client|server|common)\/.*?)'/gm)]
+        .filter(([, imported]) => !there.has(imported))
+        .map(([, imported]) => `${path}: ${imported}`),
+    )
+  expect(missing).toEqual([])
+})

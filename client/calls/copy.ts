@@ -52,7 +52,7 @@ export const { useText, textIn } = defineCopy({
   'Called at': ['زمان تماس', 'Arama zamanı'],
   'Ended at': ['پایان تماس', 'Bitiş zamanı'],
   Duration: ['مدت تماس', 'Süre', 'of a call'],
-  Conversation: ['گفتگو', 'Konuşma'],
+  Conversation: ['گفتگو', 'Sohbet'],
   'Call in progress': ['تماس در جریان است', 'Arama sürüyor'],
   'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
   'Call ended': ['تماس پایان یافت', 'Arama sona erdi'],

@@ -232,7 +232,7 @@ export const { useText, textIn } = defineCopy({
     'این گفتگو به‌روز نشد. دوباره تلاش کنید.',
     'Bu sohbet güncellenemedi. Lütfen tekrar deneyin.',
   ],
-  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
+  'New task from this': ['تسک جدید از این', 'Bundan yeni görev'],
   'Poll closed': ['نظرسنجی بسته شد', 'Anket kapandı'],
   'Choose one · Public votes': ['یکی را انتخاب کنید · رأی‌های آشکار', 'Birini seçin · Açık oylar'],
   '1 vote': ['۱ رأی', '1 oy'],

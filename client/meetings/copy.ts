@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   // The page
-  'New link': ['پیوند تازه', 'Yeni bağlantı'],
+  'New link': ['پیوند جدید', 'Yeni bağlantı'],
   'Start now': ['شروع فوری', 'Şimdi başlat'],
   'Schedule meeting': ['برنامه‌ریزی جلسه', 'Toplantı planla'],
   '{0} · Instant meeting': ['{0} · جلسهٔ فوری', '{0} · Anlık toplantı'],
@@ -159,7 +159,7 @@ export const { useText, textIn } = defineCopy({
   'Meeting deleted': ['جلسه حذف شد', 'Toplantı silindi'],
 
   // Planning one
-  'New meeting': ['جلسهٔ تازه', 'Yeni toplantı'],
+  'New meeting': ['جلسهٔ جدید', 'Yeni toplantı'],
   'Change meeting': ['تغییر جلسه', 'Toplantıyı değiştir'],
   'Only this meeting changes. People and reminders are those of the whole series.': [
     'فقط همین جلسه تغییر می‌کند. افراد و یادآوری‌ها برای همهٔ جلسه‌های این مجموعه است.',

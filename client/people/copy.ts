@@ -2,10 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Approve vault recovery': ['تأیید بازیابی گاوصندوق', 'Kasa kurtarmayı onayla'],
-  'Let {0} choose a new master password?': [
-    '{0} رمز اصلی تازه‌ای انتخاب کند؟',
-    '{0} yeni bir ana parola seçebilsin mi?',
-  ],
+  'Let {0} choose a new master password?': ['{0} رمز اصلی تازه‌ای انتخاب کند؟', '{0} yeni bir ana şifre seçebilsin mi?'],
   'Approve it only if they have told you themselves that they have forgotten it. They need their recovery key, too. You open and see nothing by that.':
     [
       'فقط اگر خودش به شما گفته که رمز را فراموش کرده است تأیید کنید. او به کلید بازیابی خود هم نیاز دارد. شما با این کار چیزی را باز نمی‌کنید و نمی‌بینید.',
@@ -13,7 +10,7 @@ export const { useText, textIn } = defineCopy({
     ],
   '{0} can choose a new master password now': [
     '{0} اکنون می‌تواند رمز اصلی تازه‌ای انتخاب کند',
-    '{0} artık yeni bir ana parola seçebilir',
+    '{0} artık yeni bir ana şifre seçebilir',
   ],
   'The recovery was not approved': ['بازیابی تأیید نشد', 'Kurtarma onaylanmadı'],
   'It could not be found out whether company items of the vault are lost with them.': [

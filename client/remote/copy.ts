@@ -30,7 +30,7 @@ export const { useText, textIn } = defineCopy({
   'Copy invitation': ['کپی دعوت', 'Daveti kopyala'],
   'Invitation copied': ['دعوت کپی شد', 'Davet kopyalandı'],
   'The invitation was not copied': ['دعوت کپی نشد', 'Davet kopyalanmadı'],
-  'New session': ['نشست تازه', 'Yeni oturum'],
+  'New session': ['نشست جدید', 'Yeni oturum'],
 
   'This browser cannot show its screen. Use one on a computer.': [
     'این مرورگر نمی‌تواند صفحه‌اش را نشان دهد. از مرورگر رایانه استفاده کنید.',

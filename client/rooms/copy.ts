@@ -72,7 +72,7 @@ export const { useText } = defineCopy({
   Invite: ['دعوت', 'Davet et'],
 
   // A new one
-  'New room': ['اتاق تازه', 'Yeni oda'],
+  'New room': ['اتاق جدید', 'Yeni oda'],
   'Edit room': ['ویرایش اتاق', 'Odayı düzenle'],
   'Edit…': ['ویرایش…', 'Düzenle…'],
   'Save changes': ['ذخیره تغییرات', 'Değişiklikleri kaydet'],

@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   Category: ['دسته‌بندی', 'Kategori'],
   'Changed {0}': ['تغییر: {0}', 'Değişti: {0}'],
   'Closed on': ['بسته‌شده در', 'Kapanış'],
-  Conversation: ['گفتگو', 'Konuşma'],
+  Conversation: ['گفتگو', 'Sohbet'],
   'Copy failed': ['کپی انجام نشد', 'Kopyalanamadı'],
   'Copy ticket ID': ['کپی شناسهٔ تیکت', 'Talep kimliğini kopyala'],
   'Copy ticket link': ['کپی پیوند تیکت', 'Talep bağlantısını kopyala'],

@@ -88,7 +88,7 @@ export const APP_CATALOGUE: readonly Readonly<App>[] = [
     labelFa: 'مدیریت تسک‌ها',
     labelTr: 'Görev Yöneticisi',
     description: 'Tasks, workspaces, spaces, and lists',
-    descriptionFa: 'تسک‌ها، فضاهای کاری، فضاها و لیست‌ها',
+    descriptionFa: 'تسک‌ها، ورکاسپیس‌ها، فضاها و لیست‌ها',
     descriptionTr: 'Görevler, çalışma alanları, alanlar ve listeler',
     page: 'Dashboards',
     pages: [

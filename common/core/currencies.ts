@@ -10,12 +10,37 @@ const places: { [currency: string]: number } = {
 }
 export const minorDigitsOf = (currency: string) => places[currency] ?? 2
 
+interface Counted {
+  currency?: string | null
+  /** In what amounts are counted, where that is another thing: tomans are ten rials. Some systems say no more than the currency. */
+  amountUnit?: string | null
+}
+
+/** Rials are called by their name or by their code. Tomans are something else. */
+export function codeOfUnit({ currency, amountUnit }: Counted) {
+  const unit = (amountUnit || currency || '').toUpperCase()
+  return unit === 'RIAL' ? 'IRR' : unit
+}
+
+/** Whether amounts are counted in the same, so that they can be added up. */
+export const isSameUnit = (one: Counted, other: Counted) =>
+  one.currency === other.currency && codeOfUnit(one) === codeOfUnit(other)
+
+/** With how many places amounts are paid that are counted so. */
+export const placesOfUnit = (counted: Counted) => places[codeOfUnit(counted)] ?? minorDigitsOf(counted.currency ?? '')
+
 /** What most people here are paid in. */
 export const usualCurrencies = ['IRR', 'EUR', 'USD', 'TRY', 'GBP', 'AED']
 
 /** What people call a currency, or the unit of it in which amounts are counted. Shops and accounting have other codes for these two. */
 export function currencyName(code: string, language: Language) {
-  const unit = code.toUpperCase()
+  const unit = codeOfUnit({ currency: code })
   if (unit === 'TOMAN' || unit === 'IRT') return pickLanguageText(language, 'toman', 'تومان', 'toman')
-  return unit === 'RIAL' ? 'IRR' : code
+  return unit === 'IRR' ? unit : code
+}
+
+/** The same for those who speak of money without accounts: there, rials have a name too. */
+export function spokenCurrency(code: string, language: Language) {
+  if (code === 'TOMAN') return pickLanguageText(language, 'Toman', 'تومان')
+  return code === 'RIAL' || code === 'IRR' ? pickLanguageText(language, 'Rial', 'ریال', 'Riyal') : code
 }

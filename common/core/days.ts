@@ -9,6 +9,9 @@ export const toDayKey = (date: Date): Day =>
     .map((part, at) => String(part).padStart(at ? 2 : 4, '0'))
     .join('-')
 
+/** For what is counted by the clocks of UTC, wherever somebody is. */
+export const utcDayOf = (instant: string): Day => instant.slice(0, 10)
+
 export const addDays = (day: Day, days: number): Day =>
   new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
 

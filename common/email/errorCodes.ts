@@ -3,7 +3,7 @@ export const EMAIL_ERRORS = {
   EMAIL_REFUSED: [
     'The mail server does not take this name and password.',
     'سرور ایمیل این نام کاربری و رمز عبور را نمی‌پذیرد.',
-    'E-posta sunucusu bu adı ve parolayı kabul etmiyor.',
+    'E-posta sunucusu bu adı ve şifreyi kabul etmiyor.',
   ],
   EMAIL_UNAVAILABLE: [
     'The mail server does not answer. Please try again later.',
@@ -13,7 +13,7 @@ export const EMAIL_ERRORS = {
   EMAIL_SENDING_REFUSED: [
     'Receiving works, but the server for sending does not take this name and password.',
     'دریافت کار می‌کند، ولی سرور ارسال این نام کاربری و رمز عبور را نمی‌پذیرد.',
-    'Alma çalışıyor, ancak gönderme sunucusu bu adı ve parolayı kabul etmiyor.',
+    'Alma çalışıyor, ancak gönderme sunucusu bu adı ve şifreyi kabul etmiyor.',
   ],
   EMAIL_SENDING_UNAVAILABLE: [
     'Receiving works, but the server for sending does not answer.',
@@ -28,7 +28,7 @@ export const EMAIL_ERRORS = {
   EMAIL_INSECURE: [
     'The mail server offers no encrypted connection, so it got no password.',
     'سرور ایمیل اتصال رمزگذاری‌شده ندارد، پس رمز عبوری به آن داده نشد.',
-    'E-posta sunucusu şifreli bağlantı sunmuyor; bu yüzden parola gönderilmedi.',
+    'E-posta sunucusu şifreli bağlantı sunmuyor; bu yüzden şifre gönderilmedi.',
   ],
   EMAIL_NOT_PUBLIC: [
     'There is no mail server at this address that can be reached from outside.',

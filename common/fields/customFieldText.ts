@@ -1,3 +1,4 @@
+import { spokenCurrency } from '#common/core/currencies.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
@@ -16,12 +17,6 @@ import type { CustomFieldRecord } from '#common/fields/records.ts'
 import { issuedNumber } from '#common/office/registration.ts'
 import { isSame } from '#common/tasks/mergeTaskEdit.ts'
 
-/** Toman and Rial go by names, not by codes: people say them so. */
-export function currencyName(currency: string, language: Language) {
-  if (currency === 'TOMAN') return pickLanguageText(language, 'Toman', 'تومان')
-  return currency === 'RIAL' ? pickLanguageText(language, 'Rial', 'ریال') : currency
-}
-
 /** What a custom field holds in one line of words, or an empty text. `nameOf` knows people by their e-mail addresses. */
 export function customFieldText(
   { field_type }: Pick<CustomFieldRecord, 'field_type'>,
@@ -38,7 +33,7 @@ export function customFieldText(
     return join(parseFilesValue(value).map(file => customFieldValueText((file as { file_name?: string }).file_name)))
   if (field_type === 'money') {
     const { amount, currency } = parseMoney(value)
-    return amount === null ? '' : `${formatLocalizedNumber(amount, language)} ${currencyName(currency, language)}`
+    return amount === null ? '' : `${formatLocalizedNumber(amount, language)} ${spokenCurrency(currency, language)}`
   }
   if (field_type === 'signature') {
     const { typedName, imageDataUrl } = parseSignature(value)

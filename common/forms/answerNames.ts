@@ -1,4 +1,4 @@
-import { currencyName } from '#common/core/currencies.ts'
+import { currencyName, spokenCurrency } from '#common/core/currencies.ts'
 import { createText } from '#common/core/text/createText.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { FORM_CURRENCIES, FORM_LOCATION_TITLES } from '#common/forms/answers.ts'
@@ -9,7 +9,6 @@ const textIn = createText({
   'Meeting place': ['محل جلسه', 'Toplantı yeri'],
   Office: ['دفتر', 'Ofis'],
   Other: ['سایر', 'Diğer', 'place'],
-  Rial: ['ریال', 'Riyal'],
   'Site visit': ['بازدید حضوری', 'Saha ziyareti'],
   TRY: ['لیر', 'TL'],
   USD: ['دلار', 'USD'],
@@ -18,7 +17,13 @@ const textIn = createText({
 
 export function currencyNames(language: Language): Record<(typeof FORM_CURRENCIES)[number], string> {
   const t = textIn(language)
-  return { TOMAN: currencyName('TOMAN', language), IRR: t('Rial'), USD: t('USD'), EUR: t('EUR'), TRY: t('TRY') }
+  return {
+    TOMAN: currencyName('TOMAN', language),
+    IRR: spokenCurrency('IRR', language),
+    USD: t('USD'),
+    EUR: t('EUR'),
+    TRY: t('TRY'),
+  }
 }
 
 export function locationTitles(language: Language): Record<(typeof FORM_LOCATION_TITLES)[number], string> {

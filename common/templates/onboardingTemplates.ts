@@ -503,7 +503,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
         ],
       },
       {
-        name: ['Conversations', 'گفت‌وگوها', 'Sohbetler'],
+        name: ['Conversations', 'گفتگوها', 'Sohbetler'],
         tasks: [
           [
             ['Collect what people say about us', 'نظر مردم دربارهٔ ما را گرد آورید', 'Hakkımızda söylenenleri toplayın'],
@@ -545,7 +545,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
     ],
     lists: [
       {
-        name: ['New colleagues', 'همکاران تازه', 'Yeni çalışma arkadaşları'],
+        name: ['New colleagues', 'همکاران تازه', 'Yeni iş arkadaşları'],
         tasks: [
           [
             ['Prepare the first week', 'هفتهٔ نخست را آماده کنید', 'İlk haftayı hazırlayın'],

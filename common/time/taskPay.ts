@@ -1,7 +1,7 @@
+import { spokenCurrency } from '#common/core/currencies.ts'
 import { compareDecimals, type Decimal, divideDecimal, multiplyDecimals } from '#common/core/decimals.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import { currencyName } from '#common/fields/customFieldText.ts'
 
 export const PAY_CURRENCIES = ['TOMAN', 'RIAL', 'USD', 'EUR'] as const
 export type PayCurrency = (typeof PAY_CURRENCIES)[number]
@@ -48,6 +48,6 @@ export function formatPayout({ amount, currency }: Payout, language: Language) {
   if (!number) return '-'
   const text = formatNumber(number, language, { maximumFractionDigits: 3 })
   return currency === 'TOMAN' || currency === 'RIAL'
-    ? `${text} ${currencyName(currency, language)}`
+    ? `${text} ${spokenCurrency(currency, language)}`
     : `${currency} ${text}`
 }

@@ -18,7 +18,7 @@ export const textIn = defineCopy({
     'Bunlar için başka birini seçin: {0}',
   ],
   'The person as whom it runs has left the workspace, or may not use what it needs any more.': [
-    'کسی که این اتوماسیون به نام او اجرا می‌شود فضای کاری را ترک کرده، یا دیگر اجازهٔ استفاده از آنچه را لازم دارد ندارد.',
+    'کسی که این اتوماسیون به نام او اجرا می‌شود ورکاسپیس را ترک کرده، یا دیگر اجازهٔ استفاده از آنچه را لازم دارد ندارد.',
     'Otomasyonun adına çalıştığı kişi çalışma alanından ayrıldı ya da gerekenleri artık kullanamıyor.',
   ],
   'The person as whom it runs can not open its place any more.': [

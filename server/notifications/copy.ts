@@ -9,11 +9,11 @@ export const textIn = defineCopy({
   '{0} notifications have waited for you': ['{0} اعلان منتظر شما بوده است', '{0} bildirim sizi bekledi'],
   '“{0}” refuses the password of this workspace': [
     '«{0}» رمز عبور این ورکاسپیس را نمی‌پذیرد',
-    '“{0}” bu çalışma alanının parolasını kabul etmiyor',
+    '“{0}” bu çalışma alanının şifresini kabul etmiyor',
   ],
   'It sends no notifications until somebody enters another one.': [
     'تا کسی رمز دیگری وارد نکند، اعلانی از آن فرستاده نمی‌شود.',
-    'Biri başka bir parola girene kadar oradan bildirim gönderilmez.',
+    'Biri başka bir şifre girene kadar oradan bildirim gönderilmez.',
   ],
   'Please answer on your page: nobody reads replies to this email.': [
     'لطفاً در صفحهٔ خود پاسخ دهید: کسی پاسخ‌های این ایمیل را نمی‌خواند.',

@@ -11,7 +11,7 @@ export const textIn = defineCopy({
     '{0} adlı kişinin açık görevleri başka birini bekliyor: {1}',
   ],
   'Nobody whom this step assigns is in the workspace any more.': [
-    'هیچ‌یک از کسانی که این مرحله مسئول می‌کند دیگر در این فضای کاری نیست.',
+    'هیچ‌یک از کسانی که این مرحله مسئول می‌کند دیگر در این ورکاسپیس نیست.',
     'Bu adımın atadığı kişilerden hiçbiri artık çalışma alanında değil.',
   ],
   'Assign them to a colleague.': ['آن‌ها را به یکی از همکاران بسپارید.', 'Bunları bir iş arkadaşınıza atayın.'],

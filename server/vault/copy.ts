@@ -4,7 +4,7 @@ export const textIn = defineCopy({
   // Keys
   'You have a vault already. Open it with its master password.': [
     'شما از پیش گاوصندوق دارید. آن را با رمز اصلی‌اش باز کنید.',
-    'Zaten bir kasanız var. Onu ana parolasıyla açın.',
+    'Zaten bir kasanız var. Onu ana şifresiyle açın.',
   ],
   'Set up your vault first.': ['ابتدا گاوصندوق خود را راه‌اندازی کنید.', 'Önce kasanızı kurun.'],
   'This person has no vault yet.': ['این شخص هنوز گاوصندوق ندارد.', 'Bu kişinin henüz kasası yok.'],
@@ -32,7 +32,7 @@ export const textIn = defineCopy({
   'Only the new one works from now on.\n\nIf it was not you who did this, set a new password for your account at once, and tell an admin of your workspace.':
     [
       'از این پس فقط کلید تازه کار می‌کند.\n\nاگر این کار را شما نکرده‌اید، فوراً رمز تازه‌ای برای حساب خود بگذارید و به مدیر ورکاسپیس خود خبر دهید.',
-      'Bundan sonra yalnızca yenisi çalışır.\n\nBunu siz yapmadıysanız hemen hesabınız için yeni bir parola belirleyin ve çalışma alanınızın bir adminine haber verin.',
+      'Bundan sonra yalnızca yenisi çalışır.\n\nBunu siz yapmadıysanız hemen hesabınız için yeni bir şifre belirleyin ve çalışma alanınızın bir adminine haber verin.',
     ],
 
   // Items
@@ -45,15 +45,15 @@ export const textIn = defineCopy({
     'گاوصندوق شما پر است. ابتدا چیزی را از سطل زبالهٔ آن حذف کنید.',
     'Kasanız dolu. Önce çöp kutusundan bir şey silin.',
   ],
-  'Choose the workspace of this item.': ['فضای کاری این آیتم را انتخاب کنید.', 'Bu öğenin çalışma alanını seçin.'],
+  'Choose the workspace of this item.': ['ورکاسپیس این آیتم را انتخاب کنید.', 'Bu öğenin çalışma alanını seçin.'],
 
   // Sharing
   'A company item can only be shared within its workspace.': [
-    'آیتم سازمانی را فقط درون فضای کاری خودش می‌توان به اشتراک گذاشت.',
+    'آیتم سازمانی را فقط درون ورکاسپیس خودش می‌توان به اشتراک گذاشت.',
     'Bir şirket öğesi yalnızca kendi çalışma alanında paylaşılabilir.',
   ],
   'Vault items can only be shared with members of a workspace to which both of you belong.': [
-    'آیتم‌های گاوصندوق را فقط با اعضای فضای کاری مشترکتان می‌توان به اشتراک گذاشت.',
+    'آیتم‌های گاوصندوق را فقط با اعضای ورکاسپیس مشترکتان می‌توان به اشتراک گذاشت.',
     'Kasa öğeleri yalnızca ikinizin de ait olduğu bir çalışma alanının üyeleriyle paylaşılabilir.',
   ],
   'This request was decided already.': [
@@ -61,7 +61,7 @@ export const textIn = defineCopy({
     'Bu istek hakkında zaten karar verildi.',
   ],
   'Choose the workspace in which you share it.': [
-    'فضای کاری‌ای را که در آن به اشتراک می‌گذارید انتخاب کنید.',
+    'ورکاسپیسی را که در آن به اشتراک می‌گذارید انتخاب کنید.',
     'Paylaştığınız çalışma alanını seçin.',
   ],
   'Choose an end in the future.': ['پایانی در آینده انتخاب کنید.', 'Gelecekte bir bitiş seçin.'],
@@ -97,7 +97,7 @@ export const textIn = defineCopy({
     'Artık kasadaki daha fazla şirket öğesinden siz sorumlusunuz: {0}',
   ],
   'Whoever did so has left the workspace.': [
-    'کسی که از آن‌ها نگهداری می‌کرد فضای کاری را ترک کرده است.',
+    'کسی که از آن‌ها نگهداری می‌کرد ورکاسپیس را ترک کرده است.',
     'Onlardan sorumlu olan kişi çalışma alanından ayrıldı.',
   ],
 })

@@ -85,7 +85,7 @@ test('a customer opens a request on a phone in Persian, and reads the answer at 
   await gil.getByLabel('کد').fill((await readMail(server.DATA_DIR, 'gil@example.com')).code)
   await gil.getByRole('button', { name: 'تأیید' }).click()
   await gil.getByRole('button', { name: 'پیوستن' }).click()
-  await gil.getByRole('button', { name: 'درخواست پشتیبانی تازه' }).click()
+  await gil.getByRole('button', { name: 'درخواست پشتیبانی جدید' }).click()
   await gil.getByLabel('عنوان درخواست').fill('کارت گم شد')
   await gil.getByLabel('شرح درخواست').fill('در آب افتاد.')
   await gil.getByRole('dialog').getByRole('checkbox').check()

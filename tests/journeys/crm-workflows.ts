@@ -18,7 +18,7 @@ test('Ada writes what follows from a deal that is won, publishes a change, and t
   await ask(ada, 'ada', '/entities/List', { name: 'Welcome', space_id: 'studio' })
   await ada.goto('/CRM?section=automations')
   await ada.getByRole('button', { name: 'New workflow' }).first().click()
-  const editor = ada.getByRole('dialog', { name: 'New automation' })
+  const editor = ada.getByRole('dialog', { name: 'New workflow' })
   await editor.getByRole('button', { name: 'Stage' }).click()
   await ada.getByRole('option', { name: 'Won' }).click()
   await editor.getByRole('textbox', { name: 'Title' }).fill('Say welcome')
@@ -35,7 +35,7 @@ test('Ada writes what follows from a deal that is won, publishes a change, and t
   await editor.getByLabel('Choose people').click()
   await ada.getByRole('option', { name: /Ada/ }).click()
   await ada.keyboard.press('Escape')
-  await editor.getByRole('button', { name: 'Save automation' }).click()
+  await editor.getByRole('button', { name: 'Save workflow' }).click()
   await editor.waitFor({ state: 'detached' })
 
   const deal = { kind: 'DEAL', title: 'Roof', customer_id: 'linden', stage_id: open.id }
@@ -52,7 +52,7 @@ test('Ada writes what follows from a deal that is won, publishes a change, and t
 
   await ada.goto('/CRM?section=automations')
   await ada.getByRole('button', { name: /Say welcome/ }).click()
-  const changed = ada.getByRole('dialog', { name: 'Edit automation' })
+  const changed = ada.getByRole('dialog', { name: 'Edit workflow' })
   await changed.getByRole('textbox', { name: 'Title' }).fill('Call them')
   await changed.getByRole('button', { name: 'Save draft' }).click()
   await ada.getByText('Has a draft that nobody has published').waitFor()

@@ -31,6 +31,7 @@ import {
   isValidMobileNumber,
   nationalPhonePart,
 } from '#common/account/phoneNumbers.ts'
+import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 
 /** A code is on its way. */
 export interface SentCode extends Partial<CodeSending> {
@@ -68,9 +69,7 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
 
   const isText = channel === 'sms'
   const destination = isText ? internationalPhone(number.digits, number.country) : email.trim()
-  const isValid = isText
-    ? isValidMobileNumber(number.digits, number.country)
-    : /^[^\s@]+@[^\s@.]+\.[^\s@]+$/.test(destination)
+  const isValid = isText ? isValidMobileNumber(number.digits, number.country) : isEmailAddress(destination)
   const edit =
     <Value,>(set: (value: Value) => void) =>
     (value: Value) => {

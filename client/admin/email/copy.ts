@@ -10,7 +10,7 @@ export const { useText } = defineCopy({
   'The secure SMTP connection is ready.': ['اتصال امن SMTP آماده است.', 'Güvenli SMTP bağlantısı hazır.'],
   'This mail server refuses the password. Until you enter another one, notifications come from Ririda.': [
     'این سرور ایمیل رمز عبور را نمی‌پذیرد. تا رمز دیگری وارد نکنید، اعلان‌ها از ریریدا می‌آیند.',
-    'Bu e-posta sunucusu parolayı kabul etmiyor. Siz başka bir parola girene kadar bildirimler Ririda’dan gelir.',
+    'Bu e-posta sunucusu şifreyi kabul etmiyor. Siz başka bir şifre girene kadar bildirimler Ririda’dan gelir.',
   ],
   'Until you enter a mail server, they come from Ririda too.': [
     'تا سرور ایمیلی وارد نکنید، آن‌ها هم از ریریدا می‌آیند.',

@@ -36,7 +36,7 @@ export const { useText } = defineCopy({
   'Could not load briefing settings.': ['تنظیمات گزارش روزانه بارگذاری نشد.', 'Brifing ayarları yüklenemedi.'],
   'Deliver a daily briefing to my private Orlek conversation': [
     'هر روز گزارشی به گفتگوی خصوصی من با اورلک برسد',
-    'Özel Orlek konuşmama her gün bir brifing gelsin',
+    'Özel Orlek sohbetime her gün bir brifing gelsin',
   ],
   'Briefing time': ['ساعت گزارش روزانه', 'Brifing saati'],
   'Save schedule': ['ذخیرهٔ زمان‌بندی', 'Zamanlamayı kaydet'],
@@ -66,7 +66,7 @@ export const { useText } = defineCopy({
   'With limited access, stored memories and earlier conversations are excluded from new answers, and other workspaces are excluded.':
     [
       'با دسترسی محدود، حافظهٔ ذخیره‌شده، گفتگوهای پیشین و ورکاسپیس‌های دیگر در پاسخ‌های تازه به کار نمی‌روند.',
-      'Sınırlı erişimde kayıtlı hafıza, önceki konuşmalar ve diğer çalışma alanları yeni yanıtlarda kullanılmaz.',
+      'Sınırlı erişimde kayıtlı hafıza, önceki sohbetler ve diğer çalışma alanları yeni yanıtlarda kullanılmaz.',
     ],
   'Allow access to my other authorized workspaces': [
     'دسترسی به ورکاسپیس‌های مجاز دیگر من',
@@ -92,7 +92,7 @@ export const { useText } = defineCopy({
   ],
   'Remember useful preferences from conversations': [
     'به خاطر سپردن ترجیحات مفید از گفتگوها',
-    'Konuşmalardaki yararlı tercihleri hatırla',
+    'Sohbetlerdeki yararlı tercihleri hatırla',
   ],
   'Use briefs I explicitly approve in meetings': [
     'استفاده از خلاصه‌هایی که خودم تأیید کرده‌ام در جلسه‌ها',

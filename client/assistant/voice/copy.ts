@@ -35,7 +35,7 @@ export const { useText, textIn } = defineCopy({
     'Toplantıdaki bazı konuşmalar kaydedilemedi. Gördüğünüz metin hâlâ kullanılabilir.',
   ],
   'Talk with Orlek': ['گفتگو با اورلک', 'Orlek ile konuş'],
-  'End the conversation': ['پایان گفتگو', 'Konuşmayı bitir'],
+  'End the conversation': ['پایان گفتگو', 'Sohbeti bitir'],
   'Connecting…': ['در حال اتصال…', 'Bağlanıyor…'],
   'Say what you need.': ['بگویید چه می‌خواهید.', 'Neye ihtiyacınız olduğunu söyleyin.'],
   'Say what you need. The others in the call do not hear you.': [

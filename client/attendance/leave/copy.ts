@@ -95,7 +95,7 @@ export const { useText } = defineCopy({
     'Bunu yalnızca İK ve çalışma alanının sahibi okur.',
   ],
   Optional: ['اختیاری', 'İsteğe bağlı'],
-  'Ask for new leave instead': ['به جای آن مرخصی تازه بخواهید', 'Bunun yerine yeni izin iste'],
+  'Ask for new leave instead': ['به جای آن مرخصی جدید بخواهید', 'Bunun yerine yeni izin iste'],
   'End time needs to be after start time.': [
     'زمان پایان باید بعد از زمان شروع باشد.',
     'Bitiş saati başlangıç saatinden sonra olmalıdır.',

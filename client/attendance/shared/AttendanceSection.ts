@@ -8,7 +8,7 @@ import type { CurrentAccess } from '#client/core/access/useWorkspaceAccess.ts'
  *       key: 'leave',
  *       title: ['Leave', 'مرخصی', 'İzin'],
  *       order: 20,
- *       load: () => import('#client/attendance/leave/Leave.tsx'),
+ *       load: () => import('#client/attendance/leave/LeaveTab.tsx'),
  *     } satisfies AttendanceSection
  *
  * What can be done there stands in the page's header: `AttendanceActions`.

@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Services: ['سرویس‌ها', 'Hizmetler'],
   'Automations write there in the name of this workspace.': [
-    'اتوماسیون‌ها به نام این فضای کاری آنجا می‌نویسند.',
+    'اتوماسیون‌ها به نام این ورکاسپیس آنجا می‌نویسند.',
     'Otomasyonlar orada bu çalışma alanının adıyla yazar.',
   ],
   'Not connected': ['متصل نیست', 'Bağlı değil'],

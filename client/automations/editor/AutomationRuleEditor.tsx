@@ -115,7 +115,12 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
     if (isLeft) onClose()
   }
 
-  const title = initialRule ? t('Edit automation') : t('New automation')
+  // In the CRM they are called so, and its page opens this.
+  const isWorkflow = isCrmEvent(begun.trigger.eventType)
+  const newTitle = isWorkflow ? t('New workflow') : t('New automation')
+  const editTitle = isWorkflow ? t('Edit workflow') : t('Edit automation')
+  const saveLabel = isWorkflow ? t('Save workflow') : t('Save automation')
+  const title = initialRule ? editTitle : newTitle
   const content = (
     <RuleEditingContext value={editing}>
       <header className="rule-bar">
@@ -213,7 +218,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
               </Button>
             )}
             <Button type="button" busy={isBusy} onClick={() => save(isAtWork)}>
-              {isAtWork ? t('Publish') : t('Save automation')}
+              {isAtWork ? t('Publish') : saveLabel}
             </Button>
           </div>
         )}

@@ -62,6 +62,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'What it is for': ['کاربرد آن', 'Ne işe yarar'],
   'Edit automation': ['ویرایش اتوماسیون', 'Otomasyonu düzenle'],
+  'Edit workflow': ['ویرایش گردش کار', 'İş akışını düzenle'],
   'Field value': ['مقدار فیلد', 'Alan değeri'],
   'Finish action setup': ['تنظیمات اقدام را کامل کنید', 'Eylem ayarlarını tamamlayın'],
   'First numeric field': ['نخستین فیلد عددی', 'İlk sayısal alan'],
@@ -75,7 +76,8 @@ export const { useText, textIn } = defineCopy({
   'Move later': ['انتقال به بعد', 'Sona doğru taşı'],
   Multiply: ['ضرب', 'Çarp'],
   'New assignee': ['مسئول جدید', 'Yeni atanan'],
-  'New automation': ['اتوماسیون تازه', 'Yeni otomasyon'],
+  'New automation': ['اتوماسیون جدید', 'Yeni otomasyon'],
+  'New workflow': ['گردش کار جدید', 'Yeni iş akışı'],
   'New value': ['مقدار جدید', 'Yeni değer'],
   'Nothing happens until you save.': ['تا ذخیره نکنید، هیچ اتفاقی نمی‌افتد.', 'Kaydedene kadar hiçbir şey olmaz.'],
   'Once it is saved, its address for other programs stands here.': [
@@ -96,7 +98,8 @@ export const { useText, textIn } = defineCopy({
   'Replace theirs with mine': ['جایگزینی با نسخهٔ من', 'Benimkiyle değiştir'],
   'Runs as': ['به نام چه کسی', 'Kimin adına'],
   'Save automation': ['ذخیرهٔ اتوماسیون', 'Otomasyonu kaydet'],
-  'Save mine as a new one': ['ذخیرهٔ نسخهٔ من به‌عنوان اتوماسیون تازه', 'Benimkini yeni olarak kaydet'],
+  'Save workflow': ['ذخیرهٔ گردش کار', 'İş akışını kaydet'],
+  'Save mine as a new one': ['ذخیرهٔ نسخهٔ من به‌عنوان اتوماسیون جدید', 'Benimkini yeni olarak kaydet'],
   Scope: ['محدوده', 'Kapsam'],
   'Second numeric field': ['دومین فیلد عددی', 'İkinci sayısal alan'],
   'Somebody has changed this automation in the meantime. What you have written is still here.': [

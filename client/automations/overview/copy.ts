@@ -6,16 +6,16 @@ export const { useText } = defineCopy({
     'Artık kullanılmayan bir aşama veya kuyruğu anıyor.',
   ],
   'Has a draft that nobody has published': ['پیش‌نویسی منتشرنشده دارد', 'Yayınlanmamış taslağı var'],
-  'This person is not in this workspace.': ['این فرد در این فضای کاری نیست.', 'Bu kişi bu çalışma alanında değil.'],
+  'This person is not in this workspace.': ['این فرد در این ورکاسپیس نیست.', 'Bu kişi bu çalışma alanında değil.'],
   'The person as whom it runs is not in this workspace.': [
-    'کسی که این قانون به نام او اجرا می‌شود در این فضای کاری نیست.',
+    'کسی که این قانون به نام او اجرا می‌شود در این ورکاسپیس نیست.',
     'Kuralın adına çalıştığı kişi bu çalışma alanında değil.',
   ],
   'Choose a space for the new list': ['برای لیست جدید یک فضا انتخاب کنید', 'Yeni liste için bir alan seçin'],
   'Choose a valid calendar date.': ['یک تاریخ معتبر انتخاب کنید.', 'Geçerli bir tarih seçin.'],
   'Choose at least one recipient.': ['دست‌کم یک گیرنده انتخاب کنید.', 'En az bir alıcı seçin.'],
   'Choose at least one workspace member.': [
-    'دست‌کم یک عضو فضای کاری را انتخاب کنید.',
+    'دست‌کم یک عضو ورکاسپیس را انتخاب کنید.',
     'Çalışma alanından en az bir üye seçin.',
   ],
   'Choose a relationship type.': ['نوع ارتباط را انتخاب کنید.', 'Bir ilişki türü seçin.'],
@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
     'Eşleşen görevlerin çöp kutusuna taşınacağını onaylayın.',
   ],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
-  'New automation': ['اتوماسیون تازه', 'Yeni otomasyon'],
+  'New automation': ['اتوماسیون جدید', 'Yeni otomasyon'],
   'Could not load automations.': ['اتوماسیون‌ها بارگذاری نشد.', 'Otomasyonlar yüklenemedi.'],
   'This may be out of date: the automations could not be read again.': [
     'شاید این‌ها به‌روز نباشد: اتوماسیون‌ها دوباره خوانده نشد.',

@@ -35,7 +35,7 @@ export const { useText } = defineCopy({
     'اتوماسیون‌ها را اینجا کنار هم نگه دارید تا بعداً دوباره اضافه کنید.',
     'Otomasyonları sonra yeniden eklemek için burada bir arada tutun.',
   ],
-  'New pack': ['بستهٔ تازه', 'Yeni paket'],
+  'New pack': ['بستهٔ جدید', 'Yeni paket'],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
   'Automation pack saved': ['بستهٔ اتوماسیون ذخیره شد', 'Otomasyon paketi kaydedildi'],
   'Take them as they are now': ['گرفتن شکل کنونی آن‌ها', 'Şimdiki hallerini al'],

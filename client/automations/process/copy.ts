@@ -55,10 +55,10 @@ export const { useText, textIn } = defineCopy({
   'Loading forms…': ['در حال خواندن فرم‌ها…', 'Formlar yükleniyor…'],
   'Move earlier': ['انتقال به قبل', 'Öne taşı'],
   'Move later': ['انتقال به بعد', 'Sona doğru taşı'],
-  'New automation': ['اتوماسیون تازه', 'Yeni otomasyon'],
+  'New automation': ['اتوماسیون جدید', 'Yeni otomasyon'],
   'New form list': ['لیست فرم جدید', 'Yeni form listesi'],
   'New list': ['لیست جدید', 'Yeni liste'],
-  'New process': ['فرایند تازه', 'Yeni süreç'],
+  'New process': ['فرایند جدید', 'Yeni süreç'],
   'No list is chosen yet': ['هنوز لیستی انتخاب نشده', 'Henüz liste seçilmedi'],
   'No processes yet': ['هنوز فرایندی نیست', 'Henüz süreç yok'],
   'Nobody can begin it any more, and what waits in it ends. Its forms and their answers stay.': [

@@ -29,7 +29,7 @@ export const { useText } = defineCopy({
   'Rooms and booking pages': ['اتاق‌ها و صفحه‌های رزرو', 'Odalar ve randevu sayfaları'],
   'Booking pages': ['صفحه‌های رزرو', 'Randevu sayfaları'],
   'Rooms and equipment': ['اتاق‌ها و تجهیزات', 'Odalar ve ekipman'],
-  'New booking page': ['صفحهٔ رزرو تازه', 'Yeni randevu sayfası'],
+  'New booking page': ['صفحهٔ رزرو جدید', 'Yeni randevu sayfası'],
   'Let others find a time with you': ['بگذارید دیگران با شما وقت بگذارند', 'Başkaları sizinle bir zaman bulsun'],
   'A booking page shows when you are free. Each booking becomes a meeting in your calendar.': [
     'صفحهٔ رزرو نشان می‌دهد کی وقت دارید. هر رزرو جلسه‌ای در تقویم شما می‌شود.',
@@ -46,7 +46,7 @@ export const { useText } = defineCopy({
     'هر کس پیوند را دارد می‌تواند رزرو کند',
     'Bağlantıya sahip herkes randevu alabilir',
   ],
-  'New room or device': ['اتاق یا دستگاه تازه', 'Yeni oda veya cihaz'],
+  'New room or device': ['اتاق یا دستگاه جدید', 'Yeni oda veya cihaz'],
   'Nothing to reserve yet': ['هنوز چیزی برای رزرو نیست', 'Henüz rezerve edilecek bir şey yok'],
   'Admins add rooms and devices here, and everybody can reserve them.': [
     'مدیرها اتاق‌ها و دستگاه‌ها را اینجا اضافه می‌کنند و همه می‌توانند آن‌ها را رزرو کنند.',

@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   Focus: ['تمرکز', 'Odak'],
   Shown: ['نمایش', 'Gösterilen'],
   Imported: ['واردشده', 'İçe aktarılan'],
-  'New event': ['رویداد تازه', 'Yeni etkinlik'],
+  'New event': ['رویداد جدید', 'Yeni etkinlik'],
   'Rooms and booking pages': ['اتاق‌ها و صفحه‌های رزرو', 'Odalar ve randevu sayfaları'],
   '{0} events': ['{0} رویداد', '{0} etkinlik'],
   'Nothing on this day.': ['این روز خالی است.', 'Bu gün boş.'],

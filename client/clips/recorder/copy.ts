@@ -142,7 +142,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Sign in again to save it.': ['برای ذخیرهٔ آن دوباره وارد شوید.', 'Kaydetmek için yeniden oturum açın.'],
   'You can not add clips to this workspace any more. Save a copy.': [
-    'دیگر نمی‌توانید به این فضای کاری کلیپ اضافه کنید. نسخه‌ای ذخیره کنید.',
+    'دیگر نمی‌توانید به این ورکاسپیس کلیپ اضافه کنید. نسخه‌ای ذخیره کنید.',
     'Bu çalışma alanına artık klip ekleyemezsiniz. Bir kopya kaydedin.',
   ],
   'The server does not take it. Save a copy, or try again.': [

@@ -15,7 +15,8 @@ const { subscribe, tell } = createListeners(() => {
 // These go on while a page stays open, also over night.
 
 /** The day on the clock of this device, such as "2024-05-01". */
-export const useToday = () => useSyncExternalStore(subscribe, () => toDayKey(new Date()))
+export const readToday = () => toDayKey(new Date())
+export const useToday = () => useSyncExternalStore(subscribe, readToday)
 
 /** The hour, from 0 to 23. */
 export const useHour = () => useSyncExternalStore(subscribe, () => new Date().getHours())

@@ -21,8 +21,12 @@ import { type Copy, createText } from '#common/core/text/createText.ts'
  */
 export function defineCopy<const Texts extends Copy>(copy: Texts, home?: string) {
   const speak = createText(keepTexts(copy, home, commonCopy))
+  const useText = () => {
+    const { language, digits } = useSyncExternalStore(languageStore.subscribe, languageStore.getSnapshot)
+    return speak(language, digits)
+  }
   return {
-    useText: () => speak(useSyncExternalStore(languageStore.subscribe, languageStore.getSnapshot).language),
+    useText,
     textIn: (language = languageStore.getSnapshot().language) => speak(language),
   }
 }

@@ -102,3 +102,14 @@ test('a change of language reaches every text at once', () => {
   act(() => languageStore.setLanguage('fa'))
   expect(said()).toBe('جابه‌جایی \u2068Ada\u2069, لغو')
 })
+
+test('numbers in texts have the digits that an open page lends', () => {
+  const { useText } = defineCopy({ 'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'] })
+  const Version = () => useText()('Version {0}', 1250)
+  const { container } = render(<Version />)
+  let takeBack = () => {}
+  act(() => void (takeBack = languageStore.lendDigits('arabext')))
+  expect(container.textContent).toBe('Version ۱٬۲۵۰')
+  act(takeBack)
+  expect(container.textContent).toBe('Version 1,250')
+})

@@ -3,6 +3,7 @@ import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { hasTexts, loadTexts } from '#client/core/text/builtTexts.ts'
 import type { Account } from '#common/account/session.ts'
 import { directionOf, type Language, languages, normalizeLanguage } from '#common/core/text/language.ts'
+import type { Digits } from '#common/core/text/numbers.ts'
 
 const LANGUAGE_STORAGE_KEY = 'language'
 const LANGUAGE_USER_STORAGE_KEY = 'language:'
@@ -11,6 +12,8 @@ export interface LanguageState {
   language: Language
   /** Whether the account has the language too, so that it comes along to other devices. */
   languageSaveState: 'saved' | 'saving' | 'error'
+  /** Those of the numbers in its texts, if an open page has others than the language. */
+  digits?: Digits
 }
 
 const userKeyOf = (user: Pick<Account, 'id' | 'email'> | null) => (user?.id || user?.email || '').trim().toLowerCase()
@@ -40,9 +43,9 @@ export function createLanguageStore() {
 
   /** Everything that people read follows this store, so it tells only of what is new. */
   function show(change: Partial<LanguageState>) {
-    const { language, languageSaveState } = { ...state, ...change }
-    if (language === state.language && languageSaveState === state.languageSaveState) return
-    state = { language, languageSaveState }
+    const { language, languageSaveState, digits } = { ...state, ...change }
+    if (language === state.language && languageSaveState === state.languageSaveState && digits === state.digits) return
+    state = { language, languageSaveState, digits }
     listeners.tell()
   }
 
@@ -127,6 +130,12 @@ export function createLanguageStore() {
         lent = undefined
         begin(chosen, () => {})
       }
+    },
+
+    /** Writes the numbers in texts with these digits for as long as a page is open. */
+    lendDigits(digits: Digits) {
+      show({ digits })
+      return () => show({ digits: undefined })
     },
 
     /** What the account prefers holds on every device. An account without a preference takes over this device's. */

@@ -8,20 +8,28 @@ import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 /** In which calendar the open workspace shows its dates. */
 export const CalendarContext = createContext<CalendarChoice>('language')
 
+/** In which time zone a page shows its times, if not in that of the person's profile. */
+export const TimeZoneContext = createContext<string | undefined>(undefined)
+
 /** Dates as the person reads them: in their language, their calendar and the time zone of their profile. */
 export function useDates() {
-  const { language } = useLanguage()
-  const timeZone = useContext(AuthContext)?.user?.timezone
+  const { language, digits } = useLanguage()
+  const own = useContext(AuthContext)?.user?.timezone
+  const timeZone = useContext(TimeZoneContext) ?? own
   const choice = useContext(CalendarContext)
   return useMemo(() => {
     const calendar = { jalali: 'persian', gregorian: 'gregory', language: undefined }[choice]
-    const place = { ...(timeZone && isTimeZone(timeZone) && { timeZone }), ...(calendar && { calendar }) }
+    const place = {
+      ...(timeZone && isTimeZone(timeZone) && { timeZone }),
+      ...(calendar && { calendar }),
+      ...(digits && { numberingSystem: digits }),
+    }
     return {
       formatDate: (
         value: DateValue | null | undefined,
         options: Intl.DateTimeFormatOptions = { dateStyle: 'medium' },
       ) => formatDate(value, language, { ...place, ...options }),
-      formatRelativeTime: (value: DateValue, now = Date.now()) => formatRelativeTime(value, language, now),
+      formatRelativeTime: (value: DateValue, now = Date.now()) => formatRelativeTime(value, language, now, digits),
     }
-  }, [language, timeZone, choice])
+  }, [language, digits, timeZone, choice])
 }

@@ -1,6 +1,6 @@
 import '#client/crm/accounting/accounting.css'
-import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useUnitName } from '#client/crm/foundation/shared/useUnitName.ts'
 
 interface AccountingAmountProps {
   /** Missing if the source does not say it: then there is nothing, and never 0. */

@@ -32,7 +32,7 @@ export const { useText } = defineCopy({
   ],
   'Import or push observations': ['ورود یا ارسال مشاهده‌ها', 'Gözlemleri içe aktarma veya gönderme'],
   'Conflict; entire batch blocked': ['ناسازگار؛ همهٔ دسته متوقف است', 'Çakışma; tüm toplu iş durdu'],
-  'New original reference': ['مرجع تازه', 'Yeni asıl referans'],
+  'New original reference': ['مرجع جدید', 'Yeni asıl referans'],
   'New original observation': ['مشاهدهٔ تازه', 'Yeni gözlem'],
   'Already observed; unchanged': ['پیش‌تر دیده‌شده؛ بی‌تغییر', 'Zaten gözlenmiş; değişmedi'],
   'Exact duplicate in this batch': ['تکراری در همین دسته', 'Bu toplu işte aynen yinelenmiş'],
@@ -126,7 +126,7 @@ export const { useText } = defineCopy({
 
   // Connections.
   'Accounting connections': ['اتصال‌های حسابداری', 'Muhasebe bağlantıları'],
-  'New accounting connection': ['اتصال حسابداری تازه', 'Yeni muhasebe bağlantısı'],
+  'New accounting connection': ['اتصال حسابداری جدید', 'Yeni muhasebe bağlantısı'],
   'Edit accounting connection': ['ویرایش اتصال حسابداری', 'Muhasebe bağlantısını düzenle'],
   'Find accounting connection': ['یافتن اتصال حسابداری', 'Muhasebe bağlantısı bul'],
   'No accessible accounting connections match.': [

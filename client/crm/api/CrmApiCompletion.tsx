@@ -37,32 +37,30 @@ export default function CrmApiCompletion() {
         )}
       />
       <ForConfigurers>
-        <ApiFacts />
+        <Reference />
       </ForConfigurers>
     </AppPage>
   )
 }
 
-/** Both parts appear together: the first is long, and would push the other down. */
-function ApiFacts() {
+function Reference() {
   const { answer, error, reload } = useAnswer(() => readCrmApi({}))
-  const connections = useRecords('CrmEventConnection', { sort: 'created_date', limit: 100 })
-  if (!answer || connections.isLoading)
-    return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+  const unread = <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+  if (!answer && !error) return unread // what stands below would be pushed down
   return (
     <>
-      <Operations {...answer} />
-      <ExternalWorkflows {...connections} />
+      {answer ? <Operations answer={answer} /> : unread}
+      <ExternalWorkflows />
     </>
   )
 }
 
-function Operations({ operations, nativeRoutes }: CrmApi) {
+function Operations({ answer }: { answer: CrmApi }) {
   const t = useText()
   const { language } = useLanguage()
   const { isOwner } = useWorkspaceAccess()
   const [chosen, setChosen] = useState('')
-  const operation = operations.find(({ id }) => id === chosen)
+  const operation = answer.operations.find(({ id }) => id === chosen)
   return (
     <section className="grid gap-lg">
       {isOwner ? (
@@ -80,7 +78,7 @@ function Operations({ operations, nativeRoutes }: CrmApi) {
             <SelectValue placeholder={t('Choose an operation')} />
           </SelectTrigger>
           <SelectContent>
-            {operations.map(({ id, label }) => (
+            {answer.operations.map(({ id, label }) => (
               <SelectItem key={id} value={id}>
                 {sayWords(label, language)}
               </SelectItem>
@@ -89,7 +87,7 @@ function Operations({ operations, nativeRoutes }: CrmApi) {
         </Select>
       </FormField>
       {operation && <OperationFacts key={operation.id} operation={operation} />}
-      <NativeRoutes routes={nativeRoutes} />
+      <NativeRoutes routes={answer.nativeRoutes} />
     </section>
   )
 }
@@ -165,12 +163,9 @@ function NativeRoutes({ routes }: { routes: CrmApi['nativeRoutes'] }) {
   )
 }
 
-function ExternalWorkflows({
-  records,
-  error,
-  reload,
-}: Pick<ReturnType<typeof useRecords<'CrmEventConnection'>>, 'error' | 'records' | 'reload'>) {
+function ExternalWorkflows() {
   const t = useText()
+  const { records, isLoading, error, reload } = useRecords('CrmEventConnection', { sort: 'created_date', limit: 100 })
   return (
     <SettingsDisclosure title={t('External workflow qualification')}>
       <div className="grid gap-md">
@@ -194,7 +189,7 @@ function ExternalWorkflows({
           </div>
         ))}
         {!records.length &&
-          (error ? (
+          (isLoading || error ? (
             <UnreadRecords error={error} reload={reload} />
           ) : (
             <p className="text-muted">{t('No native CRM webhook is configured.')}</p>

@@ -1,6 +1,6 @@
 import '#client/crm/collections/collections.css'
-import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useUnitName } from '#client/crm/foundation/shared/useUnitName.ts'
 
 interface OwedAmountProps {
   /** Missing where accounting does not say it. */

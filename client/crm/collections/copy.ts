@@ -48,7 +48,7 @@ export const { useText } = defineCopy({
     'İadesi görülen faturalar inceleme için hariç tutulur. Muhasebeye veya bordroya hiçbir şey işlenmez.',
   ],
   'Kept, reviewed': ['انجام‌شده، بازبینی‌شده', 'Tutuldu, incelendi'],
-  'New rule': ['قاعدهٔ تازه', 'Yeni kural'],
+  'New rule': ['قاعدهٔ جدید', 'Yeni kural'],
   'Invoices from accounting stand here once they are linked to a deal.': [
     'فاکتورهای حسابداری پس از پیوند با یک فرصت فروش اینجا دیده می‌شوند.',
     'Muhasebedeki faturalar bir fırsata bağlanınca burada görünür.',

@@ -12,6 +12,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { currencyName } from '#common/core/currencies.ts'
 import { recurrenceLabel } from '#common/crm/commercial/agreementRows.ts'
 import { MOST_CYCLES, type QuotationRecurrence, RECURRENCES } from '#common/crm/commercial/records.ts'
 
@@ -57,8 +58,8 @@ export function QuoteMore({ fields, record_id, onChange }: QuoteMoreProps) {
               value={displayUnit ?? 'ORIGINAL'}
               onChange={unit => onChange({ displayUnit: unit === 'TOMAN' ? unit : undefined })}
               options={[
-                ['ORIGINAL', t('Rial')],
-                ['TOMAN', t('Toman')],
+                ['ORIGINAL', currency],
+                ['TOMAN', currencyName('TOMAN', language)],
               ]}
             />
           )}

@@ -37,7 +37,7 @@ export const { useText } = defineCopy({
   'Review sending pause': ['بازبینی توقف ارسال', 'Gönderim duraklatmasını denetle'],
   'Review connection settings': ['بازبینی تنظیمات اتصال', 'Bağlantı ayarlarını denetle'],
   'Review automatic receiving': ['بازبینی دریافت خودکار', 'Otomatik almayı denetle'],
-  'Open native conversations': ['باز کردن گفتگوها', 'Konuşmaları aç'],
+  'Open native conversations': ['باز کردن گفتگوها', 'Sohbetleri aç'],
   'Latest ten original operations': ['ده عملیات اصلی اخیر', 'Son on asıl işlem'],
   'While “{0}” is paused, drafts of invoices wait here. What has left already goes on.': [
     'تا وقتی «{0}» متوقف است، پیش‌نویس فاکتورها اینجا می‌مانند. آنچه رفته است ادامه می‌یابد.',

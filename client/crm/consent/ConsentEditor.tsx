@@ -1,8 +1,8 @@
-import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/crm/consent/copy.ts'
 import { saveConsent } from '#client/crm/consent/data.ts'
 import { useConsents } from '#client/crm/consent/useConsents.ts'
 import { useConsentWords } from '#client/crm/consent/useConsentWords.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { WaitingEditor } from '#client/crm/records/shared/WaitingEditor.tsx'
@@ -39,7 +39,7 @@ interface ConsentFormProps extends ConsentEditorProps {
 function ConsentForm({ customer, isGone, consents, asked, onClose }: ConsentFormProps) {
   const t = useText()
   const words = useConsentWords()
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   const { customer_id, contact_key, channel, purpose } = asked
   const own = consents.find(
     each => each.customer_id === customer_id && each.channel === channel && each.purpose === purpose,
@@ -101,7 +101,7 @@ function ConsentForm({ customer, isGone, consents, asked, onClose }: ConsentForm
       </FormField>
       {own && (
         <p className="text-muted">
-          {t('Noted on {0}:', formatDate(own.updated_date))} <bdi>{own.evidence}</bdi>
+          {t('Noted on {0}:', instant(own.updated_date, { dateStyle: 'medium' }))} <bdi>{own.evidence}</bdi>
         </p>
       )}
     </DraftDialog>

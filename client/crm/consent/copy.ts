@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   'Consent status': ['وضعیت رضایت', 'İzin durumu'],
   'Contact verification or an incoming message does not establish consent. An opt-out suppresses this destination for this channel across the workspace.':
     [
-      'تأیید راه تماس یا پیام دریافتی به معنای رضایت نیست. لغو اشتراک، این مقصد را برای این کانال در سراسر فضای کاری می‌بندد.',
+      'تأیید راه تماس یا پیام دریافتی به معنای رضایت نیست. لغو اشتراک، این مقصد را برای این کانال در سراسر ورکاسپیس می‌بندد.',
       'İletişim yolunun doğrulanması veya gelen bir mesaj izin sayılmaz. İzin iptali, bu adresi bu kanal için tüm çalışma alanında kapatır.',
     ],
   'Customer instruction time (UTC)': ['زمان خواست مشتری (UTC)', 'Müşteri talebinin zamanı (UTC)'],

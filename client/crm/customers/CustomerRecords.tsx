@@ -8,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { countRecords } from '#client/crm/records/shared/data.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -34,6 +35,7 @@ const sections = ['deals', 'tickets', 'quotes', 'leads'] as const
 export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profiles'>) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const today = useToday()
   const [showsClosed, setShowsClosed] = useState(false)
   const pipelines = useRecords('CrmPipeline', { sort: 'created_date' })
@@ -108,7 +110,7 @@ export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profil
         <section className="customer-closed">
           <button type="button" aria-expanded={showsClosed} onClick={() => setShowsClosed(!showsClosed)}>
             <RiridaChevronRight size={14} />
-            {t('Closed')} <span>{countOf(over).toLocaleString(language)}</span>
+            {t('Closed')} <span>{format.count(countOf(over))}</span>
             {won.length > 0 && (
               <small>
                 {t('Won')} <Sums places={won} />

@@ -78,8 +78,8 @@ export const { useText } = defineCopy({
   'Transfer customer identity ownership': ['انتقال مالکیت هویت مشتری', 'Müşteri kimliğinin sahipliğini devret'],
   'Choose an existing colleague in this workspace. Sales and support records retain their separate owners and access.':
     [
-      'یکی از همکاران این فضای کاری را انتخاب کنید. پرونده‌های فروش و پشتیبانی مالک و دسترسی جداگانهٔ خود را نگه می‌دارند.',
-      'Bu çalışma alanından bir çalışma arkadaşı seçin. Satış ve destek kayıtları kendi sahiplerini ve erişimlerini korur.',
+      'یکی از همکاران این ورکاسپیس را انتخاب کنید. پرونده‌های فروش و پشتیبانی مالک و دسترسی جداگانهٔ خود را نگه می‌دارند.',
+      'Bu çalışma alanından bir iş arkadaşı seçin. Satış ve destek kayıtları kendi sahiplerini ve erişimlerini korur.',
     ],
   'Transfer ownership': ['انتقال مالکیت', 'Sahipliği devret'],
   'Transferring ownership can remove your ability to edit this identity. Authorized CRM colleagues can still view its shared contact card.':
@@ -87,7 +87,7 @@ export const { useText } = defineCopy({
       'با انتقال مالکیت شاید دیگر نتوانید این هویت را ویرایش کنید. همکاران مجاز همچنان کارت تماس مشترک آن را می‌بینند.',
       'Sahipliği devredince bu kimliği düzenleyemeyebilirsiniz. Yetkili CRM çalışanları ortak kişi kartını görmeye devam eder.',
     ],
-  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla çalışma arkadaşı bul'],
+  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
   'Handoff reason and evidence': ['دلیل و شواهد انتقال', 'Devir nedeni ve kanıtı'],
   'Related people and companies': ['افراد و شرکت‌های مرتبط', 'İlişkili kişiler ve şirketler'],
   'Add relationship': ['افزودن ارتباط', 'İlişki ekle'],

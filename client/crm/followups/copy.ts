@@ -22,7 +22,7 @@ export const { useText } = defineCopy({
     'ابزار یا سکوی دلخواه خود، از جمله n8n، را از راه یک مقصد HTTPS تأییدشده متصل کنید.',
     'n8n dahil seçtiğiniz aracı veya platformu onaylı bir HTTPS hedefiyle bağlayın.',
   ],
-  'New connection': ['اتصال تازه', 'Yeni bağlantı'],
+  'New connection': ['اتصال جدید', 'Yeni bağlantı'],
   'Edit connection': ['ویرایش اتصال', 'Bağlantıyı düzenle'],
   'Publish connection': ['انتشار اتصال', 'Bağlantıyı yayımla'],
   'Enable connection': ['فعال کردن اتصال', 'Bağlantıyı etkinleştir'],

@@ -132,8 +132,8 @@ export const { useText } = defineCopy({
     'Karşılaştırılan gönderimden bu yana değişim',
   ],
   New: ['تازه', 'Yeni', 'a deal'],
-  'New forecast': ['پیش‌بینی تازه', 'Yeni tahmin'],
-  'New target': ['هدف تازه', 'Yeni hedef'],
+  'New forecast': ['پیش‌بینی جدید', 'Yeni tahmin'],
+  'New target': ['هدف جدید', 'Yeni hedef'],
   'No deal closes in this period yet. Give deals an expected close, and they appear here.': [
     'هنوز فرصتی نیست که در این دوره بسته شود. برای فرصت‌ها موعد بسته شدن بگذارید تا اینجا بیایند.',
     'Bu dönemde kapanacak fırsat henüz yok. Fırsatlara beklenen kapanış girin, burada görünsünler.',

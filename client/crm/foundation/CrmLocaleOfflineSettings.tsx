@@ -1,5 +1,6 @@
 import { Fragment } from 'react'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
 import CrmOfflineRecords from '#client/crm/foundation/offline/CrmOfflineRecords.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -22,6 +23,7 @@ const sample = { date: '2026-03-21', instant: '2026-03-21T00:30:00Z', amount: '1
 /** How the person sees dates, times and amounts in this workspace's CRM. */
 export default function CrmLocaleOfflineSettings() {
   const t = useText()
+  const { language: pageLanguage } = useLanguage()
   const { conventions } = useCrmFormatters()
   const revision = useCrmGate().access?.conventions?.updated_date
   const { language, formatLocale, numberingSystem, calendar, timeZone, hourCycle } = conventions
@@ -34,7 +36,7 @@ export default function CrmLocaleOfflineSettings() {
     hourCycle,
   })
   const { fields, update } = draft
-  const format = createCrmFormatters(fields)
+  const format = createCrmFormatters(fields, pageLanguage)
 
   const labels = {
     INHERIT: t('Platform language'),

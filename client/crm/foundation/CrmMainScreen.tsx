@@ -30,6 +30,9 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   const language = access?.conventions?.language ?? 'INHERIT'
   useEffect(() => (language === 'INHERIT' ? undefined : languageStore.lend(language)), [language])
 
+  const digits = access?.conventions?.numberingSystem
+  useEffect(() => digits && languageStore.lendDigits(digits), [digits])
+
   const asked = query.get('section')
   // Whoever completes the setup goes on when they want: no page changes under their hands.
   const { key: visit } = useLocation()

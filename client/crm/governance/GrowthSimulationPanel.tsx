@@ -88,7 +88,7 @@ function Simulation({ draft }: { draft: GrowthDraft }) {
             ? t('Published')
             : problem
               ? pickLanguageText(language, problem.message, fa ?? problem.message, tr ?? problem.message)
-              : matchingCount !== undefined && t('{0} affected', matchingCount.toLocaleString(language))
+              : matchingCount !== undefined && t('{0} affected', matchingCount)
           const { name } = entry.input
           const isTwice =
             entry.family === 'PROPERTY' &&

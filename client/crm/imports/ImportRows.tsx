@@ -1,5 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
@@ -31,7 +31,7 @@ const SHOWN = 5
 export function ImportRows(props: ImportRowsProps) {
   const { import_id, state, title, count, isWhole, opened, ticked, onOpen, onTick, onMore } = props
   const t = useText()
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { gist } = useImportWords()
   const { records, isLoading, error, loadMore, reload } = useRecords('CrmImportRow', {
     query: { import_id, state },
@@ -51,7 +51,7 @@ export function ImportRows(props: ImportRowsProps) {
           />
         )}
         <button type="button" data-kind={kind} onClick={() => onOpen(id)}>
-          <span>{line.toLocaleString(language)}</span>
+          <span>{format.count(line)}</span>
           <bdi className={row.title ? undefined : 'text-muted'}>{name}</bdi>
           <span className={row.problem && state !== 'DECIDED' ? 'text-danger' : undefined}>{gist(row)}</span>
         </button>

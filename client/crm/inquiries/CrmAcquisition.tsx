@@ -2,6 +2,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { FormTouchpoints } from '#client/crm/intake/shared/FormTouchpoints.tsx'
@@ -81,11 +82,11 @@ function Heads({ touch }: { touch: string }) {
 }
 
 function CreditCells({ credit: { leads, wonDeals, revenue = {} } }: { credit: Credit }) {
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   return (
     <>
-      <TableCell>{leads.toLocaleString(language)}</TableCell>
-      <TableCell>{wonDeals.toLocaleString(language)}</TableCell>
+      <TableCell>{format.count(leads)}</TableCell>
+      <TableCell>{format.count(wonDeals)}</TableCell>
       <TableCell>
         {Object.entries(revenue).map(([currency, amount]) => (
           <div key={currency}>

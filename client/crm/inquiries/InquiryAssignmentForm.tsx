@@ -2,7 +2,7 @@ import { useState, useSyncExternalStore } from 'react'
 import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
@@ -25,7 +25,7 @@ interface Workspace {
 /** Gives an inquiry to somebody who manages the CRM of a workspace, or takes it back from them. */
 export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: () => void }) {
   const t = useText()
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   const request = useRequest('INQUIRY_ROUTE', id)
   const { answer: inquiry, error, reload } = useConsoleAnswer(() => inquiries.getOriginalInquiry({ inquiry_id: id }))
   const [chosen, setChosen] = useState<Workspace>()
@@ -72,12 +72,7 @@ export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: ()
     >
       <ErrorNotice error={error} onRetry={reload} />
       {!inquiry && !error && <WaitingRows className="h-row" count={4} />}
-      {inquiry && (
-        <InquiryText
-          inquiry={inquiry}
-          received={formatDate(inquiry.receivedAt, { dateStyle: 'medium', timeStyle: 'short' })}
-        />
-      )}
+      {inquiry && <InquiryText inquiry={inquiry} received={instant(inquiry.receivedAt)} />}
       {route && (
         <p>
           <span className="rd-label">{t('Current original workspace assignment')}</span>

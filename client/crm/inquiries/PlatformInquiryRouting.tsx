@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { SearchableTable } from '#client/console/shared/SearchableTable.tsx'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryAssignmentForm } from '#client/crm/inquiries/InquiryAssignmentForm.tsx'
@@ -61,7 +61,7 @@ export default function PlatformInquiryRouting() {
 }
 
 function InquiryRow({ inquiry, onOpen }: { inquiry: OriginalInquiry; onOpen: () => void }) {
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   const { name, company, email, message, receivedAt, route } = inquiry
   return (
     <TableRow>
@@ -76,9 +76,7 @@ function InquiryRow({ inquiry, onOpen }: { inquiry: OriginalInquiry; onOpen: () 
           {message}
         </span>
       </TableCell>
-      <TableCell className="whitespace-nowrap">
-        {formatDate(receivedAt, { dateStyle: 'medium', timeStyle: 'short' })}
-      </TableCell>
+      <TableCell className="whitespace-nowrap">{instant(receivedAt)}</TableCell>
       <TableCell className="whitespace-nowrap">
         <InquiryState route={route} />
       </TableCell>

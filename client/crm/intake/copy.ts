@@ -30,7 +30,7 @@ export const { useText } = defineCopy({
   'What becomes of it': ['چه از آن می‌شود', 'Ne olacağı'],
   'It belongs to a record that is there': ['به پرونده‌ای موجود تعلق دارد', 'Var olan bir kayda ait'],
   Customer: ['مشتری', 'Müşteri'],
-  'A new customer': ['مشتری تازه', 'Yeni bir müşteri'],
+  'A new customer': ['مشتری جدید', 'Yeni bir müşteri'],
   'Somebody whom you know': ['کسی که می‌شناسید', 'Tanıdığınız biri'],
   Kind: ['نوع', 'Tür'],
   'Record title': ['عنوان پرونده', 'Kayıt başlığı'],

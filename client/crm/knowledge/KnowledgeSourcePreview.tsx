@@ -2,13 +2,14 @@ import '#client/crm/knowledge/knowledge.css'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/knowledge/copy.ts'
 import { KnowledgeStatusLine } from '#client/crm/knowledge/KnowledgeStatusLine.tsx'
 import { useKnowledgeScope } from '#client/crm/knowledge/useKnowledgeScope.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { utcDayOf } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { KnowledgeSource } from '#common/crm/knowledge/functions.ts'
 import { knowledgeStatus } from '#common/crm/knowledge/knowledgeStatus.ts'
@@ -23,7 +24,7 @@ interface KnowledgeSourcePreviewProps {
 /** What a document says, for whom it is, and until when its review counts. */
 export function KnowledgeSourcePreview({ doc_id, source, guidance }: KnowledgeSourcePreviewProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { title, text, isTruncated, isPrivate, doc_revision } = source
   const now = new Date(useMinute() * 60_000).toISOString()
   return (
@@ -35,11 +36,11 @@ export function KnowledgeSourcePreview({ doc_id, source, guidance }: KnowledgeSo
       {isTruncated && <Notice>{t('This preview is shortened. Read the complete document in Docs.')}</Notice>}
       {guidance && <KnowledgeStatusLine status={knowledgeStatus(guidance, now)} />}
       <p className="text-muted">
-        {t('Document revision')}: {doc_revision.toLocaleString(language)}
+        {t('Document revision')}: {format.count(doc_revision)}
         {guidance && (
           <>
             {' · '}
-            {t('Review until')} <CrmTime dateOnly value={guidance.expires_at.slice(0, 10)} />
+            {t('Review until')} <CrmTime dateOnly value={utcDayOf(guidance.expires_at)} />
           </>
         )}
         {isPrivate && <> · {t('private Doc')}</>}

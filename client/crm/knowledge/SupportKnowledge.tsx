@@ -27,6 +27,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { utcDayOf } from '#common/core/days.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import { knowledgeStatus } from '#common/crm/knowledge/knowledgeStatus.ts'
@@ -137,7 +138,7 @@ export default function SupportKnowledge() {
                       )}
                     </span>
                     <span dir="auto">{queueNames(queue_ids).join(' · ')}</span>
-                    <CrmTime dateOnly value={expires_at.slice(0, 10)} />
+                    <CrmTime dateOnly value={utcDayOf(expires_at)} />
                   </button>
                 </li>
               ))}

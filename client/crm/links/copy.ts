@@ -19,7 +19,7 @@ export const { useText, textIn } = defineCopy({
   'Connected work': ['کارهای مرتبط', 'Bağlı işler'],
   'Connect existing work': ['اتصال کار موجود', 'Mevcut işi bağla'],
   'Internal collaboration and files': ['همکاری داخلی و فایل‌ها', 'İç iş birliği ve dosyalar'],
-  'Connect a conversation or file': ['اتصال گفتگو یا فایل', 'Konuşma veya dosya bağla'],
+  'Connect a conversation or file': ['اتصال گفتگو یا فایل', 'Sohbet veya dosya bağla'],
   'The original record stays in its application and keeps that application’s permissions.': [
     'مورد اصلی در برنامهٔ خودش می‌ماند و مجوزهای همان برنامه را نگه می‌دارد.',
     'Asıl kayıt kendi uygulamasında kalır ve o uygulamanın izinlerini korur.',
@@ -43,6 +43,6 @@ export const { useText, textIn } = defineCopy({
   Document: ['سند', 'Belge'],
   Form: ['فرم', 'Form'],
   Clip: ['کلیپ', 'Klip'],
-  Conversation: ['گفتگو', 'Konuşma'],
+  Conversation: ['گفتگو', 'Sohbet'],
   'Remote session': ['نشست ریموت', 'Uzaktan oturum'],
 })

@@ -63,7 +63,7 @@ export const { useText } = defineCopy({
   Orders: ['سفارش‌ها', 'Siparişler'],
   'Private webhook secret, at least 32 characters': [
     'رمز خصوصی وب‌هوک، دست‌کم ۳۲ نویسه',
-    'Özel webhook parolası, en az 32 karakter',
+    'Özel webhook şifresi, en az 32 karakter',
   ],
   'Real provider qualification still required': [
     'هنوز با فروشگاه واقعی آزموده نشده است',
@@ -164,7 +164,7 @@ export const { useText } = defineCopy({
   'Duration in minutes': ['مدت به دقیقه', 'Dakika olarak süre'],
   'Include this location in the original Task.': ['این مکان در تسک بیاید.', 'Bu konumu göreve ekle.'],
   'Native Task list': ['لیست تسک', 'Görev listesi'],
-  'Make a secret': ['ساختن رمز', 'Parola oluştur'],
+  'Make a secret': ['ساختن رمز', 'Şifre oluştur'],
   'More order observations': ['سفارش‌های بیشتر', 'Daha fazla sipariş'],
   'Native field work': ['کار میدانی', 'Saha çalışması'],
   'No visits are tasks yet.': ['هنوز بازدیدی به تسک تبدیل نشده است.', 'Henüz göreve dönüşen ziyaret yok.'],

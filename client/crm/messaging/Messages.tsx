@@ -1,5 +1,5 @@
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import '#client/crm/messaging/messages.css'
-import { useDates } from '#client/core/text/useDates.ts'
 import type { PortalMessage } from '#common/crm/messaging/functions.ts'
 
 interface MessagesProps {
@@ -13,14 +13,14 @@ interface MessagesProps {
 
 /** What was written, the oldest first. */
 export function Messages({ messages, reader, names }: MessagesProps) {
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   return (
     <ol className="crm-messages">
       {messages.map(({ id, authorship, body, created_date, account }) => (
         <li key={id} data-own={authorship === reader || undefined}>
           <small>
             {names[authorship]} {account && <bdi>({account})</bdi>}{' '}
-            <time dateTime={created_date}>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</time>
+            <time dateTime={created_date}>{instant(created_date)}</time>
           </small>
           <p>{body}</p>
         </li>

@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Referrals allowed': ['معرفی مجاز است', 'Önerilere açık'],
   'Your support requests': ['درخواست‌های پشتیبانی شما', 'Destek talepleriniz'],
-  'New support request': ['درخواست پشتیبانی تازه', 'Yeni destek talebi'],
+  'New support request': ['درخواست پشتیبانی جدید', 'Yeni destek talebi'],
   'No support requests are currently shared with you.': [
     'اکنون هیچ درخواست پشتیبانی با شما به اشتراک گذاشته نشده است.',
     'Şu anda sizinle paylaşılan bir destek talebi yok.',
@@ -32,7 +32,7 @@ export const { useText } = defineCopy({
   ],
   'Send reply': ['ارسال پاسخ', 'Yanıtı gönder'],
 
-  'Customer portal conversation': ['گفتگو در پورتال مشتری', 'Müşteri portalı görüşmesi'],
+  'Customer portal conversation': ['گفتگو در پورتال مشتری', 'Müşteri portalı sohbeti'],
   'Nobody has joined for this customer yet. Invite them on their page.': [
     'هنوز کسی از این مشتری نپیوسته است. در صفحهٔ مشتری او را دعوت کنید.',
     'Bu müşteriden henüz kimse katılmadı. Müşterinin sayfasından davet edin.',

@@ -1,7 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/operations/copy.ts'
@@ -120,8 +119,7 @@ export function AgentQueueRow({
 function NextDeadline({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
   const t = useText()
   const { metrics } = useServiceWords()
-  const { formatRelativeTime } = useDates()
-  const { instant } = useCrmFormatters()
+  const { ago, instant } = useCrmFormatters()
   const now = useMinute() * 60_000
   const next = nextDeadlineOf(commitment)
   const unconfirmed = commitment.paused_request_id && commitment.waiting_since && t('Reply to confirm')
@@ -132,7 +130,7 @@ function NextDeadline({ commitment }: { commitment: RecordOf<'CrmServiceCommitme
       className={classNames('agent-queue-due', Date.parse(dueAt) <= now && 'is-late')}
       data-tooltip={instant(dueAt)}
     >
-      {unconfirmed || metrics[deadline]} · <time dateTime={dueAt}>{formatRelativeTime(dueAt, now)}</time>
+      {unconfirmed || metrics[deadline]} · <time dateTime={dueAt}>{ago(dueAt, now)}</time>
     </span>
   )
 }

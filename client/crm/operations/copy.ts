@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   'Call {0}': ['تماس با {0}', '{0} kişisini ara'],
   'Current permitted conversations, assignment and response deadlines.': [
     'گفتگوهای مجاز کنونی، مسئولان و مهلت‌های پاسخ.',
-    'İzin verilen güncel görüşmeler, atamalar ve yanıt süreleri.',
+    'İzin verilen güncel sohbetler, atamalar ve yanıt süreleri.',
   ],
   'Internal handoff is a staff target. Reply deadlines use the original service calendar and preserve earlier policy time.':
     [
@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
   'Add escalation step': ['افزودن گام ارجاع', 'Yükseltme adımı ekle'],
   'At the deadline': ['در پایان مهلت', 'Süre dolduğunda'],
   Closed: ['تعطیل', 'Kapalı', 'no working hours'],
-  'Colleagues notified': ['به همکاران اطلاع داده شد', 'Çalışma arkadaşlarına bildirildi'],
+  'Colleagues notified': ['به همکاران اطلاع داده شد', 'İş arkadaşlarına bildirildi'],
   'Completed at': ['زمان تکمیل', 'Tamamlanma zamanı'],
   'Current ticket owner': ['مالک فعلی درخواست', 'Talebin şimdiki sahibi'],
   'Date exceptions': ['استثناهای تاریخ', 'Tarih istisnaları'],
@@ -73,7 +73,7 @@ export const { useText } = defineCopy({
   'Notify the ticket owner or selected colleagues. Selection does not grant access; each recipient must already be allowed to view the ticket. New rules apply to new or explicitly revised commitments.':
     [
       'به مالک درخواست یا همکاران انتخاب‌شده اطلاع می‌دهد. انتخاب، دسترسی نمی‌دهد؛ هر گیرنده باید از پیش اجازهٔ دیدن درخواست را داشته باشد. قواعد تازه برای تعهدهای تازه یا بازنگری‌شده است.',
-      'Talebin sahibine veya seçilen çalışma arkadaşlarına bildirir. Seçim erişim vermez; her alıcının talebi görme izni zaten olmalıdır. Yeni kurallar yeni ya da açıkça yenilenen taahhütler için geçerlidir.',
+      'Talebin sahibine veya seçilen iş arkadaşlarına bildirir. Seçim erişim vermez; her alıcının talebi görme izni zaten olmalıdır. Yeni kurallar yeni ya da açıkça yenilenen taahhütler için geçerlidir.',
     ],
   'Older service history': ['سابقهٔ قدیمی‌تر خدمت', 'Daha eski hizmet geçmişi'],
   'One or more deliveries stopped; service history records the reason.': [
@@ -121,8 +121,8 @@ export const { useText } = defineCopy({
   ],
   'Review current state again': ['بازبینی دوبارهٔ وضعیت فعلی', 'Güncel durumu yeniden incele'],
   'Save decision': ['ثبت تصمیم', 'Kararı kaydet'],
-  'Select at least one colleague.': ['دست‌کم یک همکار را انتخاب کنید.', 'En az bir çalışma arkadaşı seçin.'],
-  'Selected colleagues': ['همکاران انتخاب‌شده', 'Seçilen çalışma arkadaşları'],
+  'Select at least one colleague.': ['دست‌کم یک همکار را انتخاب کنید.', 'En az bir iş arkadaşı seçin.'],
+  'Selected colleagues': ['همکاران انتخاب‌شده', 'Seçilen iş arkadaşları'],
   'Service commitment': ['تعهد خدمت', 'Hizmet taahhüdü'],
   'Service deadline breached': ['مهلت تعهد رعایت نشده است', 'Hizmet süresi aşıldı'],
   'Service history and evidence': ['سابقه و مستندات خدمت', 'Hizmet geçmişi ve kanıtlar'],

@@ -7,6 +7,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/overview/copy.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppStat } from '#client/ui/kit/AppStat.tsx'
@@ -29,6 +30,7 @@ const sections = Object.keys(SECTION_RECORD_KINDS) as (keyof typeof SECTION_RECO
 export default function CrmOverview() {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const [counting] = useState(() =>
     createCounting(isFresh => summarizeCrm({ __fresh: isFresh }), ['CrmRecord', 'CrmPipeline']),
   )
@@ -56,7 +58,7 @@ export default function CrmOverview() {
               <Link key={section} to={createPageUrl('CRM', { section, all: '1' })}>
                 <AppStat
                   label={recordKindLabel(SECTION_RECORD_KINDS[section], language)}
-                  value={counted.counts[SECTION_RECORD_KINDS[section]].toLocaleString(language)}
+                  value={format.count(counted.counts[SECTION_RECORD_KINDS[section]])}
                 />
               </Link>
             ))}

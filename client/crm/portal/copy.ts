@@ -16,7 +16,7 @@ export const { useText, textIn } = defineCopy({
   'Invite the visitor through the existing verified customer-account workflow. This keeps the original customer and conversation.':
     [
       'بازدیدکننده را با روند موجود حساب تأییدشدهٔ مشتری دعوت کنید. مشتری و گفتگوی اصلی حفظ می‌شوند.',
-      'Ziyaretçiyi var olan doğrulanmış müşteri hesabı süreciyle davet edin. Asıl müşteri ve görüşme korunur.',
+      'Ziyaretçiyi var olan doğrulanmış müşteri hesabı süreciyle davet edin. Asıl müşteri ve sohbet korunur.',
     ],
   'Whoever owns this customer can invite them.': [
     'مالک این مشتری می‌تواند او را دعوت کند.',

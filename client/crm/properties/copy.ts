@@ -66,7 +66,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Add custom object': ['افزودن موجودیت سفارشی', 'Özel nesne ekle'],
   'Search in “{0}”': ['جستجو در «{0}»', '“{0}” içinde ara'],
-  'New entry': ['مورد تازه', 'Yeni kayıt'],
+  'New entry': ['مورد جدید', 'Yeni kayıt'],
   'Nothing fits.': ['چیزی پیدا نشد.', 'Uyan bir şey yok.'],
   'There is none yet.': ['هنوز موردی نیست.', 'Henüz yok.'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],

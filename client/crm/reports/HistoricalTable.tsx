@@ -1,11 +1,10 @@
-import '#client/crm/reports/reports.css'
 import type { CSSProperties } from 'react'
+import '#client/crm/reports/reports.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/reports/copy.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
-import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
-import { formatNumber, locales } from '#common/core/text/numbers.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import type { HistoricalGroup, HistoricalPart, HistoricalQuery, HistoricalRow } from '#common/crm/reports/historical.ts'
 
@@ -28,11 +27,12 @@ const secondsOf = { day: 86_400, hour: 3600, minute: 60 } as const
 export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }: HistoricalTableProps) {
   const t = useText()
   const { language } = useLanguage()
+  const { count } = useCrmFormatters()
   const { monthYear } = useCalendarPeriods()
   function duration(seconds: number) {
     const [unit] = units.find(([, least]) => seconds >= least)!
     const options = { style: 'unit', unit, unitDisplay: 'long', maximumFractionDigits: 1 } as const
-    return intlFormatterPool.numberFormatter(locales[language], options).format(seconds / secondsOf[unit])
+    return count(seconds / secondsOf[unit], options)
   }
 
   const columns: readonly (readonly [part: HistoricalPart, title: string])[] =
@@ -64,9 +64,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
                 ['answered', t('Answered')],
                 ['opted_out', t('Opted out')],
               ]
-            : months
-                .slice(0, -1)
-                .map((_, at) => [`${at}`, at ? t('Month {0}', formatNumber(at, language)) : t('New customers')])
+            : months.slice(0, -1).map((_, at) => [`${at}`, at ? t('Month {0}', at) : t('New customers')])
   const firsts: { [Family in HistoricalQuery['family']]?: string } = {
     SERVICE_SLA: t('Queue'),
     CAMPAIGN: t('Campaign'),
@@ -107,10 +105,10 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
                       className="historical-number"
                       data-bar={family === 'FUNNEL' ? part : undefined}
                       style={family === 'FUNNEL' ? share : undefined}
-                      aria-label={`${nameOf(row)}, ${title}: ${formatNumber(value, language)}`}
+                      aria-label={`${nameOf(row)}, ${title}: ${count(value)}`}
                       onClick={() => onOpen({ key: row.key, part, title: `${nameOf(row)} · ${title}` })}
                     >
-                      {formatNumber(value, language)}
+                      {count(value)}
                     </button>
                   )}
                 </TableCell>

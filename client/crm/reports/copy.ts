@@ -82,7 +82,7 @@ export const { useText } = defineCopy({
   Queue: ['صف', 'Kuyruk'],
   'First purchase': ['نخستین خرید', 'İlk satın alma'],
   Stage: ['مرحله', 'Aşama'],
-  'New report': ['گزارش تازه', 'Yeni rapor'],
+  'New report': ['گزارش جدید', 'Yeni rapor'],
   'Change report': ['تغییر گزارش', 'Raporu değiştir'],
   'Make report': ['ساخت گزارش', 'Rapor hazırla'],
   'Each person gets a file made with their own rights. No email carries it.': [

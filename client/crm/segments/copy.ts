@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
     'هویت‌های فعال مطابق با بخش و دسترسی کنونی شما',
     'Segmente ve geçerli erişiminize uyan etkin kimlikler',
   ],
-  'New customer segment': ['بخش مشتریان تازه', 'Yeni müşteri segmenti'],
+  'New customer segment': ['بخش مشتریان جدید', 'Yeni müşteri segmenti'],
   'Edit segment': ['ویرایش بخش', 'Segmenti düzenle'],
   'Delete segment': ['حذف بخش', 'Segmenti sil'],
   'Delete this segment?': ['این بخش حذف شود؟', 'Bu segment silinsin mi?'],
@@ -31,7 +31,7 @@ export const { useText } = defineCopy({
     'Bazı koşullar arşivlenmiş yapılandırmayı kullanıyor; eski ölçütler korunur.',
   ],
   'This segment asks for a field that you may not see, so nobody is looked up for you.': [
-    'این بخش از فیلدی می‌پرسد که شما اجازهٔ دیدن آن را ندارید؛ پس برای شما کسی جست‌وجو نمی‌شود.',
+    'این بخش از فیلدی می‌پرسد که شما اجازهٔ دیدن آن را ندارید؛ پس برای شما کسی جستجو نمی‌شود.',
     'Bu segment görmenize izin verilmeyen bir alanı soruyor; bu yüzden sizin için kimse aranmıyor.',
   ],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],

@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
   'Native applications': ['برنامه‌های اصلی', 'Kendi uygulamaları'],
   'Native messaging': ['برنامهٔ پیام‌رسانی', 'Mesajlaşma uygulaması'],
   'Needs content': ['نیازمند محتوا', 'İçerik gerekiyor'],
-  'No templates match your search.': ['قالبی با جست‌وجوی شما پیدا نشد.', 'Aramanıza uyan şablon yok.'],
+  'No templates match your search.': ['قالبی با جستجوی شما پیدا نشد.', 'Aramanıza uyan şablon yok.'],
   'Not installed': ['نصب نشده', 'Kurulu değil'],
   'Open native editor': ['باز کردن ویرایشگر اصلی', 'Kendi düzenleyicisinde aç'],
   'Open the draft of the form': ['باز کردن پیش‌نویس فرم', 'Form taslağını aç'],

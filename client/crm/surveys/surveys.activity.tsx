@@ -1,4 +1,4 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
 import { useText } from '#client/crm/surveys/copy.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
@@ -6,13 +6,13 @@ import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 
 function Answer({ event: { from, name, rating } }: { event: CrmActivityEvent<'SURVEY_ANSWERED'> }) {
   const t = useText()
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   return (
     <>
       <bdi>{from}</bdi>
       <span className="text-muted">
         <bdi>{name}</bdi>
-        {!!rating && ` · ${t('Rating')}: ${rating.toLocaleString(language)}`}
+        {!!rating && ` · ${t('Rating')}: ${format.count(rating)}`}
       </span>
     </>
   )

@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 const failed = [
   'دفتر باز نشد؛ رمز، حساب، فضای کاری و مهلت را بررسی کنید.',
-  'Günlük açılamadı; parolayı, hesabı, çalışma alanını ve süreyi denetleyin.',
+  'Günlük açılamadı; şifreyi, hesabı, çalışma alanını ve süreyi denetleyin.',
 ] as const
 
 export const { useText } = defineCopy({
@@ -14,10 +14,10 @@ export const { useText } = defineCopy({
     ],
   'Capture your own visit notes offline. Save an encrypted file before leaving. Files expire after 24 hours and open only for this account and workspace. Customer records are not cached.':
     [
-      'یادداشت بازدیدهای خود را آفلاین بنویسید. پیش از ترک، فایل رمزگذاری‌شده را ذخیره کنید. فایل‌ها پس از ۲۴ ساعت منقضی می‌شوند و تنها برای همین حساب و فضای کاری باز می‌شوند. پروندهٔ مشتریان نگه داشته نمی‌شود.',
+      'یادداشت بازدیدهای خود را آفلاین بنویسید. پیش از ترک، فایل رمزگذاری‌شده را ذخیره کنید. فایل‌ها پس از ۲۴ ساعت منقضی می‌شوند و تنها برای همین حساب و ورکاسپیس باز می‌شوند. پروندهٔ مشتریان نگه داشته نمی‌شود.',
       'Ziyaret notlarınızı çevrimdışı yazın. Ayrılmadan önce şifreli bir dosya kaydedin. Dosyalar 24 saat sonra sona erer ve yalnızca bu hesap ve çalışma alanında açılır. Müşteri kayıtları saklanmaz.',
     ],
-  'File passphrase, at least 16 characters': ['رمز پرونده، دست‌کم ۱۶ نویسه', 'Dosya parolası, en az 16 karakter'],
+  'File passphrase, at least 16 characters': ['رمز پرونده، دست‌کم ۱۶ نویسه', 'Dosya şifresi, en az 16 karakter'],
   'Invalid, expired or foreign visit journal': failed,
   'Journal exceeds file limit': failed,
   'Open encrypted journal': ['باز کردن دفتر رمزگذاری‌شده', 'Şifreli günlüğü aç'],

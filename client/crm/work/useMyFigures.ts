@@ -3,14 +3,14 @@ import { createCounting } from '#client/core/data/createCounting.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
-import { toDayKey } from '#common/core/days.ts'
+import { readToday } from '#client/core/text/clock.ts'
 import * as functions from '#common/crm/work/functions.ts'
 
 const { getMyCrmFigures } = callable(functions)
 
 const createFigures = () =>
   createCounting(
-    isFresh => getMyCrmFigures({ today: toDayKey(new Date()), __fresh: isFresh }),
+    isFresh => getMyCrmFigures({ today: readToday(), __fresh: isFresh }),
     ['CrmRecord', 'CrmServiceCommitment'],
   )
 

@@ -1,7 +1,7 @@
 import { useToday } from '#client/core/text/clock.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -13,15 +13,15 @@ export function useWorkReason() {
   const { isHidden } = useFieldAccess()
   const today = useToday()
   const { language } = useLanguage()
-  const { formatRelativeTime } = useDates()
+  const { ago } = useCrmFormatters()
   const { day } = useRecordDates(today)
   return ({ reason, record, since }: WorkItem) => {
     const { created_date, priority, status } = record
     if (reason === 'overdue') return t('Expected close {0}', day(since))
     if (reason === 'closing') return since === today ? t('Closes today') : t('Closes {0}', day(since))
-    if (reason === 'promised') return t('Due {0}', formatRelativeTime(since))
+    if (reason === 'promised') return t('Due {0}', ago(since))
     if (reason === 'new') return t('New lead')
-    const age = formatRelativeTime(created_date)
+    const age = ago(created_date)
     if (reason === 'priority') return t('{0}, {1}', recordStatusLabel(priority!, language), age)
     if (reason === 'undated' && !isHidden('expected_close')) return t('No expected close')
     return reason === 'open' || reason === 'undated' ? t('Opened {0}', age) : recordStatusLabel(status, language)

@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
   Charts: ['نمودارها', 'Grafikler'],
   'Download CSV': ['دانلود CSV', 'CSV indir'],
 
-  'New chart': ['نمودار تازه', 'Yeni grafik'],
+  'New chart': ['نمودار جدید', 'Yeni grafik'],
   'New chart · {0}': ['نمودار تازه · {0}', 'Yeni grafik · {0}'],
   'You do not have this app.': ['این برنامه را ندارید.', 'Bu uygulamaya sahip değilsiniz.'],
   'Nothing to count yet.': ['هنوز چیزی برای شمردن نیست.', 'Henüz sayılacak bir şey yok.'],
@@ -18,7 +18,7 @@ export const { useText } = defineCopy({
   'Show as': ['نمایش به صورت', 'Gösterim biçimi'],
   Bars: ['ستونی', 'Çubuklar'],
   Ring: ['حلقه‌ای', 'Halka'],
-  'New report': ['گزارش تازه', 'Yeni rapor'],
+  'New report': ['گزارش جدید', 'Yeni rapor'],
   Apply: ['اعمال', 'Uygula'],
   'Choose what it shows': ['انتخاب آنچه نشان می‌دهد', 'Ne göstereceğini seç'],
 

@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   Overview: ['نمای کلی', 'Genel bakış'],
   Pages: ['صفحه‌ها', 'Sayfalar'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],
-  'New page': ['صفحهٔ تازه', 'Yeni sayfa'],
+  'New page': ['صفحهٔ جدید', 'Yeni sayfa'],
   'Manage pages': ['مدیریت صفحه‌ها', 'Sayfaları yönet'],
   'Your dashboard could not be read.': ['داشبورد شما خوانده نشد.', 'Panonuz okunamadı.'],
   'Nothing here yet': ['هنوز چیزی اینجا نیست', 'Burada henüz bir şey yok'],

@@ -12,14 +12,14 @@ export const { useText } = defineCopy({
   'No documents yet': ['هنوز سندی نیست', 'Henüz belge yok'],
   'Changed last': ['تازه‌ترین تغییرها', 'Son değişenler'],
   'This document is not here': ['این سند اینجا نیست', 'Bu belge burada değil'],
-  'No workspace found': ['ورک‌اسپیسی پیدا نشد', 'Çalışma alanı bulunamadı'],
+  'No workspace found': ['ورکاسپیسی پیدا نشد', 'Çalışma alanı bulunamadı'],
   'Open or create a workspace first so we can load its document library.': [
-    'برای دیدن سندها، اول یک ورک‌اسپیس باز کنید یا بسازید.',
+    'برای دیدن سندها، اول یک ورکاسپیس باز کنید یا بسازید.',
     'Belge kitaplığını yükleyebilmemiz için önce bir çalışma alanı açın ya da oluşturun.',
   ],
 
   // The tree
-  'New document': ['سند تازه', 'Yeni belge'],
+  'New document': ['سند جدید', 'Yeni belge'],
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],
   'Move here': ['انتقال به اینجا', 'Buraya taşı'],
   'Move “{0}”': ['جابه‌جایی «{0}»', '“{0}” öğesini taşı'],

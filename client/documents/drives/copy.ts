@@ -43,7 +43,7 @@ export const { useText, textIn } = defineCopy({
   'Secret access key': ['کلید دسترسی محرمانه', 'Gizli erişim anahtarı'],
   'If you sign in there with a code as well, make a password for apps.': [
     'اگر آنجا با کد هم وارد می‌شوید، یک رمز برای برنامه‌ها بسازید.',
-    'Orada bir kodla da oturum açıyorsanız uygulamalar için bir parola oluşturun.',
+    'Orada bir kodla da oturum açıyorsanız uygulamalar için bir şifre oluşturun.',
   ],
   '{0} is connected': ['{0} متصل شد', '{0} bağlandı'],
   'Connect again': ['اتصال دوباره', 'Yeniden bağlan'],

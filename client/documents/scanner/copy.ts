@@ -39,7 +39,7 @@ export const { useText, textIn } = defineCopy({
     'Bu resimde sayfa bulunamadı. Köşeleri kenarlarına taşıyın.',
   ],
   'The page could not be looked for. Move the corners to its edges.': [
-    'جست‌وجوی صفحه ممکن نشد. گوشه‌ها را به لبه‌های آن ببرید.',
+    'جستجوی صفحه ممکن نشد. گوشه‌ها را به لبه‌های آن ببرید.',
     'Sayfa aranamadı. Köşeleri kenarlarına taşıyın.',
   ],
 
@@ -67,7 +67,7 @@ export const { useText, textIn } = defineCopy({
   Automatic: ['خودکار', 'Otomatik'],
 
   // The file
-  'PDF, searchable': ['PDF، متن قابل جست‌وجو', 'PDF, aranabilir'],
+  'PDF, searchable': ['PDF، متن قابل جستجو', 'PDF, aranabilir'],
   'Save as': ['ذخیره به‌صورت', 'Farklı kaydet'],
   PDF: ['PDF', 'PDF'],
   'JPEG images': ['تصویرهای JPEG', 'JPEG resimleri'],

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  'New email': ['ایمیل تازه', 'Yeni e-posta'],
+  'New email': ['ایمیل جدید', 'Yeni e-posta'],
   From: ['از', 'Kimden', 'an email'],
   'Choose a sender': ['فرستنده‌ای انتخاب کنید', 'Bir gönderen seçin'],
   To: ['به', 'Kime', 'an email'],

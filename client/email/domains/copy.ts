@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   'The DNS was not checked': ['DNS بررسی نشد', 'DNS denetlenmedi'],
   'The domain was not reserved': ['دامنه رزرو نشد', 'Alan adı ayrılmadı'],
   'It is kept for your workspace for seven days. Until then, prove in its DNS settings that it is yours.': [
-    'هفت روز برای فضای کاری شما نگه داشته می‌شود. تا آن زمان در تنظیمات DNS ثابت کنید که از آنِ شماست.',
+    'هفت روز برای ورکاسپیس شما نگه داشته می‌شود. تا آن زمان در تنظیمات DNS ثابت کنید که از آنِ شماست.',
     'Yedi gün çalışma alanınız için ayrılır. Bu sürede DNS ayarlarında size ait olduğunu kanıtlayın.',
   ],
   'Reserve domain': ['رزرو دامنه', 'Alan adını ayır'],
@@ -116,7 +116,7 @@ export const { useText } = defineCopy({
   'Its addresses get mail here': ['نشانی‌های آن اینجا ایمیل می‌گیرند', 'Adresleri burada e-posta alıyor'],
   'Another workspace has proved this domain. Give it up there, or delete the TXT record of that workspace: then it becomes yours within 30 days.':
     [
-      'فضای کاری دیگری مالکیت این دامنه را ثابت کرده است. آنجا رهایش کنید یا رکورد TXT آن فضای کاری را حذف کنید: حداکثر تا ۳۰ روز از آنِ شما می‌شود.',
+      'ورکاسپیس دیگری مالکیت این دامنه را ثابت کرده است. آنجا رهایش کنید یا رکورد TXT آن ورکاسپیس را حذف کنید: حداکثر تا ۳۰ روز از آنِ شما می‌شود.',
       'Başka bir çalışma alanı bu alan adını kanıtladı. Orada ondan vazgeçin ya da o çalışma alanının TXT kaydını silin: en geç 30 gün içinde sizin olur.',
     ],
   'Put the ownership TXT record back. Mail goes on until somebody else proves the domain.': [

@@ -50,7 +50,7 @@ export const { useText } = defineCopy({
   'Renew credentials': ['نو کردن رمز', 'Kimlik bilgilerini yenile'],
   'The server gets a new password for this mailbox. Nobody has to enter it.': [
     'سرور برای این صندوق رمز تازه‌ای می‌گیرد. لازم نیست کسی آن را وارد کند.',
-    'Sunucu bu posta kutusu için yeni bir parola alır. Kimsenin girmesi gerekmez.',
+    'Sunucu bu posta kutusu için yeni bir şifre alır. Kimsenin girmesi gerekmez.',
   ],
   'Activate alias': ['فعال کردن نام مستعار', 'Takma adı etkinleştir'],
   'Mail to this address arrives in the mailbox, which can also write from it.': [
@@ -90,7 +90,7 @@ export const { useText } = defineCopy({
   'Original owner': ['مالک اصلی', 'Özgün sahip'],
   'Explicit colleagues with shared mailbox access': [
     'همکارانی که به صندوق مشترک دسترسی دارند',
-    'Paylaşılan posta kutusuna erişebilen çalışma arkadaşları',
+    'Paylaşılan posta kutusuna erişebilen iş arkadaşları',
   ],
   'I reviewed this address and explicit ownership.': [
     'این نشانی و مالکیت آن را بازبینی کردم.',

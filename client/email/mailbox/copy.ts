@@ -25,7 +25,7 @@ export const { useText } = defineCopy({
   'Not selectable': ['غیرقابل انتخاب', 'Seçilemez'],
   Folders: ['پوشه‌ها', 'Klasörler'],
   Labels: ['برچسب‌ها', 'Etiketler'],
-  'New label': ['برچسب تازه', 'Yeni etiket'],
+  'New label': ['برچسب جدید', 'Yeni etiket'],
   'Create label': ['ایجاد برچسب', 'Etiket oluştur'],
   'Remove selected label': ['حذف برچسب انتخاب‌شده', 'Seçili etiketi kaldır'],
   'Remove the label “{0}”? The emails stay.': [
@@ -33,7 +33,7 @@ export const { useText } = defineCopy({
     '“{0}” etiketi kaldırılsın mı? E-postalar kalır.',
   ],
   'The label was not removed': ['برچسب حذف نشد', 'Etiket kaldırılmadı'],
-  'New email': ['ایمیل تازه', 'Yeni e-posta'],
+  'New email': ['ایمیل جدید', 'Yeni e-posta'],
   'Search all retrieved email': ['جستجوی همه ایمیل‌های دریافت‌شده', 'Alınan tüm e-postalarda ara'],
   'Search sender, subject or message': ['جستجوی فرستنده، موضوع یا متن', 'Gönderen, konu veya ileti ara'],
   Unread: ['خوانده‌نشده', 'Okunmamış'],
@@ -93,7 +93,7 @@ export const { useText } = defineCopy({
   'Connect an existing mailbox': ['اتصال صندوق موجود', 'Mevcut posta kutusunu bağla'],
   'Create a Ririda email address': ['ساخت نشانی ایمیل ریریدا', 'Ririda e-posta adresi oluştur'],
   'Create a personal or team mailbox on Ririda’s mail server and use it in this workspace.': [
-    'یک صندوق شخصی یا تیمی در سرور ایمیل ریریدا بسازید و در این فضای کاری به‌کار ببرید.',
+    'یک صندوق شخصی یا تیمی در سرور ایمیل ریریدا بسازید و در این ورکاسپیس به‌کار ببرید.',
     'Ririda’nın e-posta sunucusunda kişisel veya ekip posta kutusu oluşturup bu çalışma alanında kullanın.',
   ],
   'Create Ririda email': ['ساخت ایمیل ریریدا', 'Ririda e-postası oluştur'],

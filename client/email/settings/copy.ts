@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Reading email': ['خواندن ایمیل', 'E-posta okuma'],
   'Writing email': ['نوشتن ایمیل', 'E-posta yazma'],
   'Your choices apply at once, in all mailboxes of this workspace.': [
-    'انتخاب‌های شما بی‌درنگ در همهٔ صندوق‌های این فضای کاری اعمال می‌شود.',
+    'انتخاب‌های شما بی‌درنگ در همهٔ صندوق‌های این ورکاسپیس اعمال می‌شود.',
     'Seçimleriniz bu çalışma alanının tüm posta kutularında hemen geçerli olur.',
   ],
   'External images': ['تصویرهای بیرونی', 'Dış görseller'],

@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
     ],
   'Connection access is not enabled': ['اجازهٔ اتصال فعال نیست', 'Bağlantı izni açık değil'],
   'Ask your workspace administrator to enable connecting your own mailbox or managing shared connections.': [
-    'از مدیر فضای کاری بخواهید اتصال صندوق شخصی یا مدیریت اتصال‌های مشترک را فعال کند.',
+    'از مدیر ورکاسپیس بخواهید اتصال صندوق شخصی یا مدیریت اتصال‌های مشترک را فعال کند.',
     'Çalışma alanı yöneticinizden kendi posta kutunuzu bağlamayı veya ortak bağlantıları yönetmeyi açmasını isteyin.',
   ],
 
@@ -64,7 +64,7 @@ export const { useText } = defineCopy({
   'Keep connection': ['نگه داشتن اتصال', 'Bağlantıyı koru'],
 
   'Credentials are encrypted for this workspace. Closing clears entered credentials.': [
-    'اطلاعات ورود برای این فضای کاری رمزگذاری می‌شود. با بستن، آنچه وارد شده پاک می‌شود.',
+    'اطلاعات ورود برای این ورکاسپیس رمزگذاری می‌شود. با بستن، آنچه وارد شده پاک می‌شود.',
     'Giriş bilgileri bu çalışma alanı için şifrelenir. Kapatınca girilen bilgiler silinir.',
   ],
   'Close and clear credentials': ['بستن و پاک کردن اطلاعات ورود', 'Kapat ve bilgileri sil'],

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import type { SendingPurpose } from '#common/email/records.ts'
 import type { MailboxDraft } from '#common/email/setup/functions.ts'
 
@@ -67,15 +68,13 @@ export function withUsualServers(form: MailboxForm): MailboxForm {
 const isServer = ({ host, port }: Server) => !!host.trim() && Number(port) > 0 && Number(port) < 65536
 const opens = ({ username, password }: Server) => !!username.trim() && !!password
 
-const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
-
 /** Whether all is there that a step of the form asks for. */
 export function isComplete(form: MailboxForm, step: 'account' | 'connection') {
   const { name, address, kind, imap, smtp, isSendingApart } = form
   if (step === 'connection')
     return !form.rotate || (isServer(imap) && opens(imap) && isServer(smtp) && (!isSendingApart || opens(smtp)))
   const hasPeople = kind === 'PERSONAL' || form.allowedUserIds.length + form.allowedTeamIds.length > 0
-  return !!name.trim() && isAddress(address) && hasPeople
+  return !!name.trim() && isEmailAddress(address.trim()) && hasPeople
 }
 
 const toEndpoint = ({ host, port, username, password }: Server) => ({

@@ -10,7 +10,7 @@ import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.ts
  *       key: 'DRAFTS',
  *       title: ['Drafts', 'پیش‌نویس‌ها', 'Taslaklar'],
  *       order: 40,
- *       load: () => import('#client/email/drafts/Drafts.tsx'),
+ *       load: () => import('#client/email/drafts/NativeEmailDrafts.tsx'),
  *     } satisfies EmailSection
  *
  * It draws its rows below the head of the list, and learns from `useEmailPage()` which mailbox is open. What people open

@@ -146,7 +146,7 @@ export const { useText } = defineCopy({
   Substitute: ['جانشین', 'Yedek'],
   Until: ['تا تاریخ', 'Bitiş'],
   'Use organization positions, absence substitutes, and correspondence clearances in this workspace.': [
-    'سمت‌های سازمانی، جانشین غیبت و سطح دسترسی مکاتبات این فضای کاری را مدیریت کنید.',
+    'سمت‌های سازمانی، جانشین غیبت و سطح دسترسی مکاتبات این ورکاسپیس را مدیریت کنید.',
     'Bu çalışma alanındaki pozisyonları, devamsızlık yedeklerini ve yazışma izinlerini yönetin.',
   ],
   Payment: ['پرداخت', 'Ödeme'],

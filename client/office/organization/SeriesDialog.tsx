@@ -18,6 +18,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import { canBePublic, NUMBERED_KINDS } from '#common/office/numberedKinds.ts'
 import { prefixPattern, type SeriesDraft, type SeriesPreview } from '#common/office/numbering.ts'
 import { SERIES_CALENDARS, SERIES_PURPOSES, SERIES_STATES } from '#common/office/records.ts'
@@ -53,7 +54,7 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
   const change = (part: typeof edits) => setEdits({ ...edits, ...part })
   const isNew = !series.id
   const allowedEmails = splitEmails(emails)
-  const wrongEmail = allowedEmails.find(email => !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email))
+  const wrongEmail = allowedEmails.find(email => !isEmailAddress(email))
   const prefix = form.prefix.trim()
   const isPrefixWrong = !!prefix && !prefixPattern.test(prefix)
   const isWhole = !!form.name.trim() && !!prefix && !!form.start && (isNew || !!reason.trim())

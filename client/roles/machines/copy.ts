@@ -7,7 +7,7 @@ export const { useText } = defineCopy({
   ],
   'Enter the issuer, the client ID and the client secret.': [
     'صادرکننده، شناسهٔ کلاینت و رمز کلاینت را وارد کنید.',
-    'Yayınlayanı, istemci kimliğini ve istemci parolasını girin.',
+    'Yayınlayanı, istemci kimliğini ve istemci şifresini girin.',
   ],
   'This key would have ended already.': [
     'این کلید از همین حالا منقضی شده است.',
@@ -33,7 +33,7 @@ export const { useText } = defineCopy({
     'اکنون آن را کپی کنید. دوباره نمایش داده نمی‌شود.',
     'Bunu şimdi kopyalayın. Yeniden gösterilmez.',
   ],
-  'New key': ['کلید تازه', 'Yeni anahtar'],
+  'New key': ['کلید جدید', 'Yeni anahtar'],
   'Could not be copied': ['کپی نشد', 'Kopyalanamadı'],
   'Made by {0} on {1}': ['ساختهٔ {0} در {1}', '{0} tarafından {1} tarihinde oluşturuldu'],
   'Ended: {0} is not in the workspace any more. Make a new one for what still needs it.': [
@@ -63,7 +63,7 @@ export const { useText } = defineCopy({
   'No token yet': ['هنوز توکنی نیست', 'Henüz belirteç yok'],
   'Create token': ['ایجاد توکن', 'Belirteç oluştur'],
   'Rotate token': ['تعویض توکن', 'Belirteci yenile'],
-  'New token': ['توکن تازه', 'Yeni belirteç'],
+  'New token': ['توکن جدید', 'Yeni belirteç'],
   'the SCIM token': ['توکن SCIM', 'SCIM belirteci'],
 
   'Identity provider': ['ارائه‌دهندهٔ هویت', 'Kimlik sağlayıcı'],

@@ -5,6 +5,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import { type AppointedRole, appointedRoles } from '#common/support/staff/people.ts'
 
 interface AppointDialogProps {
@@ -24,7 +25,7 @@ export function AppointDialog({ nameOf, onAppointed, onClose }: AppointDialogPro
       title={t('Add somebody to the staff')}
       description={t('Whoever has no account yet gets a mail with the way in.')}
       saveLabel={t('Add')}
-      canSave={/^[^\s@]+@[^\s@.]+\.[^\s@]+$/.test(email.trim())}
+      canSave={isEmailAddress(email.trim())}
       save={async () => {
         await appointStaff({ email: email.trim(), full_name: name.trim() || undefined, role })
         onAppointed()

@@ -65,7 +65,7 @@ export const { useText, textIn } = defineCopy({
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
   'Back to the activity': ['بازگشت به فعالیت', 'Etkinliğe dön'],
 
-  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
+  'New task from this': ['تسک جدید از این', 'Bundan yeni görev'],
   'From the task': ['از تسک', 'Şu görevden:'],
   'Remind me': ['یادآوری کن', 'Bana hatırlat'],
   'Could not save comment': ['ذخیره نظر انجام نشد', 'Yorum kaydedilemedi'],

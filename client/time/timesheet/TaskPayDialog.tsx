@@ -8,8 +8,8 @@ import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { spokenCurrency } from '#common/core/currencies.ts'
 import { toDecimal } from '#common/core/decimals.ts'
-import { currencyName } from '#common/fields/customFieldText.ts'
 import { PAY_CURRENCIES, type Pay } from '#common/time/taskPay.ts'
 import type { WorkedTask } from '#common/time/timesheet.ts'
 
@@ -54,7 +54,7 @@ export function TaskPayDialog({ task, name, pay, onClose }: TaskPayDialogProps) 
         label={t('Currency')}
         value={currency}
         onChange={setCurrency}
-        options={PAY_CURRENCIES.map(each => [each, currencyName(each, language)] as const)}
+        options={PAY_CURRENCIES.map(each => [each, spokenCurrency(each, language)] as const)}
       />
     </FormDialog>
   )

@@ -3,7 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { useText } from '#client/ui/fields/copy.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
-import { currencyName } from '#common/fields/customFieldText.ts'
+import { spokenCurrency } from '#common/core/currencies.ts'
 import type { Money } from '#common/fields/fieldValues.ts'
 
 const CURRENCIES = ['TOMAN', 'RIAL', 'USD', 'EUR', 'GBP', 'TRY', 'JPY']
@@ -30,11 +30,11 @@ export function MoneyFieldInput({ label, value, onChange, ...editing }: MoneyFie
       />
       <ChoiceMenu
         value={value.currency}
-        options={CURRENCIES.map(currency => ({ value: currency, look: currencyName(currency, language) }))}
+        options={CURRENCIES.map(currency => ({ value: currency, look: spokenCurrency(currency, language) }))}
         onChange={currency => onChange({ ...value, currency })}
       >
         <button type="button" aria-label={`${label}: ${t('Currency')}`} className="custom-field-currency">
-          {currencyName(value.currency, language)}
+          {spokenCurrency(value.currency, language)}
         </button>
       </ChoiceMenu>
     </div>

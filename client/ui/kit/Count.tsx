@@ -1,6 +1,6 @@
 import './Count.css'
 import type { ComponentProps } from 'react'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useNumber } from '#client/core/text/useNumber.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
 interface CountProps extends ComponentProps<'span'> {
@@ -11,9 +11,9 @@ interface CountProps extends ComponentProps<'span'> {
 
 /** A number beside a name. Above 99 it says "99+". Nothing at 0. */
 export function Count({ value, tone, className, ...props }: CountProps) {
-  const { language } = useLanguage()
+  const number = useNumber()
   if (value <= 0) return null
-  const digits = Math.min(value, 99).toLocaleString(language)
+  const digits = number(Math.min(value, 99))
   return (
     <span className={classNames('rd-count', tone && `rd-count--${tone}`, className)} {...props}>
       {value > 99 ? `${digits}+` : digits}

@@ -47,7 +47,7 @@ export default function Fields() {
       <FormField label={say('Assignee', 'مسئول', 'Atanan')}>
         <StatusSelect />
       </FormField>
-      <FormField label={say('Workspace', 'فضای کاری', 'Çalışma alanı')}>
+      <FormField label={say('Workspace', 'ورکاسپیس', 'Çalışma alanı')}>
         <Input disabled value={say('Blue Quay', 'اسکلهٔ آبی', 'Mavi Rıhtım')} />
       </FormField>
       <RiridaSearchInput

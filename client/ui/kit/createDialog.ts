@@ -34,7 +34,7 @@ type Words<Props> = object extends Props ? [props?: Props] : [props: Props]
 /**
  * A dialog that opens over any page, from anywhere: `openReminder({ taskId })`.
  *
- *     export const openReminder = createDialog<Reminding>(() => import('#client/tasks/reminders/ReminderDialog.tsx'))
+ *     export const openReminder = createDialog<Reminding>(() => import('#client/tasks/ReminderDialog.tsx'))
  *
  * The module's default export is the dialog. It gets what the caller has said, and `onClose`. Its code loads when somebody first
  * opens it, or with `openReminder.preload()`.

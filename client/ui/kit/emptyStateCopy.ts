@@ -40,7 +40,7 @@ const copy = {
     titleFa: 'صندوق اطلاعات شما آماده است.',
     descriptionFa: 'هر وقت لازم بود رمز، کارت، یا یادداشت امن اضافه کنید.',
     titleTr: 'Kasanız hazır.',
-    descriptionTr: 'Gerektiğinde bir parola, kart veya güvenli not saklayın.',
+    descriptionTr: 'Gerektiğinde bir şifre, kart veya güvenli not saklayın.',
   },
   chat: {
     title: 'Start the conversation.',

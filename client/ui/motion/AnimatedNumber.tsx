@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
+import { useNumber } from '#client/core/text/useNumber.ts'
 
 interface AnimatedNumberProps {
   value?: number | string | null
@@ -13,7 +12,7 @@ interface AnimatedNumberProps {
 
 /** Counts from what it shows to its new value, quickly at first. */
 export function AnimatedNumber({ value, duration = 800, formatter, className }: AnimatedNumberProps) {
-  const { language } = useLanguage()
+  const number = useNumber()
   const target = Number(value) || 0
   const [shown, setShown] = useState(target)
   const current = useRef(target)
@@ -32,5 +31,5 @@ export function AnimatedNumber({ value, duration = 800, formatter, className }: 
     return () => cancelAnimationFrame(frame)
   }, [target, duration])
 
-  return <span className={className}>{formatter ? formatter(shown) : formatNumber(Math.round(shown), language)}</span>
+  return <span className={className}>{formatter ? formatter(shown) : number(Math.round(shown))}</span>
 }

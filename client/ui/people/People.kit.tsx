@@ -76,7 +76,7 @@ export default function People() {
           workspaces={workspaces}
           action={{
             icon: <RiridaPlus size={16} />,
-            label: say('New workspace', 'ورکاسپیس تازه', 'Yeni çalışma alanı'),
+            label: say('New workspace', 'ورکاسپیس جدید', 'Yeni çalışma alanı'),
             onSelect: () => setWorkspace(''),
           }}
         />

@@ -12,7 +12,7 @@ import type { OperatorRight } from '#common/access/operators.ts'
  *       title: ['Bug reports', 'گزارش خطاها', 'Hata raporları'],
  *       order: 60,
  *       icon: RiridaBug,
- *       load: () => import('#client/platform/reports/BugReports.tsx'),
+ *       load: () => import('#client/platform/reports/BugReportsBoard.tsx'),
  *     } satisfies ConsoleSection
  *
  * What belongs into the sections "Operations & security" and "Service settings" fills their places instead: see

@@ -17,7 +17,7 @@ interface OfficeTab {
  *     export default {
  *       tabs: [{ key: 'teams', title: ['Teams', 'تیم‌ها', 'Ekipler'], order: 80 }],
  *       isShown: access => access.teamsAvailable,
- *       load: () => import('#client/teams/Teams.tsx'),
+ *       load: () => import('#client/teams/TeamList.tsx'),
  *     } satisfies OfficePage
  */
 export interface OfficePage {

@@ -1,7 +1,7 @@
 import './SidebarRow.css'
 import { Slot } from 'radix-ui'
 import type { ComponentProps, ReactNode } from 'react'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useNumber } from '#client/core/text/useNumber.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 
@@ -49,7 +49,7 @@ export function SidebarRowArrow({ isOpen }: { isOpen: boolean }) {
 
 /** How many there are, quietly. */
 export function SidebarRowCount({ count }: { count: number | null | undefined }) {
-  const { language } = useLanguage()
+  const number = useNumber()
   if (!Number.isFinite(count)) return null
-  return <span className="sidebar-row-count">{count!.toLocaleString(language)}</span>
+  return <span className="sidebar-row-count">{number(count!)}</span>
 }

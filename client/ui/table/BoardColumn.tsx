@@ -8,7 +8,7 @@ import {
   useMemo,
   useState,
 } from 'react'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useNumber } from '#client/core/text/useNumber.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { arrangeCards, type Placing } from '#client/ui/table/arrangeCards.ts'
@@ -59,7 +59,7 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
     className,
     children,
   } = props
-  const { language } = useLanguage()
+  const number = useNumber()
   const { cards, placings, isHeld, isClosedTo } = useBoard()
   const [most, setMost] = useState(() => Math.min(FIRST_CARDS, Math.ceil(window.innerHeight / CARD_HEIGHT)))
   const { id, label, count } = column
@@ -112,7 +112,7 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
                   if (arranged.length < most + MORE_CARDS) loadMore?.()
                 }}
               >
-                {nameMore((count - shown.length).toLocaleString(language))}
+                {nameMore(number(count - shown.length))}
               </Button>
             )}
             {children}

@@ -40,7 +40,7 @@ export const { useText, textIn } = defineCopy({
   'They may have kept what is in this item. If that is a password, choose a new one afterwards, where it is used and here.':
     [
       'شاید محتوای این آیتم را نگه داشته باشد. اگر رمزی در آن است، پس از این رمز تازه‌ای بگذارید؛ هم جایی که به کار می‌رود و هم اینجا.',
-      'Bu öğenin içindekileri saklamış olabilir. İçinde bir parola varsa sonra hem kullanıldığı yerde hem burada yenisini belirleyin.',
+      'Bu öğenin içindekileri saklamış olabilir. İçinde bir şifre varsa sonra hem kullanıldığı yerde hem burada yenisini belirleyin.',
     ],
   'The key of {0} has changed': ['کلید {0} تغییر کرده است', '{0} kişisinin anahtarı değişti'],
   'It changes when somebody makes a new account, or when another person tries to read along. Ask them in another way before you go on.':

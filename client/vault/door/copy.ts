@@ -17,48 +17,48 @@ export const { useText, textIn } = defineCopy({
   'Set up your vault': ['گاوصندوق خود را راه‌اندازی کنید', 'Kasanızı kurun'],
   'Passwords, cards and notes lie here encrypted.': [
     'رمزها، کارت‌ها و یادداشت‌ها اینجا رمزنگاری‌شده می‌مانند.',
-    'Parolalar, kartlar ve notlar burada şifreli durur.',
+    'Şifreler, kartlar ve notlar burada şifreli durur.',
   ],
   'Nobody can open it without your master password, not even Ririda.': [
     'هیچ‌کس بدون رمز اصلی شما نمی‌تواند آن را باز کند، حتی ریریدا.',
-    'Ana parolanız olmadan kimse açamaz, Ririda bile.',
+    'Ana şifreniz olmadan kimse açamaz, Ririda bile.',
   ],
-  'Master password': ['رمز اصلی', 'Ana parola'],
-  'Repeat the master password': ['تکرار رمز اصلی', 'Ana parolayı tekrarlayın'],
-  'New master password': ['رمز اصلی تازه', 'Yeni ana parola'],
+  'Master password': ['رمز اصلی', 'Ana şifre'],
+  'Repeat the master password': ['تکرار رمز اصلی', 'Ana şifreyi tekrarlayın'],
+  'New master password': ['رمز اصلی تازه', 'Yeni ana şifre'],
   'At least 12 characters, such as four words that do not belong together. Not the password of your account: the server hears that one whenever you sign in.':
     [
       'دست‌کم ۱۲ نویسه، مانند چهار واژهٔ بی‌ربط به هم. نه رمز حساب شما: آن را سرور هر بار هنگام ورود می‌شنود.',
-      'En az 12 karakter, örneğin birbiriyle ilgisiz dört sözcük. Hesabınızın parolası olmasın: sunucu onu her oturum açışınızda duyar.',
+      'En az 12 karakter, örneğin birbiriyle ilgisiz dört sözcük. Hesabınızın şifresi olmasın: sunucu onu her oturum açışınızda duyar.',
     ],
   'Choose at least 12 characters.': ['دست‌کم ۱۲ نویسه انتخاب کنید.', 'En az 12 karakter seçin.'],
   'This one is easily guessed. Take four words that do not belong together.': [
     'این رمز به‌آسانی حدس زده می‌شود. چهار واژهٔ بی‌ربط به هم انتخاب کنید.',
     'Bu kolayca tahmin edilir. Birbiriyle ilgisiz dört sözcük seçin.',
   ],
-  'The two passwords are not the same.': ['دو رمز یکی نیستند.', 'İki parola aynı değil.'],
+  'The two passwords are not the same.': ['دو رمز یکی نیستند.', 'İki şifre aynı değil.'],
   'Create vault': ['ساختن گاوصندوق', 'Kasayı oluştur'],
   'Your vault is ready': ['گاوصندوق شما آماده است', 'Kasanız hazır'],
 
   // Unlocking
   'Your vault is locked': ['گاوصندوق شما قفل است', 'Kasanız kilitli'],
-  'Only your master password opens it.': ['فقط رمز اصلی شما بازش می‌کند.', 'Onu yalnızca ana parolanız açar.'],
+  'Only your master password opens it.': ['فقط رمز اصلی شما بازش می‌کند.', 'Onu yalnızca ana şifreniz açar.'],
   'Nobody else can, not even Ririda.': ['هیچ‌کس دیگر نمی‌تواند، حتی ریریدا.', 'Başka kimse açamaz, Ririda bile.'],
   Unlock: ['بازکردن', 'Kilidi aç'],
-  'I forgot my master password': ['رمز اصلی را فراموش کرده‌ام', 'Ana parolamı unuttum'],
+  'I forgot my master password': ['رمز اصلی را فراموش کرده‌ام', 'Ana şifremi unuttum'],
 
   // The recovery key
   'Save your Vault recovery key': ['کلید بازیابی Vault را ذخیره کنید', 'Kasa kurtarma anahtarınızı kaydedin'],
   'This key, together with workspace-admin approval, restores your Vault data if you forget the master password.': [
     'این کلید همراه با تأیید مدیر ورکاسپیس، داده‌های Vault شما را پس از فراموشی رمز اصلی بازیابی می‌کند.',
-    'Ana parolanızı unutursanız bu anahtar, çalışma alanı yöneticisinin onayıyla birlikte Kasa verilerinizi geri getirir.',
+    'Ana şifrenizi unutursanız bu anahtar, çalışma alanı yöneticisinin onayıyla birlikte Kasa verilerinizi geri getirir.',
   ],
   'Not copied': ['کپی نشد', 'Kopyalanmadı'],
   'The file was not saved': ['فایل ذخیره نشد', 'Dosya kaydedilmedi'],
   'Ririda Vault recovery key': ['کلید بازیابی Vault ریریدا', 'Ririda Kasa kurtarma anahtarı'],
   'Keep this file private. The key requires workspace-admin approval before it can reset your Vault master password.': [
     'این فایل را خصوصی نگه دارید. برای بازنشانی رمز اصلی Vault، علاوه بر این کلید به تأیید مدیر ورکاسپیس نیاز است.',
-    'Bu dosyayı gizli tutun. Anahtarın Kasa ana parolanızı sıfırlayabilmesi için çalışma alanı yöneticisinin onayı gerekir.',
+    'Bu dosyayı gizli tutun. Anahtarın Kasa ana şifrenizi sıfırlayabilmesi için çalışma alanı yöneticisinin onayı gerekir.',
   ],
   'Ririda does not store a readable copy. Keep it somewhere safe outside this account.': [
     'ریریدا این کلید را به‌صورت قابل خواندن ذخیره نمی‌کند. آن را در مکانی امن و خارج از این حساب نگه دارید.',
@@ -100,7 +100,7 @@ export const { useText, textIn } = defineCopy({
   'Nobody has approved yet.': ['هنوز کسی تأیید نکرده است.', 'Henüz kimse onaylamadı.'],
   'Choose a new master password. Everything in your vault stays readable.': [
     'رمز اصلی تازه‌ای انتخاب کنید. همهٔ چیزهای گاوصندوق خواندنی می‌مانند.',
-    'Yeni bir ana parola seçin. Kasanızdaki her şey okunabilir kalır.',
+    'Yeni bir ana şifre seçin. Kasanızdaki her şey okunabilir kalır.',
   ],
   'Restore vault': ['بازیابی گاوصندوق', 'Kasayı geri getir'],
   'Vault restored without data loss': [

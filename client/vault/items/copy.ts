@@ -23,7 +23,7 @@ export const { useText, textIn } = defineCopy({
   'Your vault is empty': ['گاوصندوق شما خالی است', 'Kasanız boş'],
   'Keep passwords, cards, notes and phone numbers here. Only you can read them.': [
     'رمزها، کارت‌ها، یادداشت‌ها و شماره‌ها را اینجا نگه دارید. فقط شما می‌توانید آن‌ها را بخوانید.',
-    'Parolaları, kartları, notları ve telefon numaralarını burada saklayın. Onları yalnızca siz okuyabilirsiniz.',
+    'Şifreleri, kartları, notları ve telefon numaralarını burada saklayın. Onları yalnızca siz okuyabilirsiniz.',
   ],
   'Add the first item': ['افزودن نخستین مورد', 'İlk maddeyi ekle'],
   'What has changed since could not be read.': ['تغییرات تازه خوانده نشد.', 'O zamandan beri değişenler okunamadı.'],

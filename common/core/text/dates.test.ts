@@ -11,6 +11,7 @@ test.for<[DateValue | null, Language, Intl.DateTimeFormatOptions | undefined, st
   [evening, 'fa', { timeZone: 'Asia/Tehran', dateStyle: 'medium', timeStyle: 'short' }, '۲۲ اسفند ۱۴۰۴، ۰۲:۰۰'],
   [evening, 'fa', { timeZone: 'UTC', ...full }, 'پنجشنبه ۲۱ اسفند ۱۴۰۴'],
   [evening, 'fa', { timeZone: 'UTC', month: 'long', year: 'numeric' }, 'اسفند ۱۴۰۴'],
+  [evening, 'fa', { timeZone: 'UTC', numberingSystem: 'latn', ...full }, 'پنجشنبه 21 اسفند 1404'],
   [evening, 'tr', { timeZone: 'UTC', ...full }, '12 Mart 2026 Perşembe'],
   [
     evening,

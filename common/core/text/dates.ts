@@ -1,6 +1,6 @@
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { locales } from '#common/core/text/numbers.ts'
+import { type Digits, locales } from '#common/core/text/numbers.ts'
 
 /** An instant, or a plain day: "2026-03-12". */
 export type DateValue = Date | string | number
@@ -11,8 +11,8 @@ export const dateLocales: Record<Language, string> = { ...locales, en: 'en-GB-u-
 const isPlainDay = (value: DateValue) => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value)
 
 /** Where a Persian date has its year and its weekday, the platform still writes them in the order of English. */
-const inPersianOrder = (text: string) =>
-  text.replace(/^([۰-۹]{4}) (\S+)(?: ([۰-۹]+), (\S+))?/, (_, year, month, day, weekday) =>
+export const inPersianOrder = (text: string) =>
+  text.replace(/^([\d۰-۹]{4}) (\S+)(?: ([\d۰-۹]+), (\S+))?/, (_, year, month, day, weekday) =>
     [weekday, day, month, year].filter(Boolean).join(' '),
   )
 
@@ -50,11 +50,12 @@ const units = [
   ['minute', 60],
 ] as const
 
-/** "3 minutes ago", "tomorrow", "now". */
-export function formatRelativeTime(value: DateValue, language: Language, now: number) {
+/** "3 minutes ago", "tomorrow", "now", in the digits of the language if no others are asked for. */
+export function formatRelativeTime(value: DateValue, language: Language, now: number, digits?: Digits) {
   const seconds = (new Date(value).getTime() - now) / 1000
   if (Number.isNaN(seconds)) return ''
   const [unit, length] = units.find(([, length]) => Math.abs(seconds) >= length) ?? ['second', Infinity]
-  const formatter = intlFormatterPool.relativeTimeFormatter(locales[language], { numeric: 'auto' })
+  const locale = digits ? `${language}-u-nu-${digits}` : locales[language]
+  const formatter = intlFormatterPool.relativeTimeFormatter(locale, { numeric: 'auto' })
   return formatter.format(Math.trunc(seconds / length), unit)
 }

@@ -8,6 +8,9 @@ export const locales: Record<Language, string> = {
   tr: 'tr-TR-u-ca-gregory-nu-latn',
 }
 
+export type Digits = 'latn' | 'arabext'
+export const digitsOf = (language: Language): Digits => (language === 'fa' ? 'arabext' : 'latn')
+
 export function formatNumber(value: number, language: Language, options?: Intl.NumberFormatOptions) {
   // Most are small counts, and a page's first formatter takes longer than all that the page draws with it.
   if (!options && Number.isInteger(value) && value >= 0 && value < 1000)

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
 
 const usual = usualConventions('en', 'gregorian', 'UTC')
-const english = createCrmFormatters(usual)
-const far = createCrmFormatters({ ...usual, timeZone: 'Pacific/Kiritimati' })
-const persian = createCrmFormatters(usualConventions('fa', 'jalali', 'Asia/Tehran'))
+const english = createCrmFormatters(usual, 'en')
+const far = createCrmFormatters({ ...usual, timeZone: 'Pacific/Kiritimati' }, 'en')
+const persian = createCrmFormatters(usualConventions('fa', 'jalali', 'Asia/Tehran'), 'fa')
 
 test.for([
   ['2026-03-21', '21 Mar 2026'],
@@ -24,6 +24,10 @@ test.for([
   ['2026-03-21', '—'],
   [null, '—'],
 ])('the moment "%s" is written "%s"', ([moment, text]) => expect(english.instant(moment)).toBe(text))
+
+test('a month stands before its year in Persian', () => {
+  expect(persian.dateOnly('2026-03-21', { month: 'long', year: 'numeric' })).toBe('فروردین ۱۴۰۵')
+})
 
 test('a moment belongs to the day that the person has by then', () => {
   const moment = '2026-03-20T20:45:00Z'
@@ -54,5 +58,10 @@ test('the longest amount keeps all of its digits', () => {
 
 test('the calendar, the digits and the clock are chosen one by one', () => {
   const chosen = { ...usual, calendar: 'persian', numberingSystem: 'arabext', hourCycle: 'h12' } as const
-  expect(createCrmFormatters(chosen).instant('2026-03-21T13:05:00Z')).toBe('۱ Farvardin ۱۴۰۵, ۱:۰۵ pm')
+  expect(createCrmFormatters(chosen, 'en').instant('2026-03-21T13:05:00Z')).toBe('۱ Farvardin ۱۴۰۵, ۱:۰۵ pm')
+})
+
+test('counts and ages have the digits that somebody has chosen, and the words of the page', () => {
+  const chosen = createCrmFormatters({ ...usual, numberingSystem: 'arabext' }, 'tr')
+  expect([chosen.count(1250), chosen.ago(0, 7_200_000)]).toEqual(['۱٬۲۵۰', '۲ saat önce'])
 })

@@ -1,9 +1,9 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import { type Day, isRealDay } from '#common/core/days.ts'
-import { withoutPersianEra } from '#common/core/text/dates.ts'
+import { type DateValue, formatRelativeTime, inPersianOrder, withoutPersianEra } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { toPersianDigits } from '#common/core/text/numbers.ts'
+import { digitsOf, toPersianDigits } from '#common/core/text/numbers.ts'
 
 /** What somebody can choose for each part of how the CRM shows dates and amounts, besides any time zone that there is. */
 export const displayChoices = {
@@ -27,7 +27,7 @@ export const usualConventions = (
 ): CrmDisplayConventions => ({
   language: 'INHERIT',
   formatLocale: ({ en: 'en-GB', fa: 'fa-IR', tr: 'tr-TR' } as const)[language],
-  numberingSystem: language === 'fa' ? 'arabext' : 'latn',
+  numberingSystem: digitsOf(language),
   calendar: calendar === 'jalali' ? 'persian' : 'gregory',
   timeZone,
   hourCycle: 'h23',
@@ -37,14 +37,18 @@ export const usualConventions = (
 const NOTHING = '—'
 
 type Value = string | null | undefined
-type DateParts = Pick<Intl.DateTimeFormatOptions, 'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year'>
+type DateParts = Pick<
+  Intl.DateTimeFormatOptions,
+  'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year' | 'timeZone'
+>
 
-/** Writes dates, times and amounts as a person has chosen. What they refuse is written as "—". */
-export function createCrmFormatters(conventions: CrmDisplayConventions) {
+/** Writes dates, times and amounts as a person has chosen, and words in the language of the page. What they refuse is written as "—". */
+export function createCrmFormatters(conventions: CrmDisplayConventions, language: Language) {
   const { formatLocale, numberingSystem, calendar, hourCycle } = conventions
   function formatDate(date: Date, timeZone: string, parts: DateParts) {
     const options = { numberingSystem, calendar, hourCycle, timeZone, ...parts }
     const text = intlFormatterPool.dateTimeFormatter(formatLocale, options).format(date)
+    if (formatLocale === 'fa-IR') return inPersianOrder(text)
     return calendar === 'persian' ? withoutPersianEra(text) : text
   }
   /** A plain day such as "2026-03-21", which is the same everywhere. */
@@ -64,6 +68,9 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     intlFormatterPool
       .dateTimeFormatter('sv', { timeZone: conventions.timeZone, dateStyle: 'short' }) // "2025-12-15"
       .format(new Date(moment))
+
+  /** "3 minutes ago". */
+  const ago = (moment: DateValue, now = Date.now()) => formatRelativeTime(moment, language, now, numberingSystem)
 
   /** An exact number, such as "1234567890123456.1250": every digit is shown, and none is rounded. */
   function decimal(value: Value) {
@@ -85,11 +92,12 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     return [decimal(price || amount), currency].filter(Boolean).join(' ')
   }
 
-  /** A rate in hundredths of a percent: 1250 reads "12.5%". */
-  const percent = (bps: number) =>
-    intlFormatterPool
-      .numberFormatter(formatLocale, { numberingSystem, style: 'percent', maximumFractionDigits: 4 })
-      .format(bps / 10_000)
+  /** How many there are, or any other number that is no amount. */
+  const count = (number: number, options?: Intl.NumberFormatOptions) =>
+    intlFormatterPool.numberFormatter(formatLocale, { numberingSystem, ...options }).format(number)
 
-  return { conventions, dateOnly, instant, dayOf, decimal, money, percent }
+  /** A rate in hundredths of a percent: 1250 reads "12.5%". */
+  const percent = (bps: number) => count(bps / 10_000, { style: 'percent', maximumFractionDigits: 4 })
+
+  return { conventions, dateOnly, instant, dayOf, ago, decimal, money, count, percent }
 }

@@ -16,7 +16,7 @@ const registry = {
         'خروجی‌های بزرگ و گزارش‌های زمان‌بندی‌شده',
         'Büyük dışa aktarmalar ve zamanlanmış raporlar',
       ],
-      discovery: ['Search and web inquiries', 'جست‌وجو و درخواست‌های وب', 'Arama ve web talepleri'],
+      discovery: ['Search and web inquiries', 'جستجو و درخواست‌های وب', 'Arama ve web talepleri'],
       reports: ['Reports', 'گزارش‌ها', 'Raporlar'],
     },
   },

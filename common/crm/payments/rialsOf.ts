@@ -1,3 +1,4 @@
+import { codeOfUnit } from '#common/core/currencies.ts'
 import {
   addDecimals,
   compareDecimals,
@@ -7,7 +8,6 @@ import {
   trimDecimal,
 } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
 
 /** The units in which people can pay online. Accounting calls rials by their name or by their code. */
 export const payableUnits = ['TOMAN', 'RIAL', 'IRR']

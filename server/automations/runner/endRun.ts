@@ -59,7 +59,7 @@ export async function takeWay(c: Changing, run: RunRow, way: 'then' | 'otherwise
   keepRun(c.queries, run, { status: 'RUNNING', doc, due: new Date(0) })
 }
 
-/** Lets a run stand until somebody has seen to it (`restartRun`). */
+/** Lets a run stand until somebody has seen to it (`resumeRun`). */
 export function haltRun(c: Changing, run: RunRow, why: 'field' | 'review', message: string) {
   run.doc.isHalted = why
   noteResult(run, { status: 'WAITING', message })

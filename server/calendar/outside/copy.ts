@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'The calendar does not take this name and password.': [
     'تقویم این نام و رمز عبور را نمی‌پذیرد.',
-    'Takvim bu adı ve parolayı kabul etmiyor.',
+    'Takvim bu adı ve şifreyi kabul etmiyor.',
   ],
   'The calendar does not answer. Please try again later.': [
     'تقویم پاسخ نمی‌دهد. لطفاً بعداً دوباره امتحان کنید.',

@@ -14,7 +14,7 @@ export const textIn = defineCopy({
     'Burada bir alan doldurulana kadar bekliyor: {0}',
   ],
   'Whoever has begun it has left the workspace or the CRM, and it has ended here: {0}': [
-    'کسی که آن را آغاز کرده بود فضای کاری یا مدیریت مشتریان را ترک کرده و اینجا پایان یافته است: {0}',
+    'کسی که آن را آغاز کرده بود ورکاسپیس یا مدیریت مشتریان را ترک کرده و اینجا پایان یافته است: {0}',
     'Bunu başlatan kişi çalışma alanından veya CRM’den ayrıldı ve burada sona erdi: {0}',
   ],
 })

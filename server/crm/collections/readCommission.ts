@@ -1,7 +1,6 @@
-import { minorDigitsOf } from '#common/core/currencies.ts'
+import { isSameUnit, placesOfUnit } from '#common/core/currencies.ts'
 import { addDecimals, type Decimal, multiplyDecimals, roundDecimal, trimDecimal } from '#common/core/decimals.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CommissionReport, CommissionRule } from '#common/crm/collections/records.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
@@ -13,14 +12,9 @@ import { boundsOf, daysReversed } from '#server/crm/forecasts/shared/daysIn.ts'
 import { type CreditedInvoice, findCreditedInvoices } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 
-/** In this unit nobody pays less than a whole one. */
-const wholeUnits = ['RIAL', 'IRR', 'TOMAN']
-
 /** Rounded once, at the end, as the currency is paid. */
-function proposalOf(total: Decimal, { ratePercent, currency, amountUnit }: CommissionRule) {
-  const exact = multiplyDecimals(multiplyDecimals(total, ratePercent), '0.01')
-  return roundDecimal(exact, wholeUnits.includes(amountUnit.toUpperCase()) ? 0 : minorDigitsOf(currency))
-}
+const proposalOf = (total: Decimal, rule: CommissionRule) =>
+  roundDecimal(multiplyDecimals(multiplyDecimals(total, rule.ratePercent), '0.01'), placesOfUnit(rule))
 
 /** Why an invoice does not count, or what it counts with. */
 function judge({ invoice, creditNotes, isAmbiguous, wonAt }: CreditedInvoice, rule: CommissionRule) {

@@ -1,4 +1,4 @@
-import { currencyName } from '#common/core/currencies.ts'
+import { currencyName, spokenCurrency } from '#common/core/currencies.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
@@ -27,7 +27,7 @@ import { paperStyle } from '#server/crm/commercial/paper/paperStyle.ts'
 /** Persian offers say it in a word. */
 function nameOfCurrency(currency: string, language: Language) {
   if (currency === 'TOMAN' || language !== 'fa') return currencyName(currency, language)
-  if (currency === 'IRR') return 'ریال'
+  if (currency === 'IRR') return spokenCurrency(currency, language)
   return new Intl.DisplayNames(locales.fa, { type: 'currency' }).of(currency) ?? currency
 }
 
@@ -57,7 +57,10 @@ export function quotePage({ snapshot, version, created_date, registration }: Off
   const { currency, lines, charges = [], total, validUntil, terms, title, presentation } = presented
   const layout = template.layout ?? defaultQuoteTemplateLayout
   const t = textIn(language)
-  const format = createCrmFormatters(usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone))
+  const format = createCrmFormatters(
+    usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone),
+    language,
+  )
   /** So that the numbers stand below each other. */
   const amount = (value: Decimal, sign = '') =>
     `<bdi dir="ltr">${sign}${format.decimal(inPlacesOf(currency, value))}</bdi>`

@@ -23,7 +23,6 @@ export const textIn = defineCopy({
   ],
   Yes: ['بله', 'Evet'],
   No: ['خیر', 'Hayır'],
-  Toman: ['تومان', 'Toman'],
   Phone: ['تلفن', 'Telefon'],
   Email: ['ایمیل', 'E-posta'],
 })

@@ -1,5 +1,5 @@
+import { isSameUnit } from '#common/core/currencies.ts'
 import { addDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
-import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
 import type { CountedResource as Resource, CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 

@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
-  'New message from a customer': ['پیام تازه از مشتری', 'Müşteriden yeni mesaj'],
+  'New message from a customer': ['پیام جدید از مشتری', 'Müşteriden yeni mesaj'],
   'New email for {0}': ['ایمیل تازه برای {0}', '{0} için yeni e-posta'],
   'A customer has written: does your planned answer still fit?': [
     'مشتری پیام داده است: آیا پاسخ زمان‌بندی‌شدهٔ شما هنوز مناسب است؟',
@@ -38,7 +38,7 @@ export const textIn = defineCopy({
   ],
   'This conversation is closed. You can still read it.': [
     'این گفتگو بسته است. هنوز می‌توانید آن را بخوانید.',
-    'Bu görüşme kapalı. Hâlâ okuyabilirsiniz.',
+    'Bu sohbet kapalı. Hâlâ okuyabilirsiniz.',
   ],
   'New requests are not taken here at the moment.': [
     'اکنون اینجا درخواست تازه پذیرفته نمی‌شود.',

@@ -7,7 +7,7 @@ export const textIn = defineCopy({
   ],
   'The drive does not take this name and password.': [
     'درایو این نام و رمز عبور را نمی‌پذیرد.',
-    'Sürücü bu adı ve parolayı kabul etmiyor.',
+    'Sürücü bu adı ve şifreyi kabul etmiyor.',
   ],
   'The drive does not let this account in there.': [
     'درایو به این حساب اجازهٔ ورود به آنجا را نمی‌دهد.',

@@ -36,7 +36,7 @@ defineCopy({
     '“{0}” dosyası artık yok. Lütfen yeniden ekleyin.',
   ],
   'Connect a mailbox, and verify its address, to write to people outside the workspace.': [
-    'برای نوشتن به افراد بیرون از فضای کاری، یک صندوق ایمیل وصل و نشانی آن را تأیید کنید.',
+    'برای نوشتن به افراد بیرون از ورکاسپیس، یک صندوق ایمیل وصل و نشانی آن را تأیید کنید.',
     'Çalışma alanı dışındaki kişilere yazmak için bir posta kutusu bağlayın ve adresini doğrulayın.',
   ],
   'The time at which this email is to go out is over.': [

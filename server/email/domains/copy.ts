@@ -11,7 +11,7 @@ export const textIn = defineCopy({
     '{0} alan adı burada zaten ayrılmış.',
   ],
   'A workspace can have up to {0} domains.': [
-    'هر فضای کاری می‌تواند تا {0} دامنه داشته باشد.',
+    'هر ورکاسپیس می‌تواند تا {0} دامنه داشته باشد.',
     'Bir çalışma alanının en çok {0} alan adı olabilir.',
   ],
   'The DNS records of {0} are not all in place. Check them again before activation.': [
@@ -19,7 +19,7 @@ export const textIn = defineCopy({
     '{0} alan adının DNS kayıtlarının hepsi yerinde değil. Etkinleştirmeden önce yeniden denetleyin.',
   ],
   '{0}: proof lapsed': ['{0}: تأیید مالکیت منقضی شد', '{0}: kanıtın süresi doldu'],
-  '{0}: proved by another workspace': ['{0}: فضای کاری دیگری ثابتش کرد', '{0}: başka bir çalışma alanı kanıtladı'],
+  '{0}: proved by another workspace': ['{0}: ورکاسپیس دیگری ثابتش کرد', '{0}: başka bir çalışma alanı kanıtladı'],
   '{0}: reservation ended': ['{0}: رزرو پایان یافت', '{0}: ayırma sona erdi'],
   'Put its TXT record back. Mail goes on until somebody else proves the domain.': [
     'رکورد TXT آن را برگردانید. ایمیل‌ها تا وقتی کس دیگری مالکیت دامنه را ثابت نکرده است ادامه دارند.',

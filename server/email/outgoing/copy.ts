@@ -5,7 +5,7 @@ export const textIn = defineCopy({
   'An email was not sent': ['یک ایمیل فرستاده نشد', 'Bir e-posta gönderilmedi'],
   'An email waits, as its mail server refuses the password': [
     'یک ایمیل منتظر است، چون سرور ایمیل رمز عبور را نمی‌پذیرد',
-    'Bir e-posta bekliyor, çünkü e-posta sunucusu parolayı kabul etmiyor',
+    'Bir e-posta bekliyor, çünkü e-posta sunucusu şifreyi kabul etmiyor',
   ],
   'An email may not have been sent': ['شاید یک ایمیل فرستاده نشده باشد', 'Bir e-posta gönderilmemiş olabilir'],
   'An email did not reach all its recipients': [

@@ -57,7 +57,7 @@ export const textIn = defineCopy({
     'نمی‌توانید نامه را بالاتر از سطح دسترسی خودتان طبقه‌بندی کنید.',
     'Bir mektubu kendi yetkinizin üzerinde sınıflandıramazsınız.',
   ],
-  '{0} does not belong to this workspace.': ['{0} عضو این فضای کاری نیست.', '{0} bu çalışma alanında değil.'],
+  '{0} does not belong to this workspace.': ['{0} عضو این ورکاسپیس نیست.', '{0} bu çalışma alanında değil.'],
   '{0} is not cleared for this letter.': ['{0} به این نامه دسترسی ندارد.', '{0} bu mektup için yetkili değil.'],
   'You may not change “{0}”.': ['شما نمی‌توانید «{0}» را تغییر دهید.', '“{0}” alanını değiştiremezsiniz.'],
   'Nobody holds the position “{0}”.': ['سمت «{0}» متصدی ندارد.', '“{0}” pozisyonunda kimse yok.'],

@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Other ways to send': ['راه‌های دیگر ارسال', 'Diğer gönderme yolları'],
-  'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
+  'New task from this': ['تسک جدید از این', 'Bundan yeni görev'],
   'Send without sound': ['ارسال بی‌صدا', 'Sessizce gönder'],
   'Record voice note': ['ضبط ویس', 'Sesli mesaj kaydet'],
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],

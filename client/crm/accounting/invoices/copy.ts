@@ -80,7 +80,7 @@ export const { useText } = defineCopy({
   'Part of the price': ['بخشی از قیمت', 'Fiyata dâhil'],
   'Original invoice operation': ['عملیات اصلی فاکتور', 'Asıl fatura işlemi'],
   'Read-only original lookup confirms an ambiguous result. Submission is never repeated.': [
-    'جست‌وجوی فقط‌خواندنی، نتیجهٔ نامعلوم را روشن می‌کند. ارسال هرگز تکرار نمی‌شود.',
+    'جستجوی فقط‌خواندنی، نتیجهٔ نامعلوم را روشن می‌کند. ارسال هرگز تکرار نمی‌شود.',
     'Salt okunur sorgu belirsiz sonucu doğrular. Gönderim asla yinelenmez.',
   ],
   'Refresh original status': ['تازه‌سازی وضعیت', 'Asıl durumu yenile'],

@@ -121,7 +121,7 @@ export const { useText } = defineCopy({
   ],
   'A product stands in one item alone': ['هر محصول فقط در یک قلم می‌آید', 'Bir ürün tek kalemde yer alır'],
   'Until one is chosen, that of the workspace counts.': [
-    'تا انتخاب نشود، منطقهٔ زمانی فضای کاری ملاک است.',
+    'تا انتخاب نشود، منطقهٔ زمانی ورکاسپیس ملاک است.',
     'Seçilene kadar çalışma alanınınki geçerlidir.',
   ],
   Publish: ['انتشار', 'Yayımla'],

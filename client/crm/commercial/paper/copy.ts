@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   'Awaiting review': ['در انتظار بازبینی', 'İnceleme bekliyor'],
   'New template': ['قالب جدید', 'Yeni şablon'],
   'There is none yet. Until then, quotations are printed with the logo of the workspace.': [
-    'هنوز قالبی نیست. تا آن زمان پیش‌فاکتورها با لوگوی فضای کاری چاپ می‌شوند.',
+    'هنوز قالبی نیست. تا آن زمان پیش‌فاکتورها با لوگوی ورکاسپیس چاپ می‌شوند.',
     'Henüz şablon yok. O zamana kadar teklifler çalışma alanının logosuyla basılır.',
   ],
   'Whoever configures the CRM changes this.': [
@@ -33,8 +33,8 @@ export const { useText } = defineCopy({
   'Public Persian footer': ['پانویس عمومی فارسی', 'Farsça altbilgi'],
   Logo: ['لوگو', 'Logo'],
   'Choose a logo of its own': ['انتخاب لوگوی جداگانه', 'Ayrı bir logo seç'],
-  'Use the logo of the workspace': ['استفاده از لوگوی فضای کاری', 'Çalışma alanının logosunu kullan'],
-  'Clone as a new template': ['ساختن قالب تازه از روی این', 'Yeni şablon olarak kopyala'],
+  'Use the logo of the workspace': ['استفاده از لوگوی ورکاسپیس', 'Çalışma alanının logosunu kullan'],
+  'Clone as a new template': ['ساختن قالب جدید از روی این', 'Yeni şablon olarak kopyala'],
   'Version history': ['سابقهٔ نسخه‌ها', 'Sürüm geçmişi'],
   'Take over what an earlier version says': ['برداشتن محتوای یک نسخهٔ پیشین', 'Önceki bir sürümün içeriğini al'],
 

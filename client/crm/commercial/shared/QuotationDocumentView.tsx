@@ -123,7 +123,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
       </table>
       {isCut && (
         <Button variant="ghost" size="sm" className="self-start" onClick={() => setIsWhole(true)}>
-          {t('Show all ({0})', lines.length.toLocaleString(language))}
+          {t('Show all ({0})', lines.length)}
         </Button>
       )}
       <QuoteSums

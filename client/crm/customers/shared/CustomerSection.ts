@@ -14,8 +14,8 @@ export interface CustomerSectionProps {
  * A section of the page of a customer, below their records. It is the default export of a file `….customer.ts`, wherever that lies in
  * the client:
  *
- *     // client/crm/messaging/consent.customer.ts
- *     export default { key: 'consent', order: 20, load: () => import('#client/crm/messaging/ConsentPanel.tsx') } satisfies CustomerSection
+ *     // client/crm/consent/consent.customer.ts
+ *     export default { key: 'consent', order: 20, load: () => import('#client/crm/consent/ConsentPanel.tsx') } satisfies CustomerSection
  *
  * It draws itself as a `RecordBlock`, in one line while it is empty.
  */

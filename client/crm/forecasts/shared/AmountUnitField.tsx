@@ -1,10 +1,9 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { useUnitName } from '#client/crm/accounting/shared/useUnitName.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readInvoiceChoices } from '#client/crm/forecasts/data.ts'
+import { useUnitName } from '#client/crm/foundation/shared/useUnitName.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { usualCurrencies } from '#common/core/currencies.ts'
-import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
+import { isSameUnit, usualCurrencies } from '#common/core/currencies.ts'
 
 interface AmountUnit {
   currency: string

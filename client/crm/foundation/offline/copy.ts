@@ -13,10 +13,10 @@ export const { useText } = defineCopy({
       'Seçilen kayıt başlıkları ve müşteri adları dört saat kullanılabilir. Bir başlığı değiştirin veya not yazın, şifreli dosyayı kaydedin, yeniden bağlanınca gözden geçirip eşitleyin. Çevrimdışıyken kaldırılan erişim yeniden bağlanınca geçerli olur; kayıtlı kopya süresi dolana kadar okunabilir.',
     ],
   'This needs a secure connection': ['این کار به اتصال امن نیاز دارد', 'Bunun için güvenli bir bağlantı gerekir'], // over HTTPS
-  'File passphrase, at least 16 characters': ['رمز پرونده، دست‌کم ۱۶ نویسه', 'Dosya parolası, en az 16 karakter'],
+  'File passphrase, at least 16 characters': ['رمز پرونده، دست‌کم ۱۶ نویسه', 'Dosya şifresi, en az 16 karakter'],
   'You chose it when you saved the file.': [
     'همان رمزی که هنگام ذخیرهٔ فایل انتخاب کردید.',
-    'Dosyayı kaydederken seçtiğiniz parola.',
+    'Dosyayı kaydederken seçtiğiniz şifre.',
   ],
   'You open the file with it again. Nobody can recover it.': [
     'فایل را دوباره با همین رمز باز می‌کنید. کسی نمی‌تواند آن را بازیابی کند.',
@@ -33,12 +33,12 @@ export const { useText } = defineCopy({
   ],
   'Invalid, foreign or expired offline pack': [
     'بسته باز نشد؛ رمز، دسترسی یا مهلت را بررسی کنید.',
-    'Paket açılamadı. Parolayı, erişimi veya süreyi denetleyin.',
+    'Paket açılamadı. Şifreyi, erişimi veya süreyi denetleyin.',
   ],
   'Offline file exceeds limit': ['حجم این فایل بیش از حد مجاز است.', 'Çevrimdışı dosya sınırı aşıyor'],
 
   'Record kind': ['نوع پرونده', 'Kayıt türü'],
-  'Find record': ['جست‌وجوی پرونده', 'Kayıt bul'],
+  'Find record': ['جستجوی پرونده', 'Kayıt bul'],
   'No records found.': ['پرونده‌ای پیدا نشد.', 'Kayıt bulunamadı.'],
   'At most {0} records': ['حداکثر {0} پرونده', 'En fazla {0} kayıt'],
   'I approve an encrypted four-hour copy of the selected records.': [

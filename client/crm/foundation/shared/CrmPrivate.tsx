@@ -1,6 +1,6 @@
 import { Activity, type MouseEvent, type ReactNode, useEffect, useRef } from 'react'
+import { CrmConventions } from '#client/crm/foundation/shared/CrmConventions.tsx'
 import { ClosedFieldsContext } from '#client/crm/foundation/shared/useClosedFields.ts'
-import { CrmConventionsContext } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 
 /**
@@ -26,7 +26,7 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
   }, [isChecking, isOpen])
 
   return (
-    <CrmConventionsContext value={access?.conventions}>
+    <CrmConventions value={access?.conventions}>
       {!isOpen && closed}
       <ClosedFieldsContext value={access?.closedFields}>
         {access && (
@@ -37,6 +37,6 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
           </Activity>
         )}
       </ClosedFieldsContext>
-    </CrmConventionsContext>
+    </CrmConventions>
   )
 }

@@ -8,7 +8,7 @@ import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
  * A section of the page for customers, sales and service. Its name and its group stand in
  * `common/crm/foundation/sections.ts`; its screen is the default export of a file `….crm.ts`, wherever that lies in `client/crm`:
  *
- *     // client/crm/records/deals.crm.ts
+ *     // client/crm/records/list/deals.crm.ts
  *     export default {
  *       key: 'deals',
  *       icon: RiridaHandshake,

@@ -1,8 +1,12 @@
 import { render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { AuthContext } from '#client/core/session/useAuth.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { CrmConventions } from '#client/crm/foundation/shared/CrmConventions.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { CrmConventionsContext } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { usualConventions } from '#common/crm/foundation/display.ts'
 
 test('a page for somebody outside says how it writes days, and asks for no access to the CRM', () => {
@@ -17,4 +21,18 @@ test('a page for somebody outside says how it writes days, and asks for no acces
   )
   expect(screen.getAllByRole('time').map(({ textContent }) => textContent)).toEqual(['21 Mar 2026', '۱ فروردین ۱۴۰۵'])
   expect(request).not.toHaveBeenCalled()
+})
+
+test('a form of the CRM asks for days in the calendar, and for times in the time zone, that somebody has chosen for it', () => {
+  const Place = () => useTimeZone()
+  render(
+    <AuthContext value={{ user: { timezone: 'Europe/Berlin' } } as never}>
+      <CrmConventions value={{ ...usualConventions('en', 'jalali', 'Asia/Tehran') }}>
+        <DayField label="Not before" value="2026-03-21" onChange={() => {}} />
+        <Place />
+      </CrmConventions>
+    </AuthContext>,
+  )
+  expect(screen.getByRole('button', { name: 'Not before' }).textContent).toBe('1 Farvardin 1405')
+  screen.getByText('Asia/Tehran')
 })

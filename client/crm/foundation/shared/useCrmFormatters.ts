@@ -20,6 +20,6 @@ export function useCrmFormatters() {
   const chosen = use(CrmConventionsContext)
   return useMemo(() => {
     const timeZone = own && isTimeZone(own) ? own : browserTimeZone()
-    return createCrmFormatters(chosen ?? usualConventions(language, calendar, timeZone))
+    return createCrmFormatters(chosen ?? usualConventions(language, calendar, timeZone), language)
   }, [chosen, language, calendar, own])
 }

@@ -1,7 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { LetterProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
@@ -13,7 +12,6 @@ import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVa
 /** The text as one of its readers gets it, and the number from which it comes. */
 export function SmsLetter({ run, recipient }: LetterProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { user } = useAuth()
   const personOf = usePersonOf()
   const workspace = useShellContext()?.workspace?.name
@@ -38,8 +36,7 @@ export function SmsLetter({ run, recipient }: LetterProps) {
       <div className="campaign-letter-head">
         <h2>{reader ? t('{0} reads', reader) : t('They read')}</h2>
         <span>
-          {segments === 1 ? t('One part') : t('{0} parts', segments.toLocaleString(language))} ·{' '}
-          <bdi dir="ltr">{encoding}</bdi>
+          {segments === 1 ? t('One part') : t('{0} parts', segments)} · <bdi dir="ltr">{encoding}</bdi>
         </span>
       </div>
       <p dir="auto" className="campaign-letter">
@@ -49,9 +46,7 @@ export function SmsLetter({ run, recipient }: LetterProps) {
         <div>
           <dt>{t('Text')}</dt>
           <dd>
-            <bdi>
-              {joinFacts([template?.name, version && t('Version {0}', version.version.toLocaleString(language))])}
-            </bdi>
+            <bdi>{joinFacts([template?.name, version && t('Version {0}', version.version)])}</bdi>
           </dd>
         </div>
         <div>
@@ -63,7 +58,7 @@ export function SmsLetter({ run, recipient }: LetterProps) {
         {ceilings.map(({ id, ceiling, used }) => (
           <div key={id}>
             <dt>{t('Ceiling')}</dt>
-            <dd>{t('{0} left of {1}', (ceiling - used).toLocaleString(language), ceiling.toLocaleString(language))}</dd>
+            <dd>{t('{0} left of {1}', ceiling - used, ceiling)}</dd>
           </div>
         ))}
       </dl>

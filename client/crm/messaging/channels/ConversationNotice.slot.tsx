@@ -1,7 +1,7 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/messaging/channels/copy.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -28,14 +28,14 @@ export default function ConversationNotice({ conversation: { id, channel, channe
 
 function FreeTextTime({ conversationId }: { conversationId: string }) {
   const t = useText()
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   const now = useMinute() * 60_000
   const query = { conversation_id: conversationId, authorship: 'CUSTOMER' } as const
   const { records } = useRecords('CrmMessage', { query, sort: '-created_date', limit: 1 })
   const [last] = records
   if (!last) return null
   const end = Date.parse(last.written_at ?? last.created_date) + OPEN_MS
-  const until = formatDate(new Date(end), { dateStyle: 'medium', timeStyle: 'short' })
+  const until = instant(new Date(end).toISOString())
   return end < now ? (
     <Notice>
       {t('WhatsApp takes free text only within 24 hours of the customer’s last message. That was over at {0}.', until)}

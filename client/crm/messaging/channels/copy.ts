@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Connections: ['اتصال‌ها', 'Bağlantılar'],
-  'New connection': ['اتصال تازه', 'Yeni bağlantı'],
+  'New connection': ['اتصال جدید', 'Yeni bağlantı'],
   'Edit connection': ['ویرایش اتصال', 'Bağlantıyı düzenle'],
   'Connection name': ['نام اتصال', 'Bağlantı adı'],
   'Review and edit': ['بازبینی و ویرایش', 'İncele ve düzenle'],
@@ -13,11 +13,11 @@ export const { useText } = defineCopy({
   ],
   'Answer customers and route the original conversation to support.': [
     'به مشتریان پاسخ دهید و گفتگوی اصلی را به پشتیبانی بسپارید.',
-    'Müşterileri yanıtlayın ve asıl görüşmeyi desteğe yönlendirin.',
+    'Müşterileri yanıtlayın ve asıl sohbeti desteğe yönlendirin.',
   ],
   'Answer website visitors and hand off their original conversation to support.': [
     'به بازدیدکنندگان وب‌سایت پاسخ دهید و گفتگوی اصلی آن‌ها را به پشتیبانی بسپارید.',
-    'Web sitesi ziyaretçilerini yanıtlayın ve asıl görüşmelerini desteğe devredin.',
+    'Web sitesi ziyaretçilerini yanıtlayın ve asıl sohbetlerini desteğe devredin.',
   ],
   'I reviewed this website, outward support name, queue, visitor limits and my native intake permissions.': [
     'این وب‌سایت، نام پشتیبانی بیرونی، صف، سقف‌های بازدیدکننده و اجازه‌های پذیرش خودم را بازبینی کردم.',
@@ -104,7 +104,7 @@ export const { useText } = defineCopy({
     'Geçerli anahtar kalsın diye boş bırakın.',
   ],
 
-  'New website gateway': ['درگاه وب‌سایت تازه', 'Yeni web sitesi geçidi'],
+  'New website gateway': ['درگاه وب‌سایت جدید', 'Yeni web sitesi geçidi'],
   'Review gateway': ['بازبینی درگاه', 'Geçidi incele'],
   'Review existing gateway': ['بازبینی درگاه موجود', 'Var olan geçidi incele'],
   'Save reviewed gateway': ['ذخیرهٔ درگاه بازبینی‌شده', 'İncelenmiş geçidi kaydet'],

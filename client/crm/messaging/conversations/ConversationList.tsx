@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { openConnections } from '#client/crm/messaging/channels/openChannels.ts'
@@ -34,11 +33,10 @@ interface ConversationListProps {
 /** All conversations on some channels that the person may read: first those that wait for an answer. */
 export function ConversationList({ channels, text, openedId, open }: ConversationListProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { user } = useAuth()
   const mayConnect = useCrmGate().access?.capabilities.configure
-  const { dayOf } = useCrmFormatters()
-  const today = dayOf(useMinute() * 60_000)
+  const today = format.dayOf(useMinute() * 60_000)
   const [narrowing, setNarrowing] = useState<Narrowing>()
   const fits = {
     mine: ({ answerer_email }: Conversation) => answerer_email === user?.email,
@@ -62,7 +60,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
     limit: 50,
   })
   const first = narrowing ? waiting.records.filter(fits[narrowing]) : waiting.records
-  const isOfToday = ({ last_at }: Conversation) => !!last_at && dayOf(last_at) === today
+  const isOfToday = ({ last_at }: Conversation) => !!last_at && format.dayOf(last_at) === today
   const ofToday = answered.records.filter(isOfToday)
   const others = answered.records.filter(each => !isOfToday(each))
   const error = waiting.error ?? answered.error
@@ -83,7 +81,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
     rows.length > 0 && (
       <section aria-label={title}>
         <h2 data-waiting={count !== undefined || undefined}>
-          {title} {count !== undefined && <span>{count.toLocaleString(language)}</span>}
+          {title} {count !== undefined && <span>{format.count(count)}</span>}
         </h2>
         <ul>
           {rows.map(row => (

@@ -1,6 +1,5 @@
 import { Fragment } from 'react'
 import { useMinute } from '#client/core/text/clock.ts'
-import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { MessageFiles } from '#client/crm/messaging/channels/MessageFiles.tsx'
@@ -8,6 +7,7 @@ import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { cancelCrmMessage } from '#client/crm/messaging/conversations/data.ts'
 import { TextActions } from '#client/crm/messaging/texts/TextActions.tsx'
 import { TextNotes } from '#client/crm/messaging/texts/TextNotes.tsx'
+import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -28,9 +28,8 @@ interface WrittenMessagesProps {
 
 /** Messages by their days, with how far each answer has come. */
 export function WrittenMessages({ channel, messages, canChange }: WrittenMessagesProps) {
-  const dayLabel = useDayLabel()
   const { dayOf } = useCrmFormatters()
-  const today = dayOf(useMinute() * 60_000)
+  const { dayName } = useRecordDates(dayOf(useMinute() * 60_000))
   return (
     <ol className="crm-talk-stream">
       {messages.map((message, at) => {
@@ -39,7 +38,7 @@ export function WrittenMessages({ channel, messages, canChange }: WrittenMessage
         const isNext = before && dayOf(before.created_date) === day
         return (
           <Fragment key={message.id}>
-            {!isNext && <li className="crm-talk-day">{dayLabel(day, today)}</li>}
+            {!isNext && <li className="crm-talk-day">{dayName(day)}</li>}
             <WrittenMessage channel={channel} message={message} canChange={canChange} />
           </Fragment>
         )

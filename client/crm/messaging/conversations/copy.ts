@@ -54,7 +54,7 @@ export const { useText } = defineCopy({
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
   'I reviewed this original visitor conversation and support queue.': [
     'این گفتگوی بازدیدکننده و صف پشتیبانی را بازبینی کردم.',
-    'Bu ziyaretçi görüşmesini ve destek kuyruğunu inceledim.',
+    'Bu ziyaretçi sohbetini ve destek kuyruğunu inceledim.',
   ],
   'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
   'Send SMS': ['ارسال پیامک', 'SMS gönder'],

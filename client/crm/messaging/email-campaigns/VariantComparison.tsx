@@ -1,7 +1,7 @@
 import '#client/crm/messaging/email-campaigns/variants.css'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
 import { compareVariants } from '#client/crm/messaging/email-campaigns/data.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -11,7 +11,7 @@ const empty = { accepted: 0, answered: 0, optedOut: 0 }
 /** How readers took the two texts of a run. Nobody says here which is better: with few readers that is chance. */
 export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) {
   const t = useText()
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { experiment } = run
   const { answer: outcomes } = useAnswer(
     () => compareVariants({ run_id: run.id, __fresh: true }),
@@ -26,7 +26,7 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
     figures: outcomes && (outcomes.find(each => each.variant === variant) ?? empty),
     subject: versions.find(({ id }) => id === ids[at])?.subject,
   }))
-  const percent = new Intl.NumberFormat(language, { style: 'percent', maximumFractionDigits: 1 })
+  const share = (part: number, all: number) => format.count(part / all, { style: 'percent', maximumFractionDigits: 1 })
   const rows = [
     ['answered', t('Answered')],
     ['optedOut', t('Unsubscribed')],
@@ -42,7 +42,7 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
               <th key={variant} scope="col">
                 <b className="campaign-variant">{variant}</b>
                 <bdi>{subject}</bdi>
-                {figures && <small>{t('{0} accepted', figures.accepted.toLocaleString(language))}</small>}
+                {figures && <small>{t('{0} accepted', figures.accepted)}</small>}
               </th>
             ))}
           </tr>
@@ -53,8 +53,8 @@ export function VariantComparison({ run }: { run: RecordOf<'CrmCampaignRun'> }) 
               <th scope="row">{label}</th>
               {variants.map(({ variant, figures }) => (
                 <td key={variant}>
-                  {figures && <b>{figures[field].toLocaleString(language)}</b>}
-                  {!!figures?.accepted && <small>{percent.format(figures[field] / figures.accepted)}</small>}
+                  {figures && <b>{format.count(figures[field])}</b>}
+                  {!!figures?.accepted && <small>{share(figures[field], figures.accepted)}</small>}
                 </td>
               ))}
             </tr>

@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Connected email': ['ایمیل‌های متصل', 'Bağlı e-postalar'],
   'Case email history': ['تاریخچهٔ ایمیل پرونده', 'Kayıt e-posta geçmişi'],
-  'New email': ['ایمیل تازه', 'Yeni e-posta'],
+  'New email': ['ایمیل جدید', 'Yeni e-posta'],
   'No visible case email.': ['ایمیل قابل مشاهده‌ای نیست.', 'Görünür e-posta yok.'],
   'There is email about this in a mailbox that you may not read.': [
     'ایمیلی در این باره در صندوقی هست که اجازهٔ خواندنش را ندارید.',
@@ -58,7 +58,7 @@ export const { useText } = defineCopy({
   'Connect record': ['اتصال', 'Kaydı bağla'],
   'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
-  'New ticket': ['درخواست تازه', 'Yeni talep'],
+  'New ticket': ['درخواست جدید', 'Yeni talep'],
   'Connected cases': ['پرونده‌های متصل', 'Bağlı kayıtlar'],
   'Connect existing case': ['اتصال پروندهٔ موجود', 'Var olan kaydı bağla'],
   'This email and its whole conversation then also stand at the record, for those who may read this mailbox.': [

@@ -4,7 +4,6 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
@@ -188,7 +187,6 @@ interface RetrievalProps {
 /** Fetches what lies at a provider that does not tell us by itself, page by page. */
 function Retrieval({ panel, inboxOf }: RetrievalProps) {
   const t = useText()
-  const { language } = useLanguage()
   const [next, setNext] = useState(0)
   const [isRunning, setIsRunning] = useState(false)
   const [imported, setImported] = useState<number>()
@@ -229,9 +227,7 @@ function Retrieval({ panel, inboxOf }: RetrievalProps) {
         )}
       </p>
       {imported !== undefined && !problem && (
-        <output className="w-full">
-          {t('{0} new messages received for review.', imported.toLocaleString(language))}
-        </output>
+        <output className="w-full">{t('{0} new messages received for review.', imported)}</output>
       )}
       {!!problem && (
         <Notice tone="danger" className="w-full">

@@ -1,11 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'New ticket': ['درخواست تازه', 'Yeni talep'],
+  'New ticket': ['درخواست جدید', 'Yeni talep'],
   'SMS panels': ['پنل‌های پیامک', 'SMS panelleri'],
   'Workspace providers and permitted senders, connected to the same customer conversations.': [
     'ارائه‌دهنده‌ها و خطوط مجاز ورکاسپیس، متصل به همان گفتگوهای مشتریان.',
-    'Çalışma alanının sağlayıcıları ve izinli hatları, aynı müşteri görüşmelerine bağlı.',
+    'Çalışma alanının sağlayıcıları ve izinli hatları, aynı müşteri sohbetlerine bağlı.',
   ],
   'Connect panel': ['اتصال پنل', 'Panel bağla'],
   'No panels available': ['پنلی موجود نیست', 'Panel yok'],
@@ -150,7 +150,7 @@ export const { useText } = defineCopy({
   ],
   Panel: ['پنل', 'Panel'],
   'All panels': ['همهٔ پنل‌ها', 'Tüm paneller'],
-  'This conversation goes on at “{0}”.': ['این گفتگو در «{0}» ادامه دارد.', 'Bu görüşme “{0}” altında sürüyor.'],
+  'This conversation goes on at “{0}”.': ['این گفتگو در «{0}» ادامه دارد.', 'Bu sohbet “{0}” altında sürüyor.'],
   'You need inbound triage permission to review unassigned messages.': [
     'برای بازبینی پیام‌های واگذارنشده به مجوز دسته‌بندی پیام‌های ورودی نیاز دارید.',
     'Atanmamış mesajları incelemek için gelen mesaj ayırma izni gerekir.',

@@ -1,6 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { CallGap } from '#client/crm/messaging/telephony/CallGap.tsx'
 import { useText } from '#client/crm/messaging/telephony/copy.ts'
@@ -18,7 +18,6 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
 
 /** The telephone exchanges whose calls the person reads, and whether their bridges tell of them. */
 export default function PbxConnectionsSection({ onClose }: { onClose: () => void }) {
@@ -76,7 +75,7 @@ interface ConnectionCardProps {
 
 function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const { count } = useCrmFormatters()
   const { id, name, archived } = connection
   const enabled = connection.enabled && !archived
   return (
@@ -97,7 +96,7 @@ function ConnectionCard({ connection, stream, canManage }: ConnectionCardProps) 
             {!!stream?.sequence && (
               <>
                 {' · '}
-                {t('Last original sequence')}: {formatNumber(stream.sequence, language, { useGrouping: false })} ·{' '}
+                {t('Last original sequence')}: {count(stream.sequence, { useGrouping: false })} ·{' '}
                 <CrmTime value={stream.heard_at} />
               </>
             )}

@@ -56,8 +56,8 @@ export const { useText } = defineCopy({
   'Manual association': ['ارتباط دستی', 'Elle bağlama'],
   'Original case': ['پروندهٔ اصلی', 'Asıl kayıt'],
   'Choose a permitted case': ['یک پروندهٔ مجاز را انتخاب کنید', 'İzin verilen bir kayıt seçin'],
-  'Search original cases': ['جست‌وجوی پرونده‌های اصلی', 'Asıl kayıtlarda ara'],
-  'New ticket': ['درخواست تازه', 'Yeni talep'],
+  'Search original cases': ['جستجوی پرونده‌های اصلی', 'Asıl kayıtlarda ara'],
+  'New ticket': ['درخواست جدید', 'Yeni talep'],
   'Reason for manual association': ['دلیل ارتباط دستی', 'Elle bağlama nedeni'],
   'I reviewed the original caller and this permitted customer case.': [
     'تماس‌گیرندهٔ اصلی و این پروندهٔ مجاز را بازبینی کردم.',

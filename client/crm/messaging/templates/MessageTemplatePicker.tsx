@@ -4,7 +4,6 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/templates/copy.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
@@ -32,7 +31,6 @@ interface MessageTemplatePickerProps {
 /** The templates of the workspace, wherever somebody writes to a customer. What is known already stands in them. */
 export function MessageTemplatePicker({ customer, record, onChoose }: MessageTemplatePickerProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { user } = useAuth()
   const workspace = useShellContext()?.workspace?.name
   const purposeLabel = usePurposeLabel()
@@ -76,7 +74,7 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
                 <span>
                   <bdi>{name}</bdi>
                   <small>
-                    {t('Version {0}', version.toLocaleString(language))} · {purposeLabel(current.purpose)}
+                    {t('Version {0}', version)} · {purposeLabel(current.purpose)}
                   </small>
                 </span>
                 <span dir="auto">{current.body}</span>

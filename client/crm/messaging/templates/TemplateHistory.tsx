@@ -1,5 +1,4 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/messaging/templates/copy.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
@@ -18,7 +17,6 @@ interface TemplateHistoryProps {
 /** All that a template has said, the newest first. */
 export default function TemplateHistory({ kind, template: { id, name }, onClose }: TemplateHistoryProps) {
   const t = useText()
-  const { language } = useLanguage()
   const purposeLabel = usePurposeLabel()
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords<`${TemplateKind}Version`>(
     `${kind}Version`,
@@ -40,7 +38,7 @@ export default function TemplateHistory({ kind, template: { id, name }, onClose 
         {!records.length && <UnreadRecords error={isLoading ? null : error} reload={reload} />}
         {records.map(({ id: each, version, purpose, locale, body, created_date, ...others }) => (
           <section key={each} className="grid gap-xs">
-            <h3>{t('Version {0}', version.toLocaleString(language))}</h3>
+            <h3>{t('Version {0}', version)}</h3>
             <p className="type-caption text-muted">
               {purposeLabel(purpose)} · <bdi dir="ltr">{locale}</bdi> · <CrmTime value={created_date} />
             </p>

@@ -1,7 +1,6 @@
 import '#client/crm/messaging/templates/templates.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/templates/copy.ts'
@@ -39,7 +38,6 @@ interface TemplateListProps<K extends TemplateKind> {
 export function TemplateList<K extends TemplateKind>(props: TemplateListProps<K>) {
   const { kind, title, description, invitation, addLabel, searchLabel, openEditor } = props
   const t = useText()
-  const { language } = useLanguage()
   const purposeLabel = usePurposeLabel()
   const mayManage = useCrmGate().access?.capabilities.campaign
   const [typed, setTyped] = useState('')
@@ -104,7 +102,7 @@ export function TemplateList<K extends TemplateKind>(props: TemplateListProps<K>
                     <bdi>{template.name}</bdi>
                   </h2>
                   <p className="type-caption text-muted">
-                    {t('Version {0}', template.version.toLocaleString(language))}
+                    {t('Version {0}', template.version)}
                     {template.current && (
                       <>
                         {' · '}

@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
     'عنوان پرونده به پروندهٔ مرتبط نیاز دارد. قالب‌های کمپین نباید این متغیر را داشته باشند.',
     'Kayıt başlığı için bağlı bir kayıt gerekir. Kampanya şablonlarında bu değişken olmamalıdır.',
   ],
-  'Publish new version': ['انتشار نسخهٔ تازه', 'Yeni sürüm yayımla'],
+  'Publish new version': ['انتشار نسخهٔ جدید', 'Yeni sürüm yayımla'],
   'Estimated SMS segments': ['تعداد تقریبی بخش‌های پیامک', 'Tahmini SMS parçası'],
   'Final segments and charges depend on the provider and personalized text.': [
     'تعداد نهایی بخش‌ها و هزینه به ارائه‌دهنده و متن شخصی‌سازی‌شده بستگی دارد.',

@@ -94,7 +94,7 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
         <MomentField
           label={t('Valid until')}
           value={validUntil}
-          min={validFrom.slice(0, 10)}
+          min={validFrom.split('T')[0]}
           onChange={moment => update('validUntil', moment)}
         />
       </div>

@@ -51,10 +51,10 @@ export const { useText } = defineCopy({
   'Manage account access': ['مدیریت دسترسی حساب', 'Hesap erişimini yönet'],
   'More accounts': ['حساب‌های بیشتر', 'Daha fazla hesap'],
   'More versions': ['نسخه‌های بیشتر', 'Daha fazla sürüm'],
-  'New service account': ['حساب خدمات تازه', 'Yeni hizmet hesabı'],
+  'New service account': ['حساب خدمات جدید', 'Yeni hizmet hesabı'],
   'No permitted service accounts match.': ['حساب خدمات مجازی پیدا نشد.', 'Eşleşen izinli hizmet hesabı yok.'],
   'No products or services match this search.': [
-    'محصول یا خدمتی با این جست‌وجو پیدا نشد.',
+    'محصول یا خدمتی با این جستجو پیدا نشد.',
     'Bu aramaya uyan ürün veya hizmet yok.',
   ],
   'No published agreement': ['بدون قرارداد منتشرشده', 'Yayımlanmış anlaşma yok'],

@@ -1,4 +1,4 @@
-import { useDates } from '#client/core/text/useDates.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/operations/agreements/copy.ts'
 import type { CoverageReason } from '#common/crm/operations/agreements/coverage.ts'
 import type { CoverageState, ServiceOperation } from '#common/crm/operations/agreements/records.ts'
@@ -6,7 +6,7 @@ import type { CoverageState, ServiceOperation } from '#common/crm/operations/agr
 /** How people call what is kept of service accounts in codes. */
 export function useAgreementWords() {
   const t = useText()
-  const { formatDate } = useDates()
+  const { instant } = useCrmFormatters()
   const coverage: Record<CoverageReason, string> = {
     ELIGIBLE: t('Eligible'),
     NO_AGREEMENT: t('No published agreement'),
@@ -33,6 +33,6 @@ export function useAgreementWords() {
     operations,
     /** By the clocks of the place for which it was agreed. */
     validity: (from: string, until: string, timeZone: string) =>
-      [from, until].map(at => formatDate(at, { dateStyle: 'medium', timeStyle: 'short', timeZone })).join(' – '),
+      [from, until].map(at => instant(at, { dateStyle: 'medium', timeStyle: 'short', timeZone })).join(' – '),
   }
 }

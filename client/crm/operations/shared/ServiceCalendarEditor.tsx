@@ -13,7 +13,7 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { mostHolidays } from '#common/calendar/workSchedule.ts'
 import type { DayHours, WorkCalendar } from '#common/calendar/workTime.ts'
-import { addDays, type Day, toDayKey } from '#common/core/days.ts'
+import { addDays, type Day } from '#common/core/days.ts'
 import { captureCalendar, type ServiceCalendar, usualHours } from '#common/crm/operations/serviceGoals.ts'
 
 type Weekly = Extract<WorkCalendar, { mode: 'WEEKLY' }>
@@ -120,14 +120,14 @@ function HoursFields({ name, value: { start, end }, onChange }: HoursFieldsProps
 
 function ExceptionFields({ value, onChange }: WeeklyProps) {
   const t = useText()
-  const { dateOnly } = useCrmFormatters()
+  const { dateOnly, dayOf } = useCrmFormatters()
   const { exceptions } = value
   const taken = exceptions.map(({ date }) => date)
   const change = (next: typeof exceptions) =>
     onChange({ ...value, exceptions: next.toSorted((one, other) => one.date.localeCompare(other.date)) })
   function add() {
     const free = (day: Day): Day => (taken.includes(day) ? free(addDays(day, 1)) : day)
-    change([...exceptions, { date: free(addDays(toDayKey(new Date()), 1)), hours: null }])
+    change([...exceptions, { date: free(addDays(dayOf(Date.now()), 1)), hours: null }])
   }
   return (
     <fieldset className="grid justify-items-start gap-xs">

@@ -14,9 +14,9 @@ export interface PortalSectionProps {
  * A part of the page on which customers follow what is shared with them. It is the default export of a file `….portal.ts`, wherever that
  * lies in the client:
  *
- *     // client/crm/offers/offer.portal.ts
+ *     // client/crm/offers/quotation.portal.ts
  *     export default {
- *       key: 'offer',
+ *       key: 'quotation',
  *       order: 10,
  *       load: () => import('#client/crm/offers/PortalQuoteOffer.tsx'), // in the list: draws nothing while it is empty
  *       loadOne: () => import('#client/crm/offers/PortalQuotation.tsx'), // what was chosen of it

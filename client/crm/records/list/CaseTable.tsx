@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { preloadRecords } from '#client/core/data/preloadRecords.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
 import { RecordRow } from '#client/crm/records/list/RecordRow.tsx'
@@ -59,6 +60,7 @@ export function CaseTable(props: CaseTableProps) {
   const { search, count, hasCards, sort, onSort, fields, folded, onFold } = props
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { columns, places, isPhone, isFlat, hasNames } = useRecordList()
   const fieldIn = (name: string) => fields.find(({ column }) => column === name)
   const widths = columns.map(column =>
@@ -94,7 +96,7 @@ export function CaseTable(props: CaseTableProps) {
                 title={<StatusPill status={place.look} label={place.label} />}
                 count={
                   <>
-                    {place.count.toLocaleString(language)}
+                    {format.count(place.count)}
                     {!isPhone && sums}
                   </>
                 }
@@ -135,7 +137,6 @@ interface GroupRowsProps extends Pick<CaseTableProps, 'search' | 'count' | 'hasC
 
 function GroupRows({ search, place, count, hasCards }: GroupRowsProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmRecord', {
     ...(place ? searchInPlace(search, place) : search),
     limit: FIRST_PAGE,
@@ -154,7 +155,7 @@ function GroupRows({ search, place, count, hasCards }: GroupRowsProps) {
         ))}
         {hasMore && (
           <Button variant="ghost" onClick={loadMore}>
-            {t('Show more ({0})', Math.max(count - records.length, 1).toLocaleString(language))}
+            {t('Show more ({0})', Math.max(count - records.length, 1))}
           </Button>
         )}
       </div>

@@ -3,7 +3,6 @@ import { type CSSProperties, memo, useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
@@ -76,8 +75,7 @@ const none: readonly Deal[] = []
 
 function StageColumn({ place, search, isTray, onToggle }: StageColumnProps) {
   const t = useText()
-  const { language } = useLanguage()
-  const { money } = useCrmFormatters()
+  const format = useCrmFormatters()
   const wanted = isTray ? null : { ...searchInPlace(search, place), limit: PAGE }
   const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmRecord', wanted)
   const { label, look, count, sums } = place
@@ -91,7 +89,7 @@ function StageColumn({ place, search, isTray, onToggle }: StageColumnProps) {
           <h2>
             <StatusProgressCircle status={look} size={14} aria-hidden />
             <bdi className="truncate">{label}</bdi>
-            <span className="deal-count">{count.toLocaleString(language)}</span>
+            <span className="deal-count">{format.count(count)}</span>
             {onToggle && (
               <RiridaIconButton
                 label={isTray ? t('Show the cards of “{0}”', label) : t('Hide the cards of “{0}”', label)}
@@ -106,7 +104,7 @@ function StageColumn({ place, search, isTray, onToggle }: StageColumnProps) {
             <StageSums sums={sums} />
             {gained?.amount && (
               <bdi dir="ltr" className="deal-gain">
-                +{money(gained.amount, gained.currency === sums[0]?.currency ? '' : gained.currency)}
+                +{format.money(gained.amount, gained.currency === sums[0]?.currency ? '' : gained.currency)}
               </bdi>
             )}
           </p>

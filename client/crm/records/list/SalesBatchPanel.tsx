@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { assignRecords } from '#client/crm/records/list/data.ts'
 import { MOST_SELECTED } from '#client/crm/records/list/recordListContext.ts'
@@ -31,7 +30,6 @@ interface SalesBatchPanelProps {
 /** Hands the chosen records on. It lies over the list, and afterwards says row by row what was saved. */
 export function SalesBatchPanel({ selected, batch, onBatch, onClear, onAll }: SalesBatchPanelProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { people, teams } = useCrmPeople()
   const write = useGovernanceWrite('SALES_BATCH')
   const [owner, setOwner] = useState('')
@@ -50,18 +48,15 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear, onAll }: Sa
   if (!selected.length && batch) return <BatchResults batch={batch} onClose={() => onBatch()} />
   if (!selected.length && !write.request.open) return null
   return (
-    <section
-      className="record-batch"
-      aria-label={t('Assign {0} selected cases', selected.length.toLocaleString(language))}
-    >
+    <section className="record-batch" aria-label={t('Assign {0} selected cases', selected.length)}>
       <GovernanceStatus write={write} />
       {selected.length > 0 && (
         <>
           <div className="record-batch-head">
-            <h2>{t('Assign {0} selected cases', selected.length.toLocaleString(language))}</h2>
+            <h2>{t('Assign {0} selected cases', selected.length)}</h2>
             <span className="record-batch-hint">
               {t('Only checked rows are changed. Each row is checked separately.')}{' '}
-              {t('{0} fit at once.', MOST_SELECTED.toLocaleString(language))}
+              {t('{0} fit at once.', MOST_SELECTED)}
             </span>
             {selected.length < MOST_SELECTED && (
               <Button variant="ghost" size="sm" onClick={onAll}>

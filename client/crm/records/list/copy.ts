@@ -49,7 +49,7 @@ export const { useText } = defineCopy({
     'Fırsatlar bir satış hattının aşamalarından geçer',
   ],
   'There is none yet. Whoever manages the workspace adds one.': [
-    'هنوز هیچ مسیری نیست. مدیر فضای کاری یکی اضافه می‌کند.',
+    'هنوز هیچ مسیری نیست. مدیر ورکاسپیس یکی اضافه می‌کند.',
     'Henüz yok. Çalışma alanını yöneten kişi bir tane ekler.',
   ],
   'Open configuration': ['باز کردن پیکربندی', 'Yapılandırmayı aç'],
@@ -84,7 +84,7 @@ export const { useText } = defineCopy({
   'View name': ['نام نما', 'Görünüm adı'],
   'View visibility': ['چه کسانی نما را می‌بینند', 'Görünümü kimler görür'],
   'Only me': ['فقط من', 'Yalnızca ben'],
-  'Authorized CRM colleagues': ['همکاران مجاز مدیریت مشتریان', 'Yetkili CRM çalışma arkadaşları'],
+  'Authorized CRM colleagues': ['همکاران مجاز مدیریت مشتریان', 'Yetkili CRM iş arkadaşları'],
   Layout: ['چیدمان', 'Düzen'],
   'Save the current status, ownership, archive and configuration filters. Title search and customer filters are excluded.':
     [

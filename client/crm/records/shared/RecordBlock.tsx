@@ -1,7 +1,7 @@
 import '#client/crm/records/shared/RecordBlock.css'
 import { type ReactNode, use, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { EmptyBlocksContext, useEmptyPlace } from '#client/crm/records/shared/emptyBlocks.ts'
 
 interface RecordBlockProps {
@@ -35,7 +35,7 @@ export function RecordBlock({
   children,
   below,
 }: RecordBlockProps) {
-  const { language } = useLanguage()
+  const format = useCrmFormatters()
   // What was in sight once stays, also while the same is read again.
   const [wasKnown, setWasKnown] = useState(!isWaiting)
   if (!isWaiting && !wasKnown) setWasKnown(true)
@@ -65,9 +65,7 @@ export function RecordBlock({
       >
         <header>
           <h2>{title}</h2>
-          {!!count && (
-            <span className="record-count">{typeof count === 'number' ? count.toLocaleString(language) : count}</span>
-          )}
+          {!!count && <span className="record-count">{typeof count === 'number' ? format.count(count) : count}</span>}
           {actions && <div className="record-block-actions">{actions}</div>}
         </header>
         {children}

@@ -13,11 +13,11 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { MOST_CAPACITY_DAYS } from '#common/attendance/records.ts'
-import { addDays, daysBetween } from '#common/core/days.ts'
+import { addDays, daysBetween, utcDayOf } from '#common/core/days.ts'
 
 /** Today and the 29 days before it, as the clocks of UTC have them. */
 function lastDays(): Period {
-  const to = new Date().toISOString().slice(0, 10)
+  const to = utcDayOf(new Date().toISOString())
   return { from: addDays(to, -29), to }
 }
 

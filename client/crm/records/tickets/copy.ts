@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Ticket split and merge': ['تفکیک و ادغام درخواست', 'Talebi bölme ve birleştirme'],
   'Review original versions while preserving independent conversations, files and permissions.': [
     'نسخه‌های اصلی را بازبینی کنید؛ گفتگوها، فایل‌ها و دسترسی‌ها مستقل می‌مانند.',
-    'Asıl sürümleri gözden geçirin; konuşmalar, dosyalar ve izinler bağımsız kalır.',
+    'Asıl sürümleri gözden geçirin; sohbetler, dosyalar ve izinler bağımsız kalır.',
   ],
   'Original customer': ['مشتری اصلی', 'Asıl müşteri'],
   'Current status': ['وضعیت فعلی', 'Mevcut durum'],

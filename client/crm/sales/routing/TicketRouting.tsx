@@ -2,6 +2,7 @@ import '#client/crm/sales/routing/routing.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useText } from '#client/crm/sales/routing/copy.ts'
@@ -23,6 +24,7 @@ import { ROUTE_MODES, type RouteMode } from '#common/crm/sales/routing/records.t
 export default function TicketRouting({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { modes } = useRouteWords()
   const { id: record_id, queue_id, status } = record
   const known = useRecords('CrmServiceRoute', { query: { archived: false }, sort: 'created_date' })
@@ -56,7 +58,7 @@ export default function TicketRouting({ record, canEdit }: RecordSectionProps) {
               label={t('Current queue configuration')}
               value={route.id}
               onChange={choose}
-              options={routes.map(each => [each.id, `${nameOf(each)} · ${each.version.toLocaleString(language)}`])}
+              options={routes.map(each => [each.id, `${nameOf(each)} · ${format.count(each.version)}`])}
             />
           )}
           <AppSegmentedControl<RouteMode>

@@ -39,8 +39,8 @@ export const { useText } = defineCopy({
   ],
   Limited: ['محدود', 'Sınırlı'],
   'Maximum open tickets': ['بیشترین درخواست‌های باز', 'En fazla açık talep'],
-  'New routing configuration': ['پیکربندی تازهٔ مسیریابی', 'Yeni yönlendirme yapılandırması'],
-  'New routing version': ['نسخهٔ تازهٔ مسیریابی', 'Yeni yönlendirme sürümü'],
+  'New routing configuration': ['پیکربندی جدید مسیریابی', 'Yeni yönlendirme yapılandırması'],
+  'New routing version': ['نسخهٔ جدید مسیریابی', 'Yeni yönlendirme sürümü'],
   'No eligible agent': ['کارشناس مناسبی نیست', 'Uygun temsilci yok'],
   'No routing configurations have been saved.': [
     'هنوز پیکربندی مسیریابی ذخیره نشده است.',

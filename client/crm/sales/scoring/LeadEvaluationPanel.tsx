@@ -3,6 +3,7 @@ import { useCrmNames } from '#client/automations/shared/useCrmNames.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { useText } from '#client/crm/sales/scoring/copy.ts'
@@ -29,9 +30,10 @@ interface LeadEvaluationPanelProps {
 export function LeadEvaluationPanel({ record, evaluation }: LeadEvaluationPanelProps) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { names } = useCrmNames(useActiveWorkspaceId())
   const { current, recordRevision, rule, ruleVersion, result } = evaluation
-  const signed = (points: number) => points.toLocaleString(language, { signDisplay: 'exceptZero' })
+  const signed = (points: number) => format.count(points, { signDisplay: 'exceptZero' })
   return (
     <>
       <p className="type-caption text-muted">
@@ -67,8 +69,8 @@ export function LeadEvaluationPanel({ record, evaluation }: LeadEvaluationPanelP
       )}
       {result?.engagement && (
         <p className="type-caption text-muted">
-          {t('Fit score')}: {result.scalarScore.toLocaleString(language)} · {t('Engagement score')}:{' '}
-          {result.engagement.score.toLocaleString(language)}
+          {t('Fit score')}: {format.count(result.scalarScore)} · {t('Engagement score')}:{' '}
+          {format.count(result.engagement.score)}
         </p>
       )}
       {current && result?.route && (

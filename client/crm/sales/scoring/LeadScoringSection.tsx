@@ -4,6 +4,7 @@ import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useText } from '#client/crm/sales/scoring/copy.ts'
@@ -22,6 +23,7 @@ const rulesInUse = { query: { archived: false }, sort: 'created_date', limit: 20
 export default function LeadScoringSection({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { language } = useLanguage()
+  const format = useCrmFormatters()
   const { id: record_id, customer_id } = record
   const from = useRecords('CrmScoringRule', rulesInUse)
   const rules = from.records.filter(({ current }) => current)
@@ -80,7 +82,7 @@ export default function LeadScoringSection({ record, canEdit }: RecordSectionPro
           </span>
         )
       }
-      actions={shown?.result && <b className="lead-score">{shown.result.score.toLocaleString(language)}</b>}
+      actions={shown?.result && <b className="lead-score">{format.count(shown.result.score)}</b>}
     >
       <GovernanceStatus write={evaluation} />
       <ErrorNotice error={error} onRetry={pages.reload} />
@@ -97,7 +99,7 @@ export default function LeadScoringSection({ record, canEdit }: RecordSectionPro
               <summary>
                 {definitionLabel({ name: each.rule.name, current: each.rule }, language)} ·{' '}
                 <CrmTime value={each.created_date} />
-                {each.result && <b> · {each.result.score.toLocaleString(language)}</b>}
+                {each.result && <b> · {format.count(each.result.score)}</b>}
               </summary>
               <LeadEvaluationPanel record={record} evaluation={each} />
             </details>

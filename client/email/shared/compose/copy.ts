@@ -55,7 +55,7 @@ export const { useText, textIn } = defineCopy({
     'Otomatik yanıtınızı alabilecek kişileri seçin.',
   ],
   'Recipient role': ['نوع گیرنده', 'Alıcı türü'],
-  'Search workspace name or email…': ['جست‌وجوی نام یا ایمیل در ورکاسپیس…', 'Çalışma alanında ad veya e-posta ara…'],
+  'Search workspace name or email…': ['جستجوی نام یا ایمیل در ورکاسپیس…', 'Çalışma alanında ad veya e-posta ara…'],
   'Selected recipients': ['گیرندگان انتخاب‌شده', 'Seçilen alıcılar'],
   'Selected contacts': ['مخاطبان انتخاب‌شده', 'Seçilen kişiler'],
   'Workspace people': ['افراد ورکاسپیس', 'Çalışma alanındaki kişiler'],

@@ -31,7 +31,7 @@ export default function Trouble() {
       </div>
       <div className="flex flex-wrap gap-sm">
         <Button variant="outline" onClick={() => setOpened('update')}>
-          {say('New version', 'نسخهٔ تازه', 'Yeni sürüm')}
+          {say('New version', 'نسخهٔ جدید', 'Yeni sürüm')}
         </Button>
         <Button variant="outline" onClick={() => setOpened('task')}>
           {say('A task opens', 'باز شدن تسک', 'Bir görev açılıyor')}

@@ -12,7 +12,7 @@ export const { useText } = defineCopy({
     'اتصال به ریریدا برقرار نشد. دوباره بررسی می‌کنیم.',
     'Ririda’ya ulaşılamadı. Kontrol etmeye devam edeceğiz.',
   ],
-  'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
+  'New version': ['نسخهٔ جدید', 'Yeni sürüm'],
   'A newer Ririda is on its way in': ['نسخهٔ تازه‌ای از ریریدا در راه است', 'Yeni bir Ririda sürümü geliyor'],
   'It will be ready in a moment. What you typed stays.': [
     'تا لحظه‌ای دیگر آماده می‌شود. آنچه نوشته‌اید می‌ماند.',

@@ -1,3 +1,4 @@
+import { currencyName } from '#common/core/currencies.ts'
 import { toDecimal } from '#common/core/decimals.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -56,7 +57,7 @@ export async function openFieldWords({ language, timeZone }: Reader, c: Reading)
           : recordStatusLabel(value as string, language)
       case 'price': {
         const { amount, currency, unit } = value as PropertyMoney
-        return `${amount} ${unit === 'TOMAN' ? t('Toman') : currency}`
+        return `${amount} ${currencyName(unit === 'TOMAN' ? unit : currency, language)}`
       }
       case 'place': {
         const { latitude, longitude } = value as PropertyPlace

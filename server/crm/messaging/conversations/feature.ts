@@ -35,9 +35,6 @@ import {
 import { lookUpText, offerTexts, readTextOptions, sendCustomerText } from '#server/crm/messaging/conversations/texts.ts'
 import { typedOutcome } from '#server/crm/messaging/shared/typedOutcome.ts'
 
-// How each channel sends.
-import.meta.glob('../../../**/offerToConversations.ts', { eager: true })
-
 const instant = z.iso.datetime()
 const text = z.string().max(200)
 const senderLine = z.object({ channel_id: id, line: text })

@@ -10,7 +10,7 @@ import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
-import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnanswered.ts'
+import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 
 type Conversation = RecordOf<'CrmConversation'>

@@ -4,7 +4,7 @@ import type * as functions from '#common/crm/messaging/conversations/functions.t
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { findAnswer } from '#server/crm/messaging/conversations/followMessages.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
-import { findUnanswered } from '#server/crm/messaging/shared/findUnanswered.ts'
+import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { answerLeft, awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 

@@ -1,9 +1,12 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { findUnansweredMessage } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
-import { offerReplies } from '#server/crm/operations/shared/offerReplies.ts'
+import { offerReplies, offerWaits } from '#server/crm/operations/shared/offerReplies.ts'
 
 /** More nobody looks through. */
 const SHOWN = 100
+
+offerWaits(findUnansweredMessage)
 
 offerReplies(async ({ record_id, since }, c) => {
   const mails = (await readCustomerEmails(record_id, c, SHOWN)).written.filter(mail => mail.created_date >= since)

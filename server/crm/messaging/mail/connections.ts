@@ -5,7 +5,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { findUnanswered } from '#server/crm/messaging/shared/findUnanswered.ts'
+import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 

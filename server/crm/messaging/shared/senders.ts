@@ -26,7 +26,7 @@ type Send = (sending: Sending, work: Pick<Working, 'change' | 'signal'>) => Prom
 const senders = new Map<ConversationChannel, { send: Send; check?: Check }>()
 
 /**
- * Says how messages leave on a channel: `offerSender('SMS', async ({ conversation, message }) => …)`, in a file `offerToConversations.ts`. It is
+ * Says how messages leave on a channel: `offerSender('SMS', async ({ conversation, message }) => …)`, in a `feature.ts`. It is
  * called once for each message, and never again: whatever it throws but `NotSent` may have arrived. On a channel without one, people
  * fetch for themselves what was written to them.
  */

@@ -20,3 +20,13 @@ export const findReplies = async (asked: Asked, c: Pick<Reading, 'list'>) =>
   (await Promise.all(sources.map(find => find(asked, c))))
     .flat()
     .toSorted((one, other) => other.at.localeCompare(one.at))
+
+type FindUnanswered = (record_id: string, c: Pick<Reading, 'asSystem'>) => Promise<string | undefined>
+const waits: FindUnanswered[] = []
+
+/** Says since when somebody waits for an answer about a record, in the same file. */
+export const offerWaits = (find: FindUnanswered) => void waits.push(find)
+
+/** Since when somebody waits for an answer about a record, wherever they have written. Whatever is promised for a ticket asks this. */
+export const findUnanswered: FindUnanswered = async (record_id, c) =>
+  (await Promise.all(waits.map(find => find(record_id, c)))).flatMap(since => since ?? []).toSorted()[0]

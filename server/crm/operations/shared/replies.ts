@@ -1,6 +1,5 @@
 import { pause } from '#common/crm/operations/serviceTime.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findUnanswered } from '#server/crm/messaging/shared/findUnanswered.ts'
 import {
   changeCommitment,
   findCommitment,
@@ -9,6 +8,7 @@ import {
   readOffer,
   resume,
 } from '#server/crm/operations/commitments.ts'
+import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 
 interface Answer {
   record_id: string

@@ -19,7 +19,7 @@ export const textIn = createText({
   Today: ['امروز', 'Bugün'],
   Yesterday: ['دیروز', 'Dün'],
   'This conversation has ended.': ['این گفتگو پایان یافته است.', 'Bu sohbet sona erdi.'],
-  'Start a new one': ['شروع گفتگوی تازه', 'Yenisini başlat'],
+  'Start a new one': ['شروع گفتگوی جدید', 'Yenisini başlat'],
   'The chat is closed at the moment.': ['گفتگو اکنون بسته است.', 'Sohbet şu an kapalı.'],
   'What you wrote stays here.': ['آنچه نوشته‌اید همین‌جا می‌ماند.', 'Yazdıklarınız burada kalır.'],
   'This chat opens on {0}.': ['این گفتگو در {0} باز می‌شود.', 'Bu sohbet {0} üzerinde açılır.'],

@@ -12,7 +12,7 @@ export const { useText } = defineCopy({
     'Sahipliği devretmek kendi erişiminizi kaldırabilir. Önceki sahipler kendiliğinden tutulmaz.',
   ],
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
-  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla çalışma arkadaşı bul'],
+  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   'Access level of {0}': ['سطح دسترسی {0}', '{0} için erişim düzeyi'],
   'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} için erişimi kaldır'],

@@ -1,6 +1,5 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { currencyName } from '#common/core/currencies.ts'
-import { codeOfUnit } from '#common/crm/accounting/isSameUnit.ts'
+import { codeOfUnit, currencyName } from '#common/core/currencies.ts'
 
 /** What accounting counts an amount in. Rials and tomans are two units of one currency: nobody should take one for the other. */
 export function useUnitName() {

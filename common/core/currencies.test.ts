@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isSameUnit } from '#common/crm/accounting/isSameUnit.ts'
+import { isSameUnit } from '#common/core/currencies.ts'
 
 test.for([
   ['IRR', 'RIAL', true],

@@ -7,10 +7,10 @@ import { readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEma
 const MOST = 20
 
 /**
- * Since when somebody waits for an answer about a record, in any of its conversations and mails, or on the website. Whatever is promised for a
- * ticket asks this: an answer in one of them says nothing of the others.
+ * Since when somebody waits for an answer about a record, in any of its conversations and mails, or on the website. An answer in
+ * one of them says nothing of the others.
  */
-export async function findUnanswered(record_id: string, { asSystem: c }: Pick<Reading, 'asSystem'>) {
+export async function findUnansweredMessage(record_id: string, { asSystem: c }: Pick<Reading, 'asSystem'>) {
   const [chats, ...others] = await Promise.all([
     c.list('CrmConversation', { query: { record_id, is_waiting: true }, sort: 'waiting_since', limit: 1 }),
     findUnansweredEmail(record_id, c),
