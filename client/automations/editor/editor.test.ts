@@ -26,7 +26,9 @@ test('a rule comes back as it was saved', () => {
     trigger: { eventType: 'schedule.due', filtersJson: {} },
     conditions: { operator: 'OR', conditions: [{ field: 'title', op: 'contains', value: 'plan' }] },
   })
-  expect(toRuleFields(draftOf(saved, begun))).toEqual(saved)
+  // As the editor opens one that has a draft: nothing else of the record is sent back.
+  const stored = { ...saved, id: 'monday', event: 'schedule.due', draft_json: { actions_json: [] } }
+  expect(toRuleFields(draftOf(stored, begun))).toEqual(saved)
 })
 
 test('with an event that has no task, a step that nobody has touched follows', () => {

@@ -64,18 +64,21 @@ export const newDraft = (isEmbedded: boolean, run_as_user_email: string): RuleDr
   actions_json: [newAction(isEmbedded ? '' : undefined)],
 })
 
-/** The editor's form of a rule, or of the parts of one that a template or the assistant proposes. */
+/** The editor's form of a rule, or of the parts of one that a template or the assistant proposes. Of a record it takes only these. */
 export function draftOf(rule: Partial<AutomationRuleFields>, start: RuleDraft): RuleDraft {
-  const { trigger_json, conditions_json, is_active: _, ...fields } = rule
+  const { name, scope_type, scope_id, run_as_user_email, trigger_json, actions_json } = rule
   return {
     ...start,
-    ...fields,
-    ...(fields.actions_json && { actions_json: withStepIds(fields.actions_json) }),
+    ...(name !== undefined && { name }),
+    ...(scope_type && { scope_type }),
+    ...(scope_id !== undefined && { scope_id }),
+    ...(run_as_user_email !== undefined && { run_as_user_email }),
+    ...(actions_json && { actions_json: withStepIds(actions_json) }),
     trigger: trigger_json
       ? { eventType: trigger_json.eventType, filtersJson: trigger_json.filtersJson ?? {} }
       : start.trigger,
     schedule: trigger_json?.schedule ? { ...start.schedule, ...trigger_json.schedule } : start.schedule,
-    conditions: 'conditions_json' in rule ? toGroup(conditions_json) : start.conditions,
+    conditions: 'conditions_json' in rule ? toGroup(rule.conditions_json) : start.conditions,
   }
 }
 
