@@ -376,6 +376,9 @@ test('whoever answers a customer in another mail program has answered them', asy
   })
   await place(['sent'])
   expect(await answers()).toHaveLength(1)
+  // The folder of what was sent may be received before that of the question.
+  await receive('sara12@mail.test', { threadId, created: new Date(Date.now() - 60_000).toISOString() })
+  expect(await waits()).toBe(false)
   await receive('sara12@mail.test', { threadId })
   expect(await waits()).toBe(true)
 })

@@ -71,6 +71,8 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
     group: `CrmEmail ${mail.threadId}`,
     planned_by: isPlanned ? answer.created_by : undefined,
   })
+  // The answer may have been received before.
+  await stopWaiting(c, record.id)
   const readers = await findMailReaders(c, [mail.connectionId])
   return readers.some(({ email }) => keepers.includes(email) || listeners.includes(email))
 }
