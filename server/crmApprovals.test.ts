@@ -84,6 +84,33 @@ const ask = (person: string, record_id: string, version = 1) => run(person, 'req
 const decide = (person: string, { id }: RecordOf<'CrmQuoteApproval'>, decision = 'APPROVED') =>
   run(person, 'decideApproval', { request_id: id, decision, evidence: 'They pay at once.' })
 
+test('what was accepted for a deal stays beside an amendment that does not name it, and beside other quotations', async () => {
+  await door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const deal = { kind: 'DEAL', title: 'Depot', customer_id: 'linden', status: 'OPEN' } as const
+    await c.systemIn('workspace').create('CrmRecord', { ...deal, id: 'depot', owner_email: mail('bea') })
+  })
+  async function accept(lines: object[], others: object = {}) {
+    const typed = { ...document, ...others, lines: lines.map(item => ({ ...line, ...item })) }
+    const saved = await run('bea', 'saveQuoteVersion', { deal_id: 'depot', document: typed })
+    const about = { record_id: saved.record_id as string, version: 1 }
+    await run('bea', 'issueQuotation', about)
+    await run('bea', 'noteQuoteAnswer', { ...about, status: 'ACCEPTED', evidence: 'Signed.' })
+    return { amendsQuoteId: about.record_id }
+  }
+  const total = () => run('bea', 'readAcceptedTotal', { deal_id: 'depot' })
+  const shelves = { id: 'shelves', name: 'Shelves', quantity: '10', unitPrice: '100', taxBps: 1000 }
+  const setup = { id: 'setup', name: 'Setup', quantity: '3', unitPrice: '50', taxBps: 0 }
+  const first = await accept([shelves, setup], { documentDiscount: { kind: 'PERCENT', value: '10' } })
+  expect(await total()).toEqual({ amount: '1125.00', currency: 'EUR' })
+  const second = await accept([{ ...setup, quantity: '5' }], first)
+  expect(await total()).toEqual({ amount: '1240.00', currency: 'EUR' })
+  await accept([{ ...setup, quantity: '4' }], second)
+  await accept([{ name: 'Lamps', quantity: '1', unitPrice: '7', taxBps: 0 }])
+  expect(await total()).toEqual({ amount: '1197.00', currency: 'EUR' })
+  await accept([line], { currency: 'USD' })
+  expect(await total()).toBeNull()
+})
+
 test('a quotation waits for whom the rules name, who did not know it before', async () => {
   await publish({})
   const record_id = await offer()

@@ -11,7 +11,7 @@ import { smsKeys } from '#tests/smsHost.ts'
 
 const host = await startChannelHost()
 afterAll(host.stop)
-const features = import.meta.glob<Feature>(['./{admin,automations,crm,forms,roles,usage,workspaces}/**/feature.ts'], {
+const features = import.meta.glob<Feature>(['./{admin,automations,crm,forms,roles,usage,website,workspaces}/**/feature.ts'], {
   import: 'default',
   eager: true,
 })

@@ -1,15 +1,18 @@
-import { expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import type { Balance } from '#common/crm/accounting/functions.ts'
 import type { CollectionTotal } from '#common/crm/collections/functions.ts'
 import type { Feature, Writes } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { addSampleInvoices, importRows, sampleRow } from '#tests/sampleInvoices.ts'
+import { odooKey, startOdooHost } from '#tests/odooHost.ts'
+import { addSampleInvoices, bindAccount, importRows, sampleRow } from '#tests/sampleInvoices.ts'
 
 // Timelines ask every feature that tells something of a record.
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
-const { call, door } = await openTestDoor(Object.values(features))
+const odoo = await startOdooHost()
+afterAll(() => odoo.stop())
+const { call, door, endWaits } = await openTestDoor(Object.values(features), odoo.settings)
 const ask = async (person: string, name: string, input: object = {}) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
@@ -27,13 +30,13 @@ const spring = await add('Spring order')
 const asAda = (name: string, input: object) => ask('ada', name, input)
 const resources = () => call('ada', 'GET /entities/CrmAccountingResource')
 const { connection, binding, open, paid } = await addSampleInvoices(asAda, customer_id, resources)
-const link = (record_id: string, resource_id: string) =>
+const link = (record_id: string, resource_id: string, { id, connection_id } = binding) =>
   inside(c =>
     c.create('CrmAccountingLink', {
       record_id,
       resource_id,
-      connection_id: connection.id,
-      binding_id: binding.id,
+      connection_id,
+      binding_id: id,
       retired: false,
       reviewed: { sourceGeneration: 1, sourceIdentityRevision: 1 },
     }),
@@ -215,6 +218,52 @@ test('rials are one sum, however accounting systems call them', async () => {
   expect(balances.flatMap(({ currency, owed, invoices }) => (currency === 'IRR' ? [[owed, invoices]] : []))).toEqual(
     expect.arrayContaining(sums.map(([, owed, invoices]) => [owed, invoices])),
   )
+})
+
+test('what a customer pays at Odoo counts for the target of its day, also a part, and one payment of two invoices', async () => {
+  const company = { profileId: 'quay', name: 'Odoo', enabled: true, ...odooKey }
+  const { id: connection_id } = await ask('ada', 'connectProvider', company)
+  const { resource_id } = await ask('ada', 'takeAccount', { connection_id, externalId: '8' })
+  const account = await bindAccount(asAda, customer_id, resource_id)
+  const common = { company_id: [1, 'Blue Quay'], currency_id: [1, 'EUR'], write_date: '2099-01-01 00:00:00' }
+  const invoice = {
+    ...common,
+    move_type: 'out_invoice',
+    commercial_partner_id: [8, 'Linden'],
+    amount_untaxed: 16.1 + 16.1 + 16.1,
+  }
+  const payment = { ...common, partner_id: [8, 'Linden'], payment_type: 'inbound', state: 'paid' }
+  const { 'account.move': moves, 'account.payment': payments } = odoo.tables
+  for (const [id, paid] of [
+    [101, 30],
+    [102, 20],
+    [103, 50],
+  ] as const) {
+    moves!.push({ ...invoice, id, amount_total: 50, amount_residual: 50 })
+    odoo.pay(id, paid)
+  }
+  payments!.push(
+    { ...payment, id: 900, date: '2026-04-10', amount: 30, reconciled_invoice_ids: [101] },
+    { ...payment, id: 901, date: '2026-04-12', amount: 70, reconciled_invoice_ids: [102, 103] },
+  )
+  const order = await add('Order at Odoo')
+  const readInvoices = async () => {
+    await endWaits('readAllBooks')
+    return vi.waitFor(async () => {
+      const found = (await resources()).filter(({ number }: { number?: string }) => number?.startsWith('INV/'))
+      expect(found).toHaveLength(3)
+      return found as { id: string }[]
+    })
+  }
+  for (const { id } of await readInvoices()) await link(order, id, account)
+  const measured = { measure: 'CASH_VALUE', connectionId: connection_id, currency: 'EUR', amountUnit: 'EUR' }
+  const april = { label: 'April', startsOn: '2026-04-01', endsOn: '2026-04-30', timezone: 'UTC', target: '1000' }
+  const target = { ...measured, ...april, scope: 'REP', scopeId: 'bea@example.com' }
+  const { id: target_id } = await ask('ada', 'saveSalesTarget', target)
+  const { actual, excluded } = await ask('ada', 'readSalesTarget', { target_id })
+  expect([actual, excluded.missingOriginalFacts]).toEqual(['100', 0])
+  const nets = (await resources()).filter(({ number }: { number?: string }) => number?.startsWith('INV/'))
+  expect(nets.map(({ net }: { net: string }) => net)).toEqual(['48.3', '48.3', '48.3'])
 })
 
 test('what colleagues have noted of promises goes with an erased customer', async () => {

@@ -8,7 +8,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
   [
-    './{admin,comments,fields,roles,spaces,tasks,workflows,workspaces}/feature.ts',
+    './{admin,comments,fields,roles,spaces,tasks,website,workflows,workspaces}/feature.ts',
     './{forms/*,office/organization}/feature.ts',
     './tasks/types/feature.ts',
     './automations/{rules,runner}/feature.ts',

@@ -6,7 +6,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  ['./{admin,roles,spaces,tasks,workspaces}/feature.ts', './crm/**/feature.ts'],
+  ['./{admin,roles,spaces,tasks,website,workspaces}/feature.ts', './crm/**/feature.ts'],
   {
     import: 'default',
     eager: true,

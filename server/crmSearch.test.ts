@@ -5,7 +5,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
   [
-    './{calls,chat,comments,meetings,roles,spaces,tasks,transcripts,workspaces}/feature.ts',
+    './{calls,chat,comments,meetings,roles,spaces,tasks,transcripts,website,workspaces}/feature.ts',
     './documents/docs/feature.ts',
     './crm/{configuration,customers,inquiries,records,sales/{distribution,playbooks}}/feature.ts',
   ],

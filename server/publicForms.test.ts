@@ -76,6 +76,9 @@ test('what a visitor sends is judged again, arrives once, and answers for nobody
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=FORM_APPROVAL'))
     .toMatchObject([{ message: 'Your approval is needed · Anonymous respondent · Leila' }])
+  await expect
+    .poll(() => call('ada', 'GET /entities/InboxItem?type=FORM_RESPONSE'))
+    .toMatchObject([{ title: 'Charter', message: 'Anonymous respondent has filled in this form · Leila' }])
 })
 
 test('some forms ask people to sign in', async () => {

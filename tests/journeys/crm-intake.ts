@@ -45,10 +45,12 @@ test('what Sara has answered in a form becomes a ticket, and Bea, who has it ope
   await dialog.getByRole('button', { name: 'Connect response' }).click()
   await dialog.waitFor({ state: 'detached' })
   await ada.getByText('This response was already reviewed and connected.').waitFor()
+  await ada.getByRole('main').getByRole('listitem').getByText('Connected', { exact: true }).waitFor()
 
   await bea.getByText('This response was already reviewed and connected.').waitFor()
   await ada.getByRole('link', { name: 'Longer rope' }).click()
   await ada.getByRole('heading', { name: 'Longer rope' }).waitFor()
+  await ada.getByText('What do you need?: A longer rope').first().waitFor()
   const [sara] = await ask(ada, 'ada', '/entities/CrmCustomer/filter', { query: { name: 'Sara' } })
   expect(sara.contact_points).toMatchObject([{ value: 'sara@example.com' }])
 }, 120_000)

@@ -12,6 +12,7 @@ import { useText } from '#client/crm/intake/copy.ts'
 import { FormIntakeDetail } from '#client/crm/intake/FormIntakeDetail.tsx'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
@@ -130,6 +131,11 @@ function Responses({
     projection: 'row',
     limit: 50,
   })
+  const response_id = records.map(({ id }) => id)
+  const { records: intakes } = useRecords(
+    'CrmFormIntake',
+    response_id.length ? { query: { response_id }, limit: response_id.length } : null,
+  )
   if (!records.length)
     return isLoading || error ? (
       <UnreadRecords error={error} reload={reload} />
@@ -148,6 +154,7 @@ function Responses({
               onClick={() => onOpen(id)}
             >
               <bdi>{excerpt || t('Original response')}</bdi>
+              {intakes.some(each => each.response_id === id) && <Badge variant="secondary">{t('Connected')}</Badge>}
               <CrmTime value={created_date} />
             </button>
           </li>

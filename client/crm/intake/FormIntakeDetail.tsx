@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/intake/copy.ts'
 import { readFormIntake } from '#client/crm/intake/data.ts'
 import { openFormIntake } from '#client/crm/intake/openFormIntake.ts'
@@ -16,11 +17,12 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 /** What somebody has answered, and where that has gone. */
 export function FormIntakeDetail({ response_id, onClose }: { response_id: string; onClose: () => void }) {
   const t = useText()
+  const { language } = useLanguage()
   const followKeys = useAsideKeys(onClose)
   const { answer, error, reload } = useAnswer(
-    () => readFormIntake({ response_id, __fresh: true }),
+    () => readFormIntake({ response_id, language, __fresh: true }),
     ({ entity, id }) => entity === 'CrmFormIntake' || (entity === 'FormResponse' && id === response_id),
-    response_id,
+    `${response_id} ${language}`,
   )
   const record = answer?.connected?.record
   return (

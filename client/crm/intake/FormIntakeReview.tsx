@@ -58,6 +58,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
       source: '',
       campaign: '',
       hasConsent: false,
+      note: intake.answers,
     },
     response_id,
   )
@@ -93,6 +94,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
                 },
               }),
           ...(alike.length && { duplicate_review: { customer_ids: alike.map(({ id }) => id), reason } }),
+          ...(fields.note.trim() && { note: fields.note.trim() }),
           ...(source.trim() && {
             acquisition: {
               has_consent: fields.hasConsent,
@@ -198,6 +200,18 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
             ))}
         </>
       )}
+      <FormField
+        label={t('Private note')}
+        hint={t('All who see the record read this, also those who may not open the form.')}
+      >
+        <Textarea
+          dir="auto"
+          rows={4}
+          maxLength={20_000}
+          value={fields.note}
+          onChange={event => update('note', event.target.value)}
+        />
+      </FormField>
       <div className="grid gap-lg md:grid-cols-2">
         <FormField label={t('Where they come from')}>
           <Input dir="auto" maxLength={200} value={source} onChange={event => update('source', event.target.value)} />

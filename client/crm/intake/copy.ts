@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'More forms': ['فرم‌های بیشتر', 'Daha fazla form'],
   'No responses yet.': ['هنوز پاسخی نیست.', 'Henüz yanıt yok.'],
   'More responses': ['پاسخ‌های بیشتر', 'Daha fazla yanıt'],
+  Connected: ['متصل', 'Bağlı'],
   'Original response': ['پاسخ اصلی', 'Özgün yanıt'],
   'Open original in Forms': ['باز کردن اصل در فرم‌ها', 'Özgünü Formlar’da aç'],
   'This response was already reviewed and connected.': [
@@ -36,6 +37,11 @@ export const { useText } = defineCopy({
   'Record title': ['عنوان پرونده', 'Kayıt başlığı'],
   Queue: ['صف', 'Kuyruk'],
   'Where they come from': ['از کجا آمده‌اند', 'Nereden geldikleri'],
+  'Private note': ['یادداشت خصوصی', 'Özel not'],
+  'All who see the record read this, also those who may not open the form.': [
+    'همهٔ کسانی که پرونده را می‌بینند این را می‌خوانند، حتی اگر نتوانند فرم را باز کنند.',
+    'Kaydı gören herkes bunu okur; formu açamayanlar da.',
+  ],
   Campaign: ['کمپین', 'Kampanya'],
   'They have agreed themselves that this may be kept.': [
     'خودشان موافقت کرده‌اند که این نگه داشته شود.',

@@ -1,9 +1,9 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useProfileIds } from '#client/crm/customers/shared/useProfileIds.ts'
 import { useText } from '#client/crm/knowledge/copy.ts'
+import { InviteFirst } from '#client/crm/portal/shared/InviteFirst.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface JoinedAccountFieldProps {
   customer_id: string
@@ -18,8 +18,7 @@ export function JoinedAccountField({ customer_id, value, onChange }: JoinedAccou
   const query = { customer_id: useProfileIds(customer_id), revoked_at: null }
   const { records, isLoading, error, reload } = useRecords('PortalPrincipal', { query, sort: 'label', limit: 200 })
   if (!records.length && error) return <ErrorNotice error={error} onRetry={reload} />
-  if (!records.length)
-    return isLoading ? null : <Notice>{t('First invite the customer to a page of their own.')}</Notice>
+  if (!records.length) return isLoading ? null : <InviteFirst customer_id={customer_id} />
   return (
     <ChoiceField
       label={t('Joined customer account')}

@@ -110,10 +110,6 @@ export const { useText } = defineCopy({
   'One customer account': ['یک حساب مشتری', 'Tek bir müşteri hesabı'],
   'Joined customer account': ['حساب پیوستهٔ مشتری', 'Katılmış müşteri hesabı'],
   'Choose account': ['انتخاب حساب', 'Hesap seçin'],
-  'First invite the customer to a page of their own.': [
-    'ابتدا مشتری را به صفحهٔ خودش دعوت کنید.',
-    'Önce müşteriyi kendi sayfasına davet edin.',
-  ],
   'Only the selected customer account can view this release.': [
     'فقط حساب مشتری انتخاب‌شده می‌تواند این نسخه را ببیند.',
     'Bu yayını yalnızca seçilen müşteri hesabı görebilir.',

@@ -1,12 +1,11 @@
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/offers/copy.ts'
 import { createQuoteLink, quoteLinkChoices, reviewQuoteLink } from '#client/crm/offers/data.ts'
 import { PortalQuoteReview } from '#client/crm/offers/PortalQuoteReview.tsx'
+import { InviteFirst } from '#client/crm/portal/shared/InviteFirst.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -77,20 +76,7 @@ export function QuoteLinkDialog({ record, onMade, onClose }: QuoteLinkDialogProp
       {answer && !pdfs.length && (
         <Notice>{t('First save the issued version as a PDF in a task, under “Quotation PDF”.')}</Notice>
       )}
-      {answer && !audiences.length && (
-        <Notice
-          action={
-            <Link
-              className="font-medium text-primary"
-              to={createPageUrl('CRM', { section: 'phonebook', customer: record.customer_id })}
-            >
-              {t('Open the customer')}
-            </Link>
-          }
-        >
-          {t('First invite the customer to a page of their own.')}
-        </Notice>
-      )}
+      {answer && !audiences.length && <InviteFirst customer_id={record.customer_id} />}
       <ChoiceField
         label={t('Original issued-version PDF')}
         placeholder={t('Choose original PDF')}

@@ -56,11 +56,6 @@ export const { useText } = defineCopy({
     'ابتدا نسخهٔ صادرشده را در بخش «PDF پیش‌فاکتور» به‌صورت PDF در یک تسک ذخیره کنید.',
     'Önce düzenlenen sürümü “Teklif PDF’i” bölümünden bir göreve PDF olarak kaydedin.',
   ],
-  'First invite the customer to a page of their own.': [
-    'ابتدا مشتری را به صفحهٔ خودش دعوت کنید.',
-    'Önce müşteriyi kendi sayfasına davet edin.',
-  ],
-  'Open the customer': ['باز کردن مشتری', 'Müşteriyi aç'],
   'This link is available once. No message was sent automatically.': [
     'این پیوند فقط یک بار در دسترس است. پیامی خودکار فرستاده نشد.',
     'Bu bağlantı yalnızca bir kez görünür. Otomatik ileti gönderilmedi.',

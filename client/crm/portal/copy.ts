@@ -1,6 +1,15 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'First invite the customer to a page of their own.': [
+    'ابتدا مشتری را به صفحهٔ خودش دعوت کنید.',
+    'Önce müşteriyi kendi sayfasına davet edin.',
+  ],
+  'First {0}, who looks after the customer, has to invite them to a page of their own.': [
+    'ابتدا {0} که مسئول این مشتری است باید او را به صفحهٔ خودش دعوت کند.',
+    'Önce müşteriyle ilgilenen {0} onu kendi sayfasına davet etmeli.',
+  ],
+  'Open the customer': ['باز کردن مشتری', 'Müşteriyi aç'],
   'Check your unconfirmed request first.': [
     'نخست درخواست تأییدنشدهٔ خود را بررسی کنید.',
     'Önce doğrulanmamış talebinizi denetleyin.',

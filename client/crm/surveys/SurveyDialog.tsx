@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { InviteFirst } from '#client/crm/portal/shared/InviteFirst.tsx'
 import { useText } from '#client/crm/surveys/copy.ts'
 import { inviteToSurvey, surveyChoices } from '#client/crm/surveys/data.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -54,7 +55,8 @@ export function SurveyDialog({ record_id, customer_id, onClose }: SurveyDialogPr
           {t('First publish a form with a rating, and without files or signatures.')}
         </Notice>
       )}
-      {answer && !willing.length && (
+      {answer && !audiences.length && <InviteFirst customer_id={customer_id} />}
+      {audiences.length > 0 && !willing.length && (
         <Notice
           action={
             <Link
@@ -65,9 +67,7 @@ export function SurveyDialog({ record_id, customer_id, onClose }: SurveyDialogPr
             </Link>
           }
         >
-          {audiences.length
-            ? t('Nobody who has joined permits service messages by email.')
-            : t('First invite the customer to a page of their own.')}
+          {t('Nobody who has joined permits service messages by email.')}
         </Notice>
       )}
       <ChoiceField

@@ -28,10 +28,6 @@ export const { useText } = defineCopy({
     'Katılanlardan hiçbiri e-postayla hizmet mesajlarına izin vermiyor.',
   ],
   'Open the customer': ['باز کردن مشتری', 'Müşteriyi aç'],
-  'First invite the customer to a page of their own.': [
-    'ابتدا مشتری را به صفحهٔ خودش دعوت کنید.',
-    'Önce müşteriyi kendi sayfasına davet edin.',
-  ],
   'Mean rating': ['میانگین امتیاز', 'Ortalama puan'],
   'Response rate': ['نرخ پاسخ', 'Yanıt oranı'],
   'Current eligible invitations': ['دعوت‌های واجد شرایط کنونی', 'Geçerli uygun davetler'],

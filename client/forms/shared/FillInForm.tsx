@@ -149,6 +149,7 @@ export function FillInForm({ form, version, email, instruction, keptAs, send, on
                   value={answers[element.id]}
                   change={change}
                   {...shared}
+                  isPaid={schema.settings.payment?.field === element.id}
                   problem={wrong.includes(element) ? problems[element.id] : undefined}
                 />
                 {element.type === 'TITLE' && description && (
@@ -203,6 +204,7 @@ interface FieldProps extends Shared {
   element: FormElement
   value: unknown
   change: (id: string, answer: unknown) => void
+  isPaid: boolean
   problem?: ReturnType<typeof checkFormAnswers>['problems'][string]
 }
 

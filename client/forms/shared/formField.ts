@@ -9,6 +9,8 @@ export interface FormControlProps {
   workspaceId?: string | null
   /** Whoever fills it in sees neither the members nor the tasks of the workspace. */
   isPublic?: boolean
+  /** Whoever sends the form pays this amount. */
+  isPaid?: boolean
   /** Where files go, and under which name this filling keeps them. Without it there can be none, as in a preview. */
   files?: { key: string; target: UploadTarget }
 }

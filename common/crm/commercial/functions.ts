@@ -1,3 +1,4 @@
+import type { Decimal } from '#common/core/decimals.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -25,5 +26,16 @@ export const saveQuoteVersion = change<(input: SavedQuoteVersion) => RecordOf<'C
 export const getQuoteOutput = read<
   (input: { record_id: string; version: number; language: Language }) => { html: string; filename: string }
 >({ ttlMs: 60_000 })
+
+export interface AcceptedTotal {
+  amount: Decimal
+  currency: string
+}
+
+/**
+ * What a customer has accepted for a deal by all quotations together. An amendment changes what it names, and all else stays. Nothing where
+ * that is no one sum.
+ */
+export const readAcceptedTotal = read<(input: { deal_id: string }) => AcceptedTotal | null>()
 
 export const saveBundle = change<(input: SavedDefinition<'CrmProductBundle'>) => RecordOf<'CrmProductBundle'>>()

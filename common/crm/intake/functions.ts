@@ -1,5 +1,6 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
 import type { CustomerFields } from '#common/crm/customers/functions.ts'
 import type { DuplicateReview } from '#common/crm/customers/records.ts'
 import type { FormAcquisition } from '#common/crm/intake/records.ts'
@@ -14,13 +15,17 @@ export interface FormIntake {
   name: string
   phone: string
   email: string
+  /** All else, for those who come to look after it and may not read the form. */
+  answers: string
   /** Who has this number or address already. */
   known: { id: string; name: string }[]
   /** What it belongs to, if somebody has seen to that. Its record is missing for those who may not open it. */
   connected?: { record?: { id: string; kind: CrmRecordKind; title: string } }
 }
 
-export const readFormIntake = read<(input: { response_id: string }) => FormIntake>({ staleIfError: false })
+export const readFormIntake = read<(input: { response_id: string; language: Language }) => FormIntake>({
+  staleIfError: false,
+})
 
 /**
  * Connects a response with its customer and what they want, once. A new customer, a new record and the connection are stored together, or not
@@ -45,5 +50,7 @@ export const connectFormResponse = change<
       priority?: RecordPriority
     }
     acquisition?: FormAcquisition
+    /** For all who see the record: few of them may read the response. */
+    note?: string
   }) => RecordOf<'CrmRecord'>
 >()

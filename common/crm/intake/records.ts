@@ -6,6 +6,8 @@ declare module '#common/core/records.ts' {
       record_id: string
       customer_id: string
       form_name: string
+      /** What was taken over from the answers. */
+      note_id?: string
       /** As whoever has reviewed it says: nothing of this follows from the answers. */
       acquisition?: FormAcquisition
     }

@@ -11,6 +11,7 @@ import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { outcome, registration } from '#server/crm/commercial/approval/inputs.ts'
 import { checkBundle } from '#server/crm/commercial/checkBundle.ts'
 import { pricingSelection, storedDocument, storedPricing, typedDocument } from '#server/crm/commercial/inputs.ts'
+import { readAcceptedTotal } from '#server/crm/commercial/readAcceptedTotal.ts'
 import { readQuoteOutput } from '#server/crm/commercial/readQuoteOutput.ts'
 import { saveQuoteVersion } from '#server/crm/commercial/saveQuoteVersion.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
@@ -82,5 +83,10 @@ export default feature(functions, f => {
       access: on('CrmRecord', 'record_id', 'VIEW'),
     },
     (input, c) => inLine(c.caller.account, () => readQuoteOutput(f.settings, input, c)),
+  )
+  f.function(
+    'readAcceptedTotal',
+    { input: { deal_id: id }, access: on('CrmRecord', 'deal_id', 'EDIT') },
+    readAcceptedTotal,
   )
 })

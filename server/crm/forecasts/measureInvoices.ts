@@ -29,10 +29,10 @@ function factOf(resource: Resource, { measure, productCode, amountUnit }: SalesT
 /** What was paid for an invoice: each payment by itself, or what the invoice says where its payments are not known. */
 const paymentsOf = ({ invoice, payments }: CreditedInvoice) =>
   payments.length
-    ? payments.flatMap(({ status, paid, total, paidOn, ...payment }) =>
+    ? payments.flatMap(({ status, paid, total, paidOn, issuedOn, ...payment }) =>
         ['CANCELLED', 'DRAFT'].includes(status.trim().toUpperCase())
           ? []
-          : { ...payment, amount: paid ?? total ?? undefined, on: paidOn },
+          : { ...payment, amount: paid ?? total ?? undefined, on: paidOn ?? issuedOn },
       )
     : invoice.paid && invoice.paid !== '0'
       ? [{ ...invoice, amount: invoice.paid, on: invoice.paidOn }]

@@ -1,6 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import { isRecord } from '#common/core/isRecord.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { type FormAnswers } from '#common/forms/answers.ts'
 import { type FormSchema, formSchemaElements, takesFiles } from '#common/forms/schema.ts'
 import type {
@@ -22,9 +23,11 @@ import { answersRefused, formNeedsAccount } from '#server/forms/errors.ts'
 import { checkAtWork } from '#server/forms/shared/restingForms.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withoutMembers } from '#server/forms/submissions/withoutMembers.ts'
+import { textIn } from '#server/forms/workflow/copy.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
 import { standIn } from '#server/forms/workflow/standIn.ts'
-import { callerName } from '#server/forms/workflow/tell.ts'
+import { callerName, responseAddress, tell } from '#server/forms/workflow/tell.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 /** What the id of a form is for by which people without an account find its workspace. */
 const purpose = 'public-form'
@@ -99,12 +102,31 @@ export async function submitFormResponsePublic(
   if (!version) throw notFound()
   const schema = forVisitors(version.schema_json)
   const storing = visitor ? replaceIn(inside, { asSystem: own.systemIn(workspace, visitor) }) : inside
-  return storeResponse(storing, {
+  const sender = { name: person ? await callerName(own) : '', email: person?.email ?? '' }
+  const sent = await storeResponse(storing, {
     form,
     version,
     schema,
     answers: { ...onlyOutsiders(schema, answers), ...(await readFiles(c, schema, answers, visitor)) },
-    sender: { name: person ? await callerName(own) : '', email: person?.email ?? '' },
+    sender,
+  })
+  await tellOfVisitor(inside, sent.id, form, sender.name)
+  return sent
+}
+
+/** Nobody in the workspace waits for what comes from outside: whoever looks after the form hears of it. */
+async function tellOfVisitor(c: Changing, response_id: string, { id: form_id, name }: RecordOf<'Form'>, who: string) {
+  const { manager_email, excerpt } = await c.asSystem.get('FormResponse', response_id)
+  await tell(c, [manager_email], {
+    type: 'FORM_RESPONSE',
+    title: name,
+    message: inEachLanguage(language => {
+      const t = textIn(language)
+      return joinFacts([t('{0} has filled in this form', who || t('Anonymous respondent')), excerpt])
+    }),
+    url: responseAddress(response_id),
+    group: `FormResponse ${form_id}`,
+    metadata: { form_id, response_id },
   })
 }
 

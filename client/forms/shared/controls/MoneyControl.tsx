@@ -4,14 +4,28 @@ import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { isRecord } from '#common/core/isRecord.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import { currencyNames } from '#common/forms/answerNames.ts'
 import { FORM_CURRENCIES } from '#common/forms/answers.ts'
+import { PAYABLE_CURRENCIES } from '#common/forms/payments.ts'
+
+/** In what somebody most likely counts who has chosen nothing. */
+function usualCurrency(language: Language): (typeof FORM_CURRENCIES)[number] {
+  const zone = browserTimeZone()
+  if (language === 'fa' || zone === 'Asia/Tehran') return 'TOMAN'
+  if (language === 'tr' || zone === 'Europe/Istanbul') return 'TRY'
+  return zone.startsWith('Europe/') ? 'EUR' : 'USD'
+}
 
 /** How much, and of which currency. */
-export default function MoneyControl({ field, value, onChange }: FormControlProps) {
+export default function MoneyControl({ field, value, onChange, isPaid }: FormControlProps) {
   const t = useText()
-  const names = currencyNames(useLanguage().language)
-  const { amount, currency = FORM_CURRENCIES[0] } = isRecord(value) ? value : {}
+  const { language } = useLanguage()
+  const names = currencyNames(language)
+  const currencies = isPaid ? PAYABLE_CURRENCIES : FORM_CURRENCIES
+  const usual = isPaid ? PAYABLE_CURRENCIES[0] : usualCurrency(language)
+  const { amount, currency = usual } = isRecord(value) ? value : {}
   return (
     <div className="form-row">
       <NumberFieldInput
@@ -27,7 +41,7 @@ export default function MoneyControl({ field, value, onChange }: FormControlProp
         className="form-currency"
         value={currency as string}
         onChange={next => onChange({ amount: amount ?? null, currency: next })}
-        options={FORM_CURRENCIES.map(code => [code, names[code]])}
+        options={currencies.map(code => [code, names[code]])}
       />
     </div>
   )

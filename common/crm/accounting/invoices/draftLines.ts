@@ -99,6 +99,17 @@ export function findSameLine(
   return alike(others, lines)[alike(lines, others).indexOf(line)]
 }
 
+/** What a quotation still comes to beside those that were accepted later: what they name anew counts there, and all else stays. */
+export function totalBeside(document: QuotationDocument, later: readonly QuotationDocument[]) {
+  const isRepeated = ({ recurrence }: QuotationDocument) => !!recurrence
+  if (isRepeated(document)) return later.some(isRepeated) ? '0' : document.total
+  const lines = invoiceableLines(document)
+  const others = later.filter(each => !isRepeated(each)).map(invoiceableLines)
+  const isNamed = (line: InvoiceableLine) => others.some(all => findSameLine(line, lines, all))
+  const named = [...document.lines, ...(document.charges ?? [])].filter((_, at) => isNamed(lines[at]!))
+  return subtractDecimals(document.total, addDecimals(['0', ...named.map(({ total }) => total)]))
+}
+
 /** What one piece costs, as its currency is paid. */
 const priceOf = ({ net, quantity }: InvoiceableLine, currency: string) =>
   roundDecimal(divideDecimal(net, quantity), minorDigitsOf(currency))

@@ -12,30 +12,10 @@ import {
 } from '#common/crm/accounting/invoices/draftLines.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { isActive, listDrafts } from '#server/crm/accounting/invoices/listDrafts.ts'
-
-type Quote = RecordOf<'CrmRecord'>
-
-/** A quotation with all that change it or that it changes, the first one first. */
-async function findFamily(quote: Quote, c: Reading | Changing) {
-  const find = (query: { id: string } | { amends_id: string[] }) =>
-    c.asSystem.list('CrmRecord', { query: { kind: 'QUOTE', ...query }, sort: 'created_date' })
-  let first = quote
-  for (const seen = new Set([quote.id]); first.amends_id && !seen.has(first.amends_id); seen.add(first.id)) {
-    const [original] = await find({ id: first.amends_id })
-    if (!original) break
-    first = original
-  }
-  const family = new Map([[first.id, first]])
-  for (let last = [first]; last.length;) {
-    const found = await find({ amends_id: last.map(({ id }) => id) })
-    last = found.filter(({ id }) => !family.has(id))
-    for (const each of last) family.set(each.id, each)
-  }
-  return [...family.values()]
-}
+import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 
 interface Agreed {
-  record: Quote
+  record: RecordOf<'CrmRecord'>
   lines: InvoiceableLine[]
   /** The days on which its cycles begin, if it repeats. */
   cycles?: Day[]

@@ -13,7 +13,8 @@ export interface OdooKey {
 /** It says false for what is empty, and names a record with its id. */
 const text = z.union([z.string(), z.literal(false)]).transform(said => said || null)
 const named = z.union([z.tuple([z.int(), z.string()]), z.literal(false)]).transform(said => said || null)
-const amount = z.number().transform(toDecimal)
+/** Its sums can end in what binary numbers have left over, as 0.30000000000000004 does. */
+const amount = z.number().transform(sum => toDecimal(Number(sum.toPrecision(15))))
 
 const answer = z.object({
   result: z.unknown(),
@@ -167,12 +168,11 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
         .at(-1)
     return moves.map((each): OdooRecord => {
       const { id, name, move_type, currency_id, amount_total: total, amount_residual: outstanding } = each
-      const status = statusOf(each)
       return {
         resourceType: move_type === 'out_refund' ? 'CREDIT_NOTE' : 'INVOICE',
         externalId: String(id),
         facts: {
-          status,
+          status: statusOf(each),
           number: name === '/' ? null : name,
           currency: currency_id?.[1],
           total,
@@ -182,7 +182,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
           accountExternalId: each.commercial_partner_id ? String(each.commercial_partner_id[0]) : null,
           issuedOn: each.invoice_date,
           dueOn: each.invoice_date_due,
-          ...(status === 'PAID' && { paidOn: paidOn(id) ?? null }),
+          paidOn: paidOn(id) ?? null,
           lines: lines
             .filter(({ move_id }) => move_id?.[0] === id)
             .map(({ product_id, quantity, product_uom_id, price_subtotal: net }) => ({

@@ -1,0 +1,40 @@
+import { Link } from 'react-router'
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/crm/portal/copy.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
+
+/** For what customers get on a page of their own, while nobody has joined it. Only whoever looks after them invites them there. */
+export function InviteFirst({ customer_id }: { customer_id: string }) {
+  const t = useText()
+  const { user } = useAuth()
+  const access = useOptionalWorkspaceAccess()
+  const personOf = usePersonOf()
+  const { record: customer } = useRecord('CrmCustomer', customer_id)
+  if (customer && customer.owner_email !== user?.email && !access?.isAdminLike)
+    return (
+      <Notice>
+        {t(
+          'First {0}, who looks after the customer, has to invite them to a page of their own.',
+          personOf(customer.owner_email).name,
+        )}
+      </Notice>
+    )
+  return (
+    <Notice
+      action={
+        <Link
+          className="font-medium text-primary"
+          to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}
+        >
+          {t('Open the customer')}
+        </Link>
+      }
+    >
+      {t('First invite the customer to a page of their own.')}
+    </Notice>
+  )
+}
