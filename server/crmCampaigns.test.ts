@@ -11,10 +11,13 @@ import { smsKeys } from '#tests/smsHost.ts'
 
 const host = await startChannelHost()
 afterAll(host.stop)
-const features = import.meta.glob<Feature>(['./{admin,automations,crm,forms,roles,usage,website,workspaces}/**/feature.ts'], {
-  import: 'default',
-  eager: true,
-})
+const features = import.meta.glob<Feature>(
+  ['./{admin,automations,crm,forms,roles,usage,website,workspaces}/**/feature.ts'],
+  {
+    import: 'default',
+    eager: true,
+  },
+)
 const { call, door, endWaits, giveUp, findStarted } = await openTestDoor(Object.values(features), host.settings)
 
 let last = 0
