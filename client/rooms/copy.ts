@@ -69,6 +69,14 @@ export const { useText } = defineCopy({
     'ایمیل‌ها را با فاصله یا ویرگول جدا کنید.',
     'E-postaları boşluk veya virgülle ayırın.',
   ],
+  'Remove people…': ['حذف افراد…', 'Kişileri çıkar…'],
+  'Remove people': ['حذف افراد', 'Kişileri çıkar'],
+  'They no longer read what is written in {0}, and leave its call.': [
+    'دیگر نوشته‌های {0} را نمی‌خوانند و از تماس آن بیرون می‌روند.',
+    '{0} odasında yazılanları artık okuyamaz ve görüşmesinden ayrılırlar.',
+  ],
+  Remove: ['حذف', 'Çıkar'],
+  'Who leaves': ['چه کسی بیرون می‌رود', 'Kim ayrılıyor'],
   Invite: ['دعوت', 'Davet et'],
 
   // A new one

@@ -4,4 +4,13 @@ import * as functions from '#common/rooms/functions.ts'
 
 const { createRoom: create, ...server } = callable(functions)
 export const createRoom = asRequest('ROOM', create, ({ name }) => ({ name }))
-export const { joinRoom, leaveRoom, requestRoomAccess, inviteToRoom, archiveRoom, restoreRoom, updateRoom } = server
+export const {
+  joinRoom,
+  leaveRoom,
+  requestRoomAccess,
+  inviteToRoom,
+  removeFromRoom,
+  archiveRoom,
+  restoreRoom,
+  updateRoom,
+} = server

@@ -30,6 +30,8 @@ declare module '#common/core/records.ts' {
       /** Who has suspended it can resume it. */
       suspended_by_workspace_id?: string | null
       participants: StoredParticipant[]
+      /** Who took part before: their names stay on what they wrote. */
+      former_participants?: Pick<StoredParticipant, 'email' | 'workspace_id'>[]
       direct_messages_enabled?: boolean
       /** The workspaces that offer this one first. */
       default_for?: string[]

@@ -62,6 +62,8 @@ declare module '#common/core/records.ts' {
       member_emails: string[]
       /** Who of them is invited and has not accepted: these do not see by which code people come in. */
       waiting_emails?: string[]
+      /** Who of them was there and is off it now: they read what was said, and do not see that code either. */
+      former_emails?: string[]
     }
 
     /** How its organizer reaches somebody who came by the link and has no account. Nothing shows that the address is theirs. */

@@ -16,6 +16,8 @@ export const leaveRoom = change<(input: OfRoom) => object>()
 /** Asks whoever looks after a room to let the caller in. */
 export const requestRoomAccess = change<(input: OfRoom) => object>()
 export const inviteToRoom = change<(input: OfRoom<{ emails: string[] }>) => object>()
+/** Whoever made the room stays. */
+export const removeFromRoom = change<(input: OfRoom<{ emails: string[] }>) => object>()
 /** Nobody finds it any more, nor writes there. What was written can still be read. */
 export const archiveRoom = change<(input: OfRoom) => object>()
 export const restoreRoom = change<(input: OfRoom) => object>()

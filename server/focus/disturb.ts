@@ -41,7 +41,7 @@ export async function readAvailability(
     active: true,
     allowed,
     endsAt: activeSession(session) ? session.endsAt : undefined,
-    canNotifyAnyway: isAllowed && !allowed,
+    canNotifyAnyway: isAllowed && !allowed && !c.caller.isPartner,
     requireReason: policy.requireReason,
   }
 }

@@ -114,7 +114,7 @@ export default feature(functions, f => {
   const email = z.string().trim().toLowerCase().max(300)
   f.function(
     'getFocusAvailability',
-    { input: { channelId: id, recipientEmail: email, isCall: z.boolean().optional() }, access: [member, inChannel] },
+    { input: { channelId: id, recipientEmail: email, isCall: z.boolean().optional() }, access: inChannel },
     readAvailability,
   )
   f.function(

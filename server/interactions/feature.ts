@@ -81,6 +81,7 @@ export default feature(functions, f => {
           permission_provenance: z.partialRecord(z.enum(INTERACTION_PERMISSIONS), provenance).optional(),
         }),
       ),
+      former_participants: z.array(z.object({ email, workspace_id: id })).optional(),
       direct_messages_enabled: isOn,
       default_for: z.array(id).optional(),
       icon: z.string().nullish(),
@@ -95,7 +96,7 @@ export default feature(functions, f => {
       isInForce(interaction) ? interaction.participants.map(person => principalKey('USER', person.email)) : [],
     changesAccess: true,
     // Two workspaces may not want to name their people to each other: see `readInteractions`.
-    withheld: { fields: ['participants'], from: () => true },
+    withheld: { fields: ['participants', 'former_participants'], from: () => true },
     sample: {
       sender_workspace_id: 'workspace',
       receiver_workspace_id: 'branch',

@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import { taskReaderLists } from '#common/access/sharing.ts'
+import { defaultResourcePath, taskReaderLists } from '#common/access/sharing.ts'
 import type { Kind, Patch, RecordOf } from '#common/core/records.ts'
 import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import {
@@ -13,10 +13,13 @@ import type { StoredParticipant } from '#common/interactions/records.ts'
 import { isInForce } from '#common/interactions/terms.ts'
 import { uniqueTeamAlias } from '#common/workspaces/teamAlias.ts'
 import { beginToRead } from '#server/chat/shared/beginToRead.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { textIn } from '#server/interactions/copy.ts'
+import { enterShared } from '#server/interactions/work/enterShared.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 type Interaction = RecordOf<'Interaction'>
 
@@ -45,11 +48,25 @@ async function keep<K extends Kind>(inside: Writes, kind: K, known: RecordOf<K>,
 export async function keepShared(c: Changing, interaction: Interaction, before: readonly StoredParticipant[] = []) {
   const { id, name, icon, color, sender_workspace_id: sender, receiver_workspace_id: receiver } = interaction
   const [sender_workspace, receiver_workspace] = await Promise.all([summarize(c, sender), summarize(c, receiver)])
+  await keepFormer(c, interaction, before)
   const look: InteractionLook = { id, name, icon, color, sender_workspace, receiver_workspace }
   await keepTeam(c, interaction, sender, receiver_workspace)
   await keepTeam(c, interaction, receiver, sender_workspace)
   await keepSpace(c, interaction, look, before)
   await keepChannel(c, interaction, look)
+}
+
+async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
+  const isSame = (one: Pick<StoredParticipant, 'email' | 'workspace_id'>) => (other: typeof one) =>
+    one.email === other.email && one.workspace_id === other.workspace_id
+  const gone = before.filter(person => !now.participants.some(isSame(person)))
+  if (!gone.length) return
+  await c.systemIn(now.sender_workspace_id).update('Interaction', id, ({ former_participants = [] }) => ({
+    former_participants: [
+      ...former_participants.filter(person => !gone.some(isSame(person))),
+      ...gone.map(({ email, workspace_id }) => ({ email, workspace_id })),
+    ],
+  }))
 }
 
 const emailsOf = (participants: readonly StoredParticipant[], workspace?: string) =>
@@ -109,7 +126,7 @@ async function keepSpace(
       [...before, ...participants].filter(person => person.workspace_id !== sender && !isHere(person)),
     )
     await withdrawGrants(inside, id, [...left, ...gone])
-    await withdrawTasks(inside, id, left)
+    await withdrawTasks(c, interaction, left)
     if (isShared) return
     for (const grant of await inside.list('EntityAccess', { query: { entity_id: id, ...team } }))
       await inside.remove('EntityAccess', grant.id)
@@ -148,12 +165,44 @@ async function withdrawGrants(inside: Writes, space_id: string, emails: string[]
   for (const { id, entity_id } of grants) if (inSpace.has(entity_id)) await inside.remove('EntityAccess', id)
 }
 
-/** Whoever has a task reads it wherever it lies: so nobody keeps one in a space that they have left. */
-async function withdrawTasks(inside: Writes, space_id: string, emails: string[]) {
+/**
+ * Whoever has a task reads it wherever it lies: so nobody keeps one in a space that they have left. Its history says so, and whoever
+ * made it hears that it waits for somebody else.
+ */
+async function withdrawTasks(c: Changing, interaction: Interaction, emails: string[]) {
   if (!emails.length) return
+  const { inside, space_id } = enterShared(c, interaction)
+  const theirs = new Map<string, RecordOf<'Task'>>()
   for (const list of taskReaderLists)
     for (const task of await inside.list('Task', { query: { space_id, [list]: emails }, limit: all }))
-      await inside.update('Task', task.id, { [list]: task[list]?.filter(email => !emails.includes(email)) })
+      theirs.set(task.id, task)
+  const stays = (email: string) => !emails.includes(email)
+  for (const { id, assignee_emails: before = [] } of theirs.values()) {
+    const task = await changeTask(inside, id, now =>
+      Object.fromEntries(
+        taskReaderLists.flatMap(list => (now[list]?.every(stays) === false ? [[list, now[list].filter(stays)]] : [])),
+      ),
+    )
+    const isLeft = before.length > 0 && !task.assignee_emails?.length && !task.is_completed && !task.is_archived
+    const isThere = ({ email }: StoredParticipant) => email === task.created_by && stays(email)
+    if (!isLeft || !interaction.participants.some(isThere)) continue
+    const people = await findPeople(c.queries, [task.created_by, before[0]!])
+    const nameOf = (wanted: string) => people.find(({ email }) => email === wanted)?.full_name || wanted
+    await c.start(notify, {
+      to: people.flatMap(person => (person.email === task.created_by ? person.id : [])),
+      event: 'assignments',
+      type: 'TASK_UNASSIGNED',
+      title: task.title,
+      message: inEachLanguage(language =>
+        textIn(language)('{0} has left. Assign this task to somebody else.', nameOf(before[0]!)),
+      ),
+      url: defaultResourcePath('Task', id),
+      workspace: interaction.sender_workspace_id,
+      actor: c.caller.email,
+      task: id,
+      group: `task ${id}`,
+    })
+  }
 }
 
 /** Interns take no part in it. */

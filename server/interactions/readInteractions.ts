@@ -100,6 +100,7 @@ export async function readInteractions(c: Reading, interactions: Stored[]): Prom
       participants: participants
         .filter(({ workspace_id }) => workspace_id === c.caller.workspace || namesPeople(interaction.terms))
         .map(toParticipant),
+      former_participants: undefined,
       latest_proposal: latest ? toProposal(latest, c.caller.workspace) : null,
       capabilities: capabilitiesOf(interaction, c.caller),
       native_workspace_id: sender_workspace_id,

@@ -89,10 +89,12 @@ export default feature(functions, f => {
       deleted_at: instant,
       member_emails: z.array(email),
       waiting_emails: z.array(email).optional(),
+      former_emails: z.array(email).optional(),
     },
     withheld: {
       fields: ['meeting_code', 'meeting_url', 'public_guest_token', 'guest_url'],
-      from: ({ waiting_emails = [] }, email) => waiting_emails.includes(email),
+      from: ({ waiting_emails = [], former_emails = [] }, email) =>
+        waiting_emails.includes(email) || former_emails.includes(email),
     },
     parent: 'Workspace',
     people: ({ member_emails }) => member_emails,

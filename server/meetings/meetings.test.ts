@@ -437,3 +437,41 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   await expect.poll(invited).toHaveLength(2)
   expect(await call('gil', `GET /entities/Meeting/${meeting_id}`, undefined, { 'x-workspace-id': '' })).toMatch(/^40/)
 })
+
+test('whoever is taken off a meeting, or out of the workspace, is out of its call and does not come back', async () => {
+  const outside = { 'x-workspace-id': '' }
+  const enter = (person: string, { id: scopeId }: RecordOf<'Meeting'>, headers?: Record<string, string>) =>
+    call(person, 'POST /functions/startCall', { scopeType: 'MEETING', scopeId, isVideo: true, invitees: [] }, headers)
+  const [crew] = await schedule('ada', { title: 'Crew' })
+  const begun = await openLink('ada')
+  const comeIn = async () => {
+    await change('ada', 'updateMeeting', { meeting_id: crew!.id, invitees: [guests[0]] })
+    await change('bea', 'answerMeeting', { meeting_id: crew!.id, answer: 'ACCEPTED' })
+    return (await enter('bea', crew!)).data.call.id
+  }
+  const inside = async (callId: string): Promise<string[]> =>
+    (await change('ada', 'getCall', { callId })).participants.flatMap(
+      ({ user_name, invite_status }: RecordOf<'CallParticipant'>) => (invite_status === 'JOINED' ? user_name : []),
+    )
+  // What was said there stays theirs, but nothing by which they would come in again.
+  const expectShut = async (meeting: RecordOf<'Meeting'>) => {
+    const found = await call('bea', `GET /entities/Meeting/${meeting.id}`, undefined, outside)
+    expect(found).toMatchObject({ title: meeting.title })
+    expect(found.meeting_code).toBeUndefined()
+    expect(await enter('bea', meeting, outside)).toBe('403 NOT_INVITED')
+  }
+  await enter('ada', crew!)
+  const callId = await comeIn()
+  await change('ada', 'updateMeeting', { meeting_id: crew!.id, invitees: [] })
+  expect(await inside(callId)).toEqual(['Ada'])
+  await expectShut(crew!)
+
+  await comeIn()
+  await enter('ada', begun)
+  const { call: other } = await join('bea', begun.meeting_code!)
+  expect([await inside(callId), await inside(other.id)]).toEqual(Array(2).fill(['Ada', 'Bea']))
+  await change('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' })
+  await expect.poll(() => inside(other.id)).toEqual(['Ada'])
+  await expectShut(crew!)
+  await expectShut(begun)
+})

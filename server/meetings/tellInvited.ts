@@ -4,6 +4,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { isMeetingOver, meetingTimes } from '#common/meetings/isMeetingOver.ts'
 import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.ts'
 import { findPeople, readAccounts, timeZoneOf } from '#server/core/accounts/accounts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { textIn } from '#server/meetings/copy.ts'
 import { nameOf } from '#server/meetings/shared/series.ts'
@@ -107,6 +108,7 @@ export async function noteAnswer(c: Changing, account: string, meeting: Meeting,
 /** Whoever is taken off a meeting finds nothing of it any more: neither the invitation nor a reminder. */
 export async function forget(c: Changing, account: string, meeting: Meeting) {
   const own = c.systemIn('', account)
+  await waitForTurn(c.queries, `inbox of ${account}`) // whoever leaves a workspace loses all that it has told them
   for (const { id } of await listInvitations(own, meeting)) await own.remove('InboxItem', id)
   for (const { id } of await own.list('Reminder', { query: { meeting_id: nameOf(meeting) } }))
     await own.remove('Reminder', id)

@@ -15,6 +15,7 @@ import {
   inviteToRoom,
   joinRoom,
   leaveRoom,
+  removeFromRoom,
   requestRoomAccess,
   restoreRoom,
   updateRoom,
@@ -71,6 +72,11 @@ export default feature(functions, f => {
     'inviteToRoom',
     { input: { roomId: id, emails: z.array(z.email()).min(1).max(100) }, access: onRoom },
     inviteToRoom,
+  )
+  f.function(
+    'removeFromRoom',
+    { input: { roomId: id, emails: z.array(z.email()).min(1).max(1000) }, access: onRoom },
+    removeFromRoom,
   )
   f.function('archiveRoom', { input: { roomId: id }, access: onRoom }, archiveRoom)
   f.function('restoreRoom', { input: { roomId: id }, access: onRoom }, restoreRoom)

@@ -97,6 +97,18 @@ test('a room lets in no more people than it has places for, and shows itself to 
   await expect
     .poll(async () => (await call('bea', 'GET /entities/InboxItem')).map(({ title }: { title: string }) => title))
     .toContain('Ada has let you into Stand-up')
+  const { member_emails } = await call('ada', `GET /entities/ChatChannel/${secret.channel_id}`)
+  expect(member_emails).toEqual(['ada@example.com', 'bea@example.com'])
+  const remove = (person: string, email: string) =>
+    ask(person, 'removeFromRoom', { roomId: secret.id, emails: [`${email}@example.com`] })
+  expect([await remove('bea', 'ada'), await remove('ada', 'ada')]).toEqual(Array(2).fill('403 FORBIDDEN'))
+  const talk = { scopeType: 'CHAT_CHANNEL', scopeId: secret.channel_id, isVideo: false, invitees: [] }
+  await ask('ada', 'startCall', talk)
+  const { call: inside } = await ask('bea', 'startCall', talk)
+  await remove('ada', 'bea')
+  expect([await finds(), await say('bea', secret.channel_id)]).toEqual([false, expect.stringMatching(/^40/)])
+  const standing = async () => (await ask('ada', 'getCall', { callId: inside.id })).participants
+  await expect.poll(standing).toContainEqual(expect.objectContaining({ user_name: 'Bea', invite_status: 'LEFT' }))
 
   const { room: news } = await create('news', { room_type: 'ANNOUNCEMENT' })
   await ask('bea', 'joinRoom', { roomId: news.id })

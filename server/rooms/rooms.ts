@@ -145,6 +145,14 @@ export async function inviteToRoom({ roomId, emails }: InputOf<typeof functions.
   return {}
 }
 
+export async function removeFromRoom({ roomId, emails }: InputOf<typeof functions.removeFromRoom>, c: Changing) {
+  const room = await take(c, roomId)
+  const gone = normalizeEmails(emails)
+  if (gone.includes(room.created_by) && !room.has_lost_maker) throw forbidden()
+  await c.asSystem.update('ChatChannel', room.channel_id, channel => withoutMembers(channel, gone))
+  return {}
+}
+
 /** Whoever is new to the workspace has a mail on its way that says more. */
 async function tellAdmitted(c: Changing, room: Room, emails: string[]) {
   const { workspace, email } = c.caller

@@ -47,6 +47,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   const call = useCurrentCall()
   const mayLeave = useLeavingQuestion()
   const now = useMinute() * 60_000
+  const timezone = user?.timezone || browserTimeZone()
   const [meeting, setMeeting] = useState<PublicMeeting>()
   const [trouble, setTrouble] = useState<unknown>()
   const [attempts, setAttempts] = useState(0)
@@ -124,7 +125,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     setIsJoining(false)
   }
 
-  function sayWhen({ start_at, timezone }: PublicMeeting) {
+  function sayWhen({ start_at }: PublicMeeting) {
     if (Date.parse(start_at ?? '') <= now)
       return t('It was ended for everybody. If it goes on, you come in by yourself.')
     const start = formatMeetingTimeRange({ start_at, timezone, duration_minutes: 0 }, language)
@@ -204,10 +205,10 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     <MeetingPrejoin
       title={meeting.title}
       details={[
-        meeting.start_at ? formatMeetingTimeRange(meeting, language) : undefined,
-        // Whoever lives elsewhere would come at the wrong hour.
-        meeting.start_at && meeting.timezone !== browserTimeZone()
-          ? timeZoneLabel(meeting.timezone, new Date(meeting.start_at))
+        meeting.start_at ? formatMeetingTimeRange({ ...meeting, timezone }, language) : undefined,
+        // It is said otherwise where it was planned.
+        meeting.start_at && meeting.timezone !== timezone
+          ? timeZoneLabel(timezone, new Date(meeting.start_at))
           : undefined,
         meeting.organizer_name,
         meeting.isMuted ? t('Everybody begins muted') : undefined,

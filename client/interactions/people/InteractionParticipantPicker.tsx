@@ -129,7 +129,11 @@ export function InteractionParticipantPicker({
           aria-expanded={isListShown}
           onClick={() => setIsListShown(!isListShown)}
         >
-          {isListShown ? t('Hide members') : t('View {0} members', everybody.length)}
+          {isListShown
+            ? t('Hide members')
+            : everybody.length === 1
+              ? t('View one member')
+              : t('View {0} members', everybody.length)}
         </Button>
       ) : (
         <>

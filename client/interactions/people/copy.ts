@@ -42,6 +42,7 @@ export const { useText } = defineCopy({
     'هر زمان لازم بود، این تیم ساخته‌شده را به فضاها و گفتگوهای معمولی اضافه کنید.',
     'Gerektiğinde bu otomatik ekibi normal alanlara ve sohbetlere ekleyin.',
   ],
+  'View one member': ['نمایش یک عضو', 'Bir üyeyi göster'],
   'View {0} members': ['نمایش {0} عضو', '{0} üyeyi göster'],
   'Hide members': ['پنهان کردن اعضا', 'Üyeleri gizle'],
   'Select all workspace members ({0})': ['انتخاب همهٔ اعضای ورکاسپیس ({0})', 'Tüm çalışma alanı üyelerini seç ({0})'],

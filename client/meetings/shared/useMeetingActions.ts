@@ -2,17 +2,16 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { copyMeetingLink } from '#client/meetings/copyMeetingLink.tsx'
 import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
 import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
 import { meetingShareAddress } from '#client/meetings/meetingShareAddress.ts'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
+import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import type { InvitationAnswer } from '#common/meetings/records.ts'
 
 /**
@@ -22,7 +21,7 @@ import type { InvitationAnswer } from '#common/meetings/records.ts'
 export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
   const t = useText()
   const { user } = useAuth()
-  const { language } = useLanguage()
+  const timeOf = useMeetingTime()
   const [, setAddress] = useSearchParams()
   const { confirm, prompt } = useAppDialogs()
   const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
@@ -98,7 +97,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
         ? await prompt({
             ...question,
             inputType: 'select',
-            inputLabel: `${title} · ${formatMeetingTimeRange(meeting, language)}`, // its dates have the same name
+            inputLabel: `${title} · ${timeOf(meeting)}`, // its dates have the same name
             defaultValue: 'one',
             options: [
               { value: 'one', label: t('Only this one') },

@@ -1,6 +1,7 @@
 import { useLocation, useNavigate } from 'react-router'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/rooms/copy.ts'
+import { openRemoval } from '#client/rooms/openRemoval.ts'
 import { openRoomCreation } from '#client/rooms/openRoomCreation.ts'
 import { useIsModerator } from '#client/rooms/useIsModerator.ts'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
@@ -9,6 +10,7 @@ import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaUserMinus } from '#client/ui/icons/RiridaUserMinus.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -36,6 +38,9 @@ export function RoomActions({ room, isIn }: RoomActionsProps) {
       {moderates && !room.is_archived && (
         <>
           <PlaceAction icon={RiridaUserPlus} label={t('Invite…')} onSelect={() => invite(room)} />
+          {isIn && (
+            <PlaceAction icon={RiridaUserMinus} label={t('Remove people…')} onSelect={() => openRemoval({ room })} />
+          )}
           <PlaceAction icon={RiridaPencil} label={t('Edit…')} onSelect={() => openRoomCreation({ room })} />
         </>
       )}

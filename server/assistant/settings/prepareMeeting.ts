@@ -6,14 +6,14 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
-import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { type Narrowed, narrowed } from '#server/assistant/narrowed.ts'
 import { recall } from '#server/assistant/remember.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { timeFor } from '#server/meetings/shared/timeFor.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 
 /** More tasks than anybody has in hand. */
@@ -48,7 +48,7 @@ export async function prepareMeeting(c: Reading, meeting: RecordOf<'Meeting'>, a
         role: 'user',
         content: JSON.stringify({
           ...known,
-          time: formatMeetingTimeRange(meeting, language),
+          time: timeFor(meeting, timeZoneOf(await readAccount(c.queries, c.caller.account)) ?? null, language),
           wishes: instructions,
           ownNotes: notes,
           aboutThem: memories.map(({ content }) => content),

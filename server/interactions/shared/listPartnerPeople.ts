@@ -4,32 +4,42 @@ import type { DirectoryMember } from '#common/people/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { summarize } from '#server/interactions/keepShared.ts'
+import { formerOf } from '#server/interactions/shared/formerOf.ts'
 import { otherSide } from '#server/interactions/takeInteraction.ts'
 
-/** The people of partners who take part in what these share with the caller's workspace, as far as the terms name them. */
-export async function listPartnerPeople(c: Reading): Promise<DirectoryMember[]> {
+/**
+ * The people of partners who take part in what these share with the caller's workspace, as far as the terms name them. With
+ * `include_inactive` also those who did before: what they wrote is still there.
+ */
+export async function listPartnerPeople(c: Reading, include_inactive = false): Promise<DirectoryMember[]> {
   const own = c.caller.workspace
   const people = new Map<string, Partial<DirectoryMember> & { interaction_team_ids: string[] }>()
+  const former = new Map<string, Partial<DirectoryMember>>()
   for (const interaction of await c.asSystem.list('Interaction', { limit: 1000 })) {
     const { id, participants, terms } = interaction
-    if (!isInForce(interaction) || terms.shareUsers === false) continue
+    if (terms.shareUsers === false) continue
     const partner = otherSide(interaction, own)
     const partner_name = (await summarize(c, partner)).name
+    if (include_inactive)
+      for (const { email, workspace_id } of formerOf(interaction))
+        if (workspace_id === partner) former.set(email, { partner_name, status: 'deactivated' })
+    if (!isInForce(interaction)) continue
     for (const { email, workspace_id, is_intern = false } of participants) {
       if (workspace_id !== partner) continue
       const interaction_team_ids = [...(people.get(email)?.interaction_team_ids ?? []), interactionTeamId(id, own)]
       people.set(email, { partner_name, is_intern, interaction_team_ids })
     }
   }
-  const accounts = people.size ? await findPeople(c.queries, [...people.keys()]) : []
+  const all = new Map([...former, ...people])
+  const accounts = all.size ? await findPeople(c.queries, [...all.keys()]) : []
   return accounts.map(account => ({
     ...account,
     is_intern: false,
-    ...people.get(account.email),
     role_id: '',
     status: 'active',
     is_active_workspace_member: false,
     is_interaction_member: true,
     has_logged_in: true,
+    ...all.get(account.email),
   }))
 }
