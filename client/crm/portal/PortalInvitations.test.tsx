@@ -17,7 +17,7 @@ function open(invites: object[]) {
   recordStore.clear()
   render(
     <AppDialogsProvider>
-      <PortalInvitations customer={customer} canEdit />
+      <PortalInvitations customer={customer} profiles={[customer]} canEdit />
     </AppDialogsProvider>,
     { wrapper: MemoryRouter },
   )
