@@ -75,7 +75,7 @@ export const { useText } = defineCopy({
     'دیگر نوشته‌های {0} را نمی‌خوانند و از تماس آن بیرون می‌روند.',
     '{0} odasında yazılanları artık okuyamaz ve görüşmesinden ayrılırlar.',
   ],
-  Remove: ['حذف', 'Çıkar'],
+  Remove: ['حذف', 'Çıkar', 'of people'],
   'Who leaves': ['چه کسی بیرون می‌رود', 'Kim ayrılıyor'],
   Invite: ['دعوت', 'Davet et'],
 

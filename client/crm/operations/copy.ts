@@ -165,7 +165,7 @@ export const { useText } = defineCopy({
   'Time is running': ['زمان در جریان است', 'Süre işliyor'],
   'Use this for a real human response by phone or another channel outside CRM. The response is measured when recorded; drafts and automated messages do not qualify.':
     [
-      'برای پاسخ واقعی کارشناس از تلفن یا کانالی خارج از CRM استفاده کنید. پاسخ در زمان ثبت اندازه‌گیری می‌شود؛ پیش‌نویس و پیام خودکار پاسخ محسوب نمی‌شوند.',
+      'این را برای پاسخ واقعی کارشناس با تلفن یا کانالی دیگر خارج از CRM به کار ببرید. پاسخ در زمان ثبت اندازه‌گیری می‌شود؛ پیش‌نویس و پیام خودکار پاسخ محسوب نمی‌شوند.',
       'Telefonla veya CRM dışındaki başka bir kanaldan verilen gerçek insan yanıtı için kullanın. Yanıt kaydedildiği anda ölçülür; taslaklar ve otomatik iletiler sayılmaz.',
     ],
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
