@@ -67,6 +67,22 @@ export const readLine = ({ query }: Pick<Queries, 'query'>, workspace: string, i
     [workspace, id],
   )
 
+/** Those of these items to which another one hands on its people: nothing that is closed lies in between, nor are they closed. */
+export async function findHeirs({ query }: Pick<Queries, 'query'>, workspace: string, around: string, ids: string[]) {
+  const closed = `coalesce(doc->'inherit_access' = 'false' or doc->'is_private' = 'true', false)`
+  const rows = await query<{ item: string }>(
+    `with recursive line as (
+      select id item, id, parent, ${closed} closed from record
+      where id = any($3) and home = $1 and kind in ('DocumentLibrary', 'DocumentFolder', 'DocumentEntry')
+      union all select item, record.id, record.parent, ${closed} from line
+        join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
+      where line.id <> $2 and not line.closed
+    ) select item from line where id = $2`,
+    [workspace, around, ids],
+  )
+  return rows.map(({ item }) => item)
+}
+
 /** How many levels of folders these are, with what lies in them. It counts no further than `most`. */
 export async function readLevels({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[], most: number) {
   const [row] = await query<{ levels: number }>(
