@@ -216,6 +216,18 @@ test('a public link ends at what is closed inside, though its maker reads on', a
   for (const { id } of [paid, notes]) expect(await run('nobody', 'openSharedFile', { token, id })).toContain('404')
   const own = { token: await linkTo('DocumentFolder', salaries.id) }
   expect(await run('nobody', 'readSharedFolder', own)).toMatchObject({ items: [{ id: years.id }] })
+
+  // What is closed later, or moved to where it is closed, has no open links from before.
+  const item = { kind: 'DocumentEntry', id: berths.id }
+  const before = { token: await linkTo(item.kind, item.id) }
+  const move = (parent_id: string) => run('ada', 'moveLibraryItems', { items: [item], parent_id })
+  await move(years.id)
+  expect(await run('nobody', 'readSharedFolder', before)).toBe('404 LINK_EXPIRED')
+  expect(await run('ada', 'listLibraryLinks', item)).toEqual([])
+  const after = { token: await linkTo(item.kind, item.id) }
+  expect(await run('nobody', 'readSharedFolder', after)).toMatchObject({ items: [{ id: berths.id }] })
+  await close('DocumentFolder', years.id)
+  expect(await run('nobody', 'readSharedFolder', after)).toBe('404 LINK_EXPIRED')
 })
 
 test('a public link shows what its maker reads in the folder, until it is revoked', async () => {

@@ -51,9 +51,13 @@ export const findNamedFiles = (
 
 interface Step extends Belonging {
   id: string
+  isClosed: boolean
   kind: 'DocumentLibrary' | 'DocumentFolder'
   name: string
 }
+
+/** Whether a record keeps out the people of what it lies in. */
+const closed = `coalesce(record.doc->'inherit_access' = 'false' or record.doc->'is_private' = 'true', false)`
 
 /** A library or folder, after all that lies around it. */
 export const readLine = ({ query }: Pick<Queries, 'query'>, workspace: string, id: string) =>
@@ -62,14 +66,13 @@ export const readLine = ({ query }: Pick<Queries, 'query'>, workspace: string, i
       select id, parent, 1 depth from record where id = $2 and home = $1 and kind in ('DocumentFolder', 'DocumentLibrary')
       union all select record.id, record.parent, depth + 1 from line
         join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
-    ) select record.id, kind, doc->>'name' name, home, partner, people, place, readers, circle
+    ) select record.id, kind, doc->>'name' name, ${closed} "isClosed", home, partner, people, place, readers, circle
     from line join record using (id) order by depth desc`,
     [workspace, id],
   )
 
 /** Those of these items to which another one hands on its people: nothing that is closed lies in between, nor are they closed. */
 export async function findHeirs({ query }: Pick<Queries, 'query'>, workspace: string, around: string, ids: string[]) {
-  const closed = `coalesce(doc->'inherit_access' = 'false' or doc->'is_private' = 'true', false)`
   const rows = await query<{ item: string }>(
     `with recursive line as (
       select id item, id, parent, ${closed} closed from record
