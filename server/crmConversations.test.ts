@@ -250,7 +250,7 @@ test('a text leaves by the account of the workspace, to whoever has agreed to th
   expect(await send('Yesterday', { not_before: new Date(0).toISOString() })).toBe('409 CRM_TEXT_OVERDUE')
   const later = { not_before: new Date(Date.now() + 3_600_000).toISOString() }
   const [now, next, never] = [await send('Ready'), await send('Tomorrow', later), await send('Never', later)]
-  await ask('ada', 'cancelCrmMessage', { message_id: never.id })
+  expect(await ask('ada', 'cancelCrmMessage', { message_id: never.id })).toMatchObject({ state: 'CANCELLED' })
   const stateOf = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0].state
   await expect.poll(() => stateOf(now), { timeout: 30_000 }).toBe('ACCEPTED')
   const [answered] = await list('ada', 'CrmServiceEvent')

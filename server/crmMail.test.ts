@@ -62,7 +62,12 @@ async function openTicket(customer_id: string, editor_emails: string[] = []) {
 let mails = 0
 async function receive(
   address: string,
-  more: { threadId?: string; created?: string; parsed?: Partial<RecordOf<'RetrievedMessage'>['parsed']> } = {},
+  more: {
+    threadId?: string
+    created?: string
+    folderIds?: string[]
+    parsed?: Partial<RecordOf<'RetrievedMessage'>['parsed']>
+  } = {},
 ) {
   const id = `mail-${++mails}`
   const person = { name: '', address }
@@ -77,7 +82,7 @@ async function receive(
         parsed: { ...parsed, references: [], messageId: `<${id}@mail.test>`, review: [], ...more.parsed },
         threadId: more.threadId ?? `sales ${id}`,
         locations: [],
-        folderIds: [],
+        folderIds: more.folderIds ?? [],
         unreadIn: [],
         copyKeys: [],
         identity: id,
@@ -245,18 +250,24 @@ test('an answer counts once it has gone, and the owner hears what the customer w
   await ask('ada', 'saveRecord', { record_id, status: 'CLOSED' })
   await receive('sara8@mail.test', { threadId })
   expect(await filter('ada', 'CrmRecord', { id: record_id })).toMatchObject([{ status: 'OPEN' }])
-  const promised = await filter('ada', 'CrmServiceCommitment', { record_id })
+  const promised = await filter('ada', 'CrmServiceCommitment', { record_id, ended_at: null })
   expect(promised).toMatchObject([{ waiting_since: expect.any(String) }])
 })
 
-test('a customer waits again if the answer comes back, and for what they have written since it was planned', async () => {
+/** Its customer is promised an answer within an hour. */
+async function openPromisedTicket(customer_id: string) {
   const goals = { ...noServiceGoals, responseGoalMinutes: 60, nextReplyMinutes: 60 }
   const service_goals = { ...goals, serviceCalendar: { mode: 'ALWAYS', timezone: 'UTC' } }
-  const queue = await ask('ada', 'configureQueue', { name: 'Returns', timezone: 'UTC', service_goals })
+  const queue = await ask('ada', 'configureQueue', { name: `Returns ${customer_id}`, timezone: 'UTC', service_goals })
+  const ticket = { kind: 'TICKET', title: 'Lamp', customer_id, queue_id: queue.id, priority: 'NORMAL' }
+  const { id: record_id } = await ask('ada', 'saveRecord', ticket)
+  return { queue, record_id: record_id as string }
+}
+
+test('a customer waits again if the answer comes back, and for what they have written since it was planned', async () => {
   const sara = await addCustomer('Sara', 'sara10@mail.test')
   await permit(sara)
-  const ticket = { kind: 'TICKET', title: 'Lamp', customer_id: sara.id, queue_id: queue.id, priority: 'NORMAL' }
-  const { id: record_id } = await ask('ada', 'saveRecord', ticket)
+  const { queue, record_id } = await openPromisedTicket(sara.id)
   const source_id = await receive('sara10@mail.test')
   await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
   const [{ thread_id: threadId }] = (await filter('ada', 'CrmEmailConnection', { record_id })) as [
@@ -318,6 +329,58 @@ test('a customer waits again if the answer comes back, and for what they have wr
   expect(await standing()).toEqual({ isAnswered: true, waits: true })
   await leave(await answer())
   expect(await standing()).toEqual({ isAnswered: true, waits: false })
+})
+
+test('whoever answers a customer in another mail program has answered them', async () => {
+  await door.change(ada, c =>
+    c.systemIn('workspace').create('MailFolder', {
+      id: 'sent',
+      connectionId: 'sales',
+      path: 'Sent',
+      name: 'Sent',
+      selectable: true,
+      specialUse: 'SENT',
+      connectionRevision: 1,
+      observationRevision: 1,
+      observedAt: new Date().toISOString(),
+    }),
+  )
+  const sara = await addCustomer('Sara', 'sara12@mail.test')
+  const { record_id } = await openPromisedTicket(sara.id)
+  const source_id = await receive('sara12@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const [connection] = await filter('ada', 'CrmEmailConnection', { record_id })
+  const threadId = connection!.thread_id!
+  const answers = () => filter('ada', 'CrmServiceEvent', { record_id, kind: 'RESPONSE_RECORDED' })
+  const waits = async () => !!(await filter('ada', 'CrmServiceCommitment', { record_id }))[0]!.waiting_since
+  const write = (to: string, from = 'sales@linden.test', folderIds = ['sent'], parsed = {}) =>
+    receive(from, { threadId, folderIds, parsed: { to: [{ name: '', address: to }], ...parsed } })
+  expect(await waits()).toBe(true)
+
+  await write('sara12@mail.test', 'sales@linden.test', []) // anybody can call themselves so
+  await write('bea@example.com') // who is to look at it
+  await write('sara12@mail.test', 'sales@linden.test', ['sent'], { isAutomatic: true })
+  expect([await answers(), await waits()]).toEqual([[], true])
+
+  // Where folders are labels, it comes among all mails first. The mailbox has another name there.
+  const id = await write('sara12@mail.test', 'help@linden.test', ['all'])
+  const place = (folderIds: string[]) =>
+    door.change(ada, c => c.systemIn('workspace').update('RetrievedMessage', id, { folderIds }))
+  await place(['all', 'sent'])
+  const answer = { message_id: id, created_by: 'sales@linden.test' }
+  expect([await answers(), await waits()]).toMatchObject([[answer], false])
+  const { rows } = await ask('ada', 'getCrmActivity', { record_id })
+  expect(rows.find((row: { id: string }) => row.id === id)).toMatchObject({
+    kind: 'EMAIL_SENT',
+    to: 'sara12@mail.test',
+  })
+  await place(['sent'])
+  expect(await answers()).toHaveLength(1)
+  // The folder of what was sent may be received before that of the question.
+  await receive('sara12@mail.test', { threadId, created: new Date(Date.now() - 60_000).toISOString() })
+  expect(await waits()).toBe(false)
+  await receive('sara12@mail.test', { threadId })
+  expect(await waits()).toBe(true)
 })
 
 test('a mail that is about no ticket, or one that its owner can not read, is heard by those who read the mailbox', async () => {

@@ -45,7 +45,10 @@ const features = [
   workspaces,
 ]
 const address = 'https://ririda.test'
-const { call, database, door, endWaits } = await openTestDoor(features, { ...host.settings, ADDRESS: address })
+const { call, database, door, endWaits, findStarted } = await openTestDoor(features, {
+  ...host.settings,
+  ADDRESS: address,
+})
 const system = { account: 'ada', email: 'ada@example.com' }
 const sara = '+989121110000'
 
@@ -204,10 +207,17 @@ test('it stops receiving once whoever had allowed that does not look after the p
   await door.change(system, c =>
     c.systemIn('workspace').update('ReceivingSettings', before!.id, { principal_email: 'bea@example.com' }),
   )
+  await door.change(system, c =>
+    c.systemIn('workspace').update('SmsPanel', before!.panel_id, { owner_email: 'gil@example.com' }),
+  )
   await endWaits('receiveTexts')
   await door.change(system, c => c.start(fetchTexts, { workspace: 'workspace', panel_id: before!.panel_id }))
   await soon(
     () => list('ReceivingSettings', { panel_id: before!.panel_id }),
     now => expect(now).toMatchObject([{ enabled: false, lastErrorCode: 'PRINCIPAL_LOST_ACCESS' }]),
+  )
+  // The panel is that of a guest, who can not turn it on again.
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ type: 'SMS_RECEIVING_PAUSED', to: ['ada'] }),
   )
 })

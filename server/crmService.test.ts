@@ -307,6 +307,25 @@ test('of somebody who has left, the team hears of deadlines, then those who mana
   await expect.poll(async () => (await notices(shared.id)).map(({ to }) => to)).toContainEqual(['cem'])
 })
 
+test('whoever limits somebody to email learns what these had to do for customers', async () => {
+  await seedPerson(database, 'eda')
+  const membership = { role_id: 'workspace-user', status: 'active' as const, permissions: ['crm.access'] }
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').create('WorkspaceMembership', {
+      ...membership,
+      id: 'eda',
+      user_id: 'eda',
+      user_email: mail('eda'),
+    }),
+  )
+  await ask('eda', 'saveCustomer', { kind: 'PERSON', name: 'Elif' })
+  const limit = { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }
+  await ask('ada', 'setMembershipAccess', { workspace_id: 'workspace', membership_id: 'eda', ...limit })
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], url: '/CRM?section=phonebook&owner=eda%40example.com' }),
+  )
+})
+
 test('a new lead is promised an answer, which it has once it is not new any more; whoever has it hears if that is late', async () => {
   const makeLead = (title: string) => ask('bea', 'saveRecord', { kind: 'LEAD', title, customer_id: 'linden' })
   const [answered, late] = [await makeLead('Wants plants'), await makeLead('Wants pots')]

@@ -98,6 +98,9 @@ async function send(to: string | string[], mail: SendMailOptions = {}, from = 'b
   }
 }
 const system = { account: '', email: '' }
+await door.change(system, c =>
+  c.systemIn('workspace').update('WorkspaceMembership', 'member-gil', { role_id: 'workspace-user' }),
+)
 const move = (id: string, status: 'active' | 'deactivated') =>
   door.change(system, c => c.systemIn('workspace').update('WorkspaceMembership', `member-${id}`, { status }))
 const subjectsIn = async (connectionId: string) =>

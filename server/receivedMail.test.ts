@@ -3,11 +3,15 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ReceiveStatus } from '#common/email/receiving/functions.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
+import type { Connection } from '#server/core/live/liveChannels.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import { readSettings } from '#server/core/settings.ts'
 import email from '#server/email/feature.ts'
 import outgoing from '#server/email/outgoing/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
+import { watchMailbox } from '#server/email/receiving/watchMailbox.ts'
 import setup from '#server/email/setup/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { connectMailbox } from '#tests/connectMailbox.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -16,9 +20,17 @@ import { readWhole } from '#tests/people.ts'
 
 const host = await startMailHost()
 afterAll(() => host.stop())
-const opened = await openTestDoor([email, outgoing, receiving, setup, workspaces], host.settings)
+const opened = await openTestDoor([email, outgoing, receiving, roles, setup, workspaces], host.settings)
 const { call, database, folder, findStarted } = opened
 await call('ada', 'GET /entities/MailFolder') // jobs begin with the first call
+const giveRole = (person: string, role: string) =>
+  opened.call('ada', 'POST /functions/manageMembership', {
+    workspace_id: 'workspace',
+    membership_id: `member-${person}`,
+    action: 'change_role',
+    role_id: `workspace-${role}`,
+  })
+await giveRole('gil', 'user')
 
 type Mail = RecordOf<'RetrievedMessage'>
 interface Mailbox {
@@ -171,10 +183,57 @@ test('a wrong password pauses receiving until somebody lets it go on', async () 
   await expect.poll(() => places(mailbox), patient).toEqual(['Late: INBOX (new)'])
 })
 
+test('a password that is refused while somebody has the mailbox open is not tried again and again', async () => {
+  const mailbox = await connect('open@mail.test', ['ada'])
+  const status = () => ask('readReceiveStatus', { connection_id: mailbox.id })
+  await expect.poll(status, patient).toMatchObject({ state: 'READY', lastCompletedAt: expect.any(String) })
+  await saveSecret(database, { DATA_DIR: folder }, mailbox.id, JSON.stringify({ imap: 'wrong', smtp: 'wrong' }))
+  const change: Connection['change'] = work => opened.door.change({ account: 'ada', email: 'ada@example.com' }, work)
+  const settings = readSettings({ DATA_DIR: folder, ...host.settings })
+  watchMailbox({ change }, settings, { workspace: 'workspace', connectionId: mailbox.id })()
+  await expect.poll(status, patient).toMatchObject({ state: 'PAUSED', code: 'EMAIL_REFUSED', nextDueAt: null })
+})
+
+test('whoever becomes a guest reads no email here, and leaves no mailbox behind that goes on filling', async () => {
+  await host.deliver('help@mail.test', { from: 'ben@mail.test', subject: 'Broken', text: 'It is broken' })
+  const [shared, alone, own] = [
+    await connect('help@mail.test', ['ada', 'gil']),
+    await connect('orders@mail.test', ['gil'], { kind: 'SHARED' }),
+    await connect('gil@mail.test', ['gil']),
+  ]
+  await expect.poll(() => places(shared, 'gil'), patient).toEqual(['Broken: INBOX (new)'])
+  const [{ id: message_id }] = (await list(shared, 'gil')) as [Mail]
+  const system = { account: '', email: '' }
+  const { id: team } = await opened.door.change(system, c =>
+    c
+      .systemIn('workspace')
+      .create('Team', { name: 'Help', member_emails: ['gil@example.com', 'gil.kaya@example.com'] }),
+  )
+  const ofTeam = await connect('team.help@mail.test', ['ada'], { kind: 'SHARED', allowedTeamIds: [team] })
+  expect(await call('gil', `GET /entities/MailboxConnection/${ofTeam.id}`)).toMatchObject({ id: ofTeam.id })
+
+  await giveRole('gil', 'guest')
+  for (const { id } of [shared, alone, own, ofTeam])
+    expect(await call('gil', `GET /entities/MailboxConnection/${id}`)).toBe('404 NOT_FOUND')
+  expect(await call('gil', 'POST /entities/RetrievedMessage/filter', { query: {} })).toEqual([])
+  expect(await call('gil', `GET /entities/RetrievedMessage/${message_id}`)).toBe('404 NOT_FOUND')
+  const { revision } = own
+  const again = { id: own.id, revision, name: 'Mine', kind: 'PERSONAL', allowedUserIds: [], allowedTeamIds: [] }
+  expect(await ask('saveMailboxConnection', again, 'gil')).toMatch(/^40[34]/)
+
+  const stored = (id: string) => opened.door.change(system, c => c.systemIn('workspace').get('MailboxConnection', id))
+  expect(await stored(own.id)).toHaveProperty('disconnectedAt', expect.any(String))
+  expect(await stored(shared.id)).toMatchObject({ allowedUserIds: ['ada'], verifiedAt: expect.any(String) })
+  const told = JSON.stringify(await opened.findStarted('notify'))
+  expect(told).toContain('Nobody uses orders@mail.test any more')
+  expect(told).not.toContain('Nobody uses help@mail.test any more')
+  await giveRole('gil', 'user')
+})
+
 test('with an account go the mailboxes that nobody else had, and all mails in them', async () => {
-  const [own, shared] = [await connect('gil@example.com', ['gil']), await connect('desk@mail.test', ['ada', 'gil'])]
   await host.deliver('gil@example.com', { from: 'ben@mail.test', subject: 'Private', text: 'For nobody else' })
   await host.deliver('desk@mail.test', { from: 'ben@mail.test', subject: 'Order', text: 'For the whole desk' })
+  const [own, shared] = [await connect('gil@example.com', ['gil']), await connect('desk@mail.test', ['ada', 'gil'])]
   await expect.poll(() => places(own, 'gil'), patient).toContain('Private: INBOX (new)')
   await expect.poll(() => places(shared), patient).toContain('Order: INBOX (new)')
   await database.transaction(queries => eraseAccount(queries, 'gil'))

@@ -302,8 +302,8 @@ test('whoever has been taken out of a mailbox sends nothing from it any more', a
     c.systemIn('workspace').update('OutgoingEmail', id, { notBefore }),
   )
   await endWaits('sendOutgoingEmail')
-  const read = async () => (await call('ada', `GET /entities/OutgoingEmail/${id}`)).state
-  await expect.poll(read, patient).toBe('BLOCKED')
+  const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
+  await expect.poll(read, patient).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' })
   expect(host.sent).toHaveLength(before)
   // Those who go on answering there hear of it.
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea', 'ada'], message: 'Boats' }))

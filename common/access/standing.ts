@@ -79,6 +79,7 @@ function completed(permissions: Permissions, workspace: Belonging['workspace'], 
   const isTaskEditOpen = role?.task_edit_configured !== true && permissions['tasks.edit'] !== false
   return {
     ...permissions,
+    'email.read': true,
     'tasks.edit': isTaskEditOpen || hasAnyPermission(permissions, ['tasks.edit', 'can_edit_tasks']),
     'lists.manage': hasAnyPermission(permissions, ['lists.manage', 'spaces.manage']),
     ...(isAdministrator && allOf(administering, true)),
@@ -125,9 +126,14 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const types = [membership.member_type, role?.role_type, role?.preset]
   // One mark for all interns, whether their role has it or is only of that type.
   if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
-  // Customers are for members alone, whatever somebody has ticked for a guest.
+  // Customers and mailboxes are for members alone, whatever somebody has ticked for a guest.
   if (types.some(isOutsideType) || permissions['intern.restricted'])
-    return { standing: null, isOwner, permissions: { ...permissions, 'crm.access': false }, principals }
+    return {
+      standing: null,
+      isOwner,
+      permissions: { ...permissions, 'crm.access': false, 'email.read': false },
+      principals,
+    }
   return {
     standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT',
     isOwner,

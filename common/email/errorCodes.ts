@@ -96,6 +96,11 @@ export const EMAIL_ERRORS = {
     'مجوز نوشتن از این نشانی پایان یافته است. نشانی دیگری انتخاب یا دوباره تأییدش کنید.',
     'Bu adresten yazma onayı sona erdi. Başka bir adres seçin veya yeniden onaylayın.',
   ],
+  EMAIL_WRITER_LEFT: [
+    'Whoever has written this may not write from this mailbox any more.',
+    'نویسندهٔ این ایمیل دیگر اجازهٔ نوشتن از این صندوق را ندارد.',
+    'Bunu yazan kişi artık bu posta kutusundan yazamaz.',
+  ],
   EMAIL_NO_CORRESPONDENCE: [
     'This mailbox is not there for writing to people.',
     'این صندوق برای نامه‌نگاری با افراد نیست.',

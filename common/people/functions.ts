@@ -13,6 +13,7 @@ export interface DirectoryMember {
   status: string
   is_active_workspace_member: boolean
   is_intern: boolean
+  is_email_only?: true
   /** False for accounts that a workspace has made, until the person comes. */
   has_logged_in: boolean
   /** This workspace has made the account. */

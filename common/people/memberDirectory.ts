@@ -13,6 +13,7 @@ export interface PersonRecord {
   is_interaction_member?: boolean
   partner_name?: string
   is_intern?: boolean
+  is_email_only?: boolean
   has_logged_in?: boolean
   made_here?: boolean
   timezone?: string
@@ -40,6 +41,8 @@ export interface MemberDirectoryEntry {
   partner_name?: string
   /** Reaches only what is shared with them. */
   is_intern?: true
+  /** Is such a one, but for the mailboxes, which are there for no guest. */
+  is_email_only?: true
   /** Somebody has made the account for them, and they have not come yet. */
   has_logged_in?: false
   /** The workspace itself has made the account, and can give it a new password. */
@@ -150,6 +153,7 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
       ...(member.timezone && { timezone: member.timezone }),
       ...(member.partner_name && { partner_name: member.partner_name }),
       ...(member.is_intern === true && { is_intern: true }),
+      ...(member.is_email_only && { is_email_only: true }),
       ...(member.has_logged_in === false && { has_logged_in: false }),
       ...(member.made_here && { made_here: true }),
       ...(Array.isArray(member.interaction_team_ids) && { interaction_team_ids: member.interaction_team_ids }),

@@ -39,8 +39,7 @@ export default feature(functions, f => {
       ])
       const belongingOf = new Map(belonging.map(membership => [membership.user_id, membership]))
       /** Guests too, and who is there for e-mail only: they do not come into what is open to all members. */
-      const isIntern = ({ member_type, role_id, access_mode }: RecordOf<'WorkspaceMembership'>) =>
-        access_mode === EMAIL_ONLY.accessMode ||
+      const isIntern = ({ member_type, role_id }: RecordOf<'WorkspaceMembership'>) =>
         [member_type, roles.find(({ id }) => id === role_id)?.preset].some(isOutsideType)
       const partnerEmails = new Set(partners.map(({ email }) => email))
       const members = accounts.flatMap(account => {
@@ -50,7 +49,8 @@ export default feature(functions, f => {
         const { role_id } = membership
         const status = is_disabled ? 'deactivated' : membership.status
         const is_active_workspace_member = status === 'active'
-        const is_intern = isIntern(membership)
+        const isEmailOnly = membership.access_mode === EMAIL_ONLY.accessMode
+        const is_intern = isEmailOnly || isIntern(membership)
         const person = {
           id,
           email,
@@ -59,6 +59,7 @@ export default feature(functions, f => {
           ...(timezone && { timezone }),
           has_logged_in,
           ...(made_here && { made_here }),
+          ...(isEmailOnly && { is_email_only: isEmailOnly }),
         }
         return [{ ...person, role_id, status, is_active_workspace_member, is_intern }]
       })

@@ -31,6 +31,7 @@ export async function openDraft({
   mailboxId,
   reply,
   forward,
+  outgoingId,
   mailto,
   record_id,
 }: Composing): Promise<DraftKeeper> {
@@ -45,7 +46,7 @@ export async function openDraft({
   if (!sender) throw new NoSender(textIn()('You need a mailbox to write from. Connect one first.'))
   const [settings] = await entities.MailSettings.list(1)
   const delivery = { mode: 'NOW', undoSeconds: settings?.undoSeconds ?? usualMailSettings.undoSeconds } as const
-  const content = { ...blank, delivery, ...(await begin({ reply, forward, mailto }, sender)) }
+  const content = { ...blank, delivery, ...(await begin({ reply, forward, outgoingId, mailto }, sender)) }
   return startDraft(sender.id, record_id ? { ...content, ...(await beginAbout(record_id, content)) } : content)
 }
 
@@ -60,13 +61,14 @@ async function beginAbout(record_id: string, { recipients, reply }: ComposeConte
 }
 
 async function begin(
-  { reply, forward, mailto }: Pick<Composing, 'reply' | 'forward' | 'mailto'>,
+  { reply, forward, outgoingId, mailto }: Pick<Composing, 'reply' | 'forward' | 'outgoingId' | 'mailto'>,
   { id: connectionId, address }: RecordOf<'MailboxConnection'>,
 ): Promise<Partial<ComposeContent>> {
   if (mailto) {
     const asked = readMailto(mailto)
     return { ...asked, html: asked.text && textToMailHtml(asked.text) }
   }
+  if (outgoingId) return takeOver(outgoingId)
   const { sourceId } = reply ?? forward ?? {}
   if (!sourceId) return {}
   const quoted = await quoteMail(sourceId, forward ? 'FORWARD' : 'REPLY')
@@ -84,5 +86,29 @@ async function begin(
     recipients: answerRecipients(parsed, reply.mode, [address, ...aliases]),
     // Whoever has written to one of the person's addresses hears from the same.
     ...(!isAsked(address) && { from: aliases.find(isAsked) }),
+  }
+}
+
+async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
+  const email = await entities.OutgoingEmail.get(outgoingId)
+  const { subject, text = '', html, recipients, attachments, about, threadId, references = [] } = email
+  const thread = threadId && references.length ? await entities.RetrievedMessage.filter({ threadId }) : []
+  const answered = thread.find(({ parsed }) => parsed.messageId === references.at(-1))
+  return {
+    subject,
+    text,
+    html,
+    about,
+    recipients: recipients.map(({ role, address, name }) => ({ role, address, name })),
+    attachments: (attachments ?? []).map(({ id, filename, contentType = '', size, contentId, file_url, source }) => ({
+      id,
+      file_name: filename,
+      file_type: contentType,
+      size,
+      file_url,
+      source,
+      ...(contentId && { content_id: contentId }),
+    })),
+    ...(answered && { reply: { sourceId: answered.id, mode: 'ALL' } }),
   }
 }

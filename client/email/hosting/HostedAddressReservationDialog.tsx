@@ -4,12 +4,12 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/email/hosting/copy.ts'
 import { reserveHostedAddress } from '#client/email/hosting/data.ts'
 import { openHostedResource } from '#client/email/shared/openHostedResource.ts'
+import { useEmailPeople } from '#client/email/shared/useEmailPeople.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { HostedMailOptions } from '#common/email/hosting/functions.ts'
 import { MOST_LOCAL_PART } from '#common/email/hosting/operations.ts'
 import type { AddressKind } from '#common/email/hosting/records.ts'
@@ -23,7 +23,7 @@ interface HostedAddressReservationDialogProps {
 export function HostedAddressReservationDialog({ options, onClose }: HostedAddressReservationDialogProps) {
   const t = useText()
   const { user } = useAuth()
-  const { colleagues } = useMemberDirectory()
+  const colleagues = useEmailPeople()
   const request = useRequest('HOSTING_OPERATION')
   const { addressDomains, platformDomains } = options
   const [form, setForm] = useState(() => {

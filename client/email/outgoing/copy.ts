@@ -18,6 +18,7 @@ export const { useText } = defineCopy({
   'Undo send': ['بازگرداندن ارسال', 'Göndermeyi geri al'],
   'Open outgoing': ['باز کردن ارسالی‌ها', 'Gidenleri aç'],
   'Edit and send again': ['ویرایش و ارسال دوباره', 'Düzenle ve yeniden gönder'],
+  'Send in your name': ['ارسال به نام خودتان', 'Kendi adınızla gönderin'],
   'The mail server answered:': ['پاسخ سرور ایمیل:', 'E-posta sunucusunun yanıtı:'],
   'The email was not cancelled': ['ایمیل لغو نشد', 'E-posta iptal edilmedi'],
   'Email cancelled': ['ایمیل لغو شد', 'E-posta iptal edildi'],

@@ -1,9 +1,12 @@
 import { act, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
+import { WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { AuthContext } from '#client/core/session/useAuth.ts'
+import { openDraft } from '#client/email/compose/openDraft.ts'
 import NativeEmailOutgoing from '#client/email/outgoing/NativeEmailOutgoing.tsx'
+import OutgoingReader from '#client/email/outgoing/OutgoingReader.tsx'
 import QueuedEmailNotice from '#client/email/outgoing/QueuedEmailNotice.tsx'
 import { EmailPageContext } from '#client/email/shared/emailPage.tsx'
 
@@ -40,4 +43,50 @@ test('a mail that its server does not let out says why, in the list and in the n
   expect(screen.getAllByText(reason)).toHaveLength(2)
   expect(screen.queryByText(/Sends after/)).toBeNull()
   expect(screen.getByRole('link', { name: 'Open outgoing' })).toBeTruthy()
+})
+
+test('what a colleague may not send any more says so, and goes out in the name of another', async () => {
+  const plan = { id: 'plan', filename: 'Plan.pdf', contentType: 'application/pdf', size: 9, file_url: '/plan' }
+  const email = {
+    id: 'left',
+    connectionId: 'box',
+    state: 'BLOCKED',
+    code: 'EMAIL_WRITER_LEFT',
+    created_by: 'ben@example.com',
+    subject: 'Re: Boats',
+    text: 'Tomorrow',
+    recipients: [{ role: 'TO', address: 'una@mail.test' }],
+    attachments: [plan],
+    delivery: { mode: 'SCHEDULED' },
+    notBefore: '2026-03-07T10:02:00.000Z',
+    threadId: 'thread',
+    references: ['<first@mail.test>', '<asked@mail.test>'],
+  }
+  const mails = ['first', 'asked'].map(id => ({ id, parsed: { messageId: `<${id}@mail.test>` } }))
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('OutgoingEmail')) return { data: url.includes('left') ? email : [email] }
+    if (url.includes('RetrievedMessage')) return { data: mails }
+    return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
+  })
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
+        <WorkspaceAccessContext value={{ isOwner: true } as never}>
+          <EmailPageContext value={{ mailboxId: 'box' } as never}>
+            <OutgoingReader id="left" onClose={() => {}} />
+          </EmailPageContext>
+        </WorkspaceAccessContext>
+      </AuthContext>
+    </MemoryRouter>,
+  )
+  await screen.findByText('Whoever has written this may not write from this mailbox any more.')
+  expect(screen.getByRole('button', { name: 'Send in your name' })).toBeTruthy()
+  const { content } = (await openDraft({ mailboxId: 'box', outgoingId: 'left' })).getSnapshot()
+  expect(content).toMatchObject({
+    subject: 'Re: Boats',
+    text: 'Tomorrow',
+    recipients: [{ role: 'TO', address: 'una@mail.test' }],
+    attachments: [{ file_name: 'Plan.pdf', file_url: '/plan' }],
+    reply: { sourceId: 'asked' },
+  })
 })

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import type { MailboxForm } from '#client/email/setup/mailboxForm.ts'
+import { useEmailPeople } from '#client/email/shared/useEmailPeople.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -75,7 +76,8 @@ export function MailboxAccountFields({
 
 function MailboxPeople({ form: { allowedUserIds, allowedTeamIds }, change }: MailboxFieldsProps) {
   const t = useText()
-  const { colleagues, teams } = useMemberDirectory()
+  const colleagues = useEmailPeople()
+  const { teams } = useMemberDirectory()
   const chosen = colleagues.filter(({ id }) => allowedUserIds.includes(id))
   function toggle(email: string, isSelected: boolean) {
     const id = colleagues.find(each => each.email === email)?.id

@@ -10,6 +10,8 @@ export interface Composing {
   draftId?: string
   reply?: { sourceId: string; mode: 'SINGLE' | 'ALL' }
   forward?: { sourceId: string }
+  /** What a colleague has written, who may not send it any more: it goes out in one's own name. */
+  outgoingId?: string
   /** What a link says with which people write to somebody: "mailto:ana@mail.test?subject=Boats". */
   mailto?: string
   /** The record of a customer to which it belongs: then it goes to the customer, and to those who take part in that. */

@@ -40,6 +40,7 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
       record.doc->'is_private' = 'true' or record.kind = 'MailboxConnection' "isPrivate", ${addressesIn('member_emails')} members,
       ${addressesIn('denied_member_emails')} denied,
       case when record.doc->'inherit_access' = 'false' then 'NONE' else 'MANAGE' end others, record.kind in ('ChatChannel', 'MailboxConnection') "isClosed",
+      case when record.kind = 'MailboxConnection' then 'email.read' end asks,
       record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
       record.kind = 'Space' and exists (
         select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'

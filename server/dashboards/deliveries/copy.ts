@@ -17,6 +17,14 @@ export const textIn = defineCopy({
   'Due today: {0}': ['سررسید امروز: {0}', 'Bugün bitecek: {0}'],
   'Meetings in the next seven days: {0}': ['جلسه‌های هفت روز آینده: {0}', 'Gelecek yedi gündeki toplantılar: {0}'],
   'Completed: {0}': ['انجام‌شده: {0}', 'Tamamlanan: {0}', 'tasks'],
+  'The figures that {0} had sent by email come no more': [
+    'عددهایی که {0} با ایمیل می‌فرستاد دیگر نمی‌آیند',
+    '{0} tarafından e-postayla gönderilen sayılar artık gelmiyor',
+  ],
+  'Whoever still needs them can schedule them anew.': [
+    'هر کس هنوز به آن‌ها نیاز دارد می‌تواند دوباره زمان‌بندی‌شان کند.',
+    'Hâlâ ihtiyacı olan herkes bunları yeniden zamanlayabilir.',
+  ],
   'Open dashboards': ['باز کردن داشبوردها', 'Panoları aç'],
   'No more of these emails': ['دیگر این ایمیل‌ها را نمی‌خواهم', 'Bu e-postaları artık istemiyorum'],
 })

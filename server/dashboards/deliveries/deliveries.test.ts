@@ -11,7 +11,7 @@ const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/c
   import: 'default',
   eager: true,
 })
-const { call, endWaits, folder } = await openTestDoor(Object.values(features))
+const { call, endWaits, findStarted, folder } = await openTestDoor(Object.values(features))
 
 let requests = 0
 const schedule = (person: string, recipient_emails: string[], workspace = 'workspace') =>
@@ -62,6 +62,24 @@ test('only its maker and admins end a delivery, nobody fills others’ mailboxes
   expect(await end('bea')).toBe('403 FORBIDDEN')
   expect(await end('ada')).toEqual({ data: {} })
   expect(await schedule('ada', many)).toMatchObject({ data: {} })
+})
+
+test('whoever becomes a guest sends no more figures, and those who got them hear of it', async () => {
+  await schedule('bea', ['ada@example.com'])
+  const change = (role: string) =>
+    call('ada', 'POST /functions/manageMembership', {
+      workspace_id: 'workspace',
+      membership_id: 'member-bea',
+      action: 'change_role',
+      role_id: `workspace-${role}`,
+    })
+  await change('guest')
+  const title = expect.objectContaining({ en: 'The figures that Bea had sent by email come no more' })
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title }))
+  await change('user')
+  expect(await listDeliveries('bea')).not.toContainEqual(
+    expect.objectContaining({ created_by: 'bea@example.com', is_active: true }),
+  )
 })
 
 test('whoever is taken out of a workspace gets no more of its figures, and sends none', async () => {

@@ -1,4 +1,10 @@
+import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
+import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
+import { findPeople } from '#server/core/reach/people.ts'
+import { textIn } from '#server/dashboards/deliveries/copy.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 export const ended = { is_active: false, next_delivery_at: null }
 
@@ -13,15 +19,36 @@ export async function sendNoMoreTo(reader: string, inside: ReturnType<Changing['
   }
 }
 
-/** Whoever has left a workspace gets no more figures of it, and sends none. */
+/** Whoever has left a workspace gets no more figures of it, and sends none, as guests don't. Those who got them hear of that, and the owner. */
 export const endForLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, workspaceId, changed } of changes) {
-    if (changed.status?.to !== 'deactivated') continue
-    const inside = c.systemIn(workspaceId)
-    const { user_email } = await inside.get('WorkspaceMembership', id)
-    await sendNoMoreTo(user_email, inside)
+  const [left, regraded] = [await findLeavers(changes, c), await findRegraded(changes, c)]
+  const accounts = regraded.map(({ user_id }) => user_id)
+  const standings = accounts.length ? await findPeople(c.queries, accounts, c.caller.workspace) : []
+  const guests = regraded.filter((_, at) => !standings[at]?.standing)
+  for (const { user_email } of left) await sendNoMoreTo(user_email, c.asSystem)
+  for (const { user_email } of [...left, ...guests]) {
     const query = { created_by: user_email, is_active: true }
-    for (const delivery of await inside.list('DashboardDeliverySchedule', { query, ...all }))
-      await inside.update('DashboardDeliverySchedule', delivery.id, ended)
+    const deliveries = await c.asSystem.list('DashboardDeliverySchedule', { query, ...all })
+    for (const { id } of deliveries) await c.asSystem.update('DashboardDeliverySchedule', id, ended)
+    const readers = new Set(deliveries.flatMap(({ recipient_emails }) => recipient_emails))
+    readers.delete(user_email)
+    if (readers.size) await tellReaders(c, user_email, readers)
   }
+}
+
+async function tellReaders(c: Changing, maker: string, readers: ReadonlySet<string>) {
+  const { workspace } = c.caller
+  const members = await listMembers(c.queries, workspace)
+  const account = await findAccount(c.queries, maker)
+  await c.start(notify, {
+    to: members.filter(({ email, isOwner }) => isOwner || readers.has(email)).map(({ id }) => id),
+    event: 'reports',
+    type: 'FIGURES_ENDED',
+    title: inEachLanguage(language =>
+      textIn(language)('The figures that {0} had sent by email come no more', account?.full_name || maker),
+    ),
+    message: inEachLanguage(language => textIn(language)('Whoever still needs them can schedule them anew.')),
+    url: '/Dashboards',
+    workspace,
+  })
 }

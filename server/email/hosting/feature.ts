@@ -27,6 +27,7 @@ import {
 } from '#server/email/hosting/resources.ts'
 import { serveArrivals } from '#server/email/hosting/serveArrivals.ts'
 import { policyFields } from '#server/email/policies/operatePolicy.ts'
+import { followEmailAccess } from '#server/email/shared/followEmailAccess.ts'
 
 import.meta.glob('../../**/offerToMailHost.ts', { eager: true })
 
@@ -63,7 +64,7 @@ export default feature(functions, f => {
     fields: { resourceId: id, kind: z.string().max(100), outcome: z.enum(['PENDING', 'DONE', 'FAILED']) },
   })
   f.follow('MailboxConnection', followMailboxPeople)
-  f.follow('WorkspaceMembership', followLeavingOwners)
+  followEmailAccess(f, followLeavingOwners)
   f.follow('MailboxConnection', followDisconnected)
 
   f.function('readHostedMailOptions', { input: { workspace_id }, access: member }, (asked, c) =>

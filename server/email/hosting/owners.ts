@@ -3,11 +3,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/email/hosting/functions.ts'
 import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
-import { listMembers } from '#server/core/reach/listMembers.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
-import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
+import { listEmailUsers, usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Resource = RecordOf<'HostedResource'>
@@ -18,7 +17,7 @@ async function findPossibleOwners(
   workspace: string,
   { connectionId }: Resource,
 ) {
-  const members = await listMembers(queries, workspace)
+  const members = await listEmailUsers(queries, workspace)
   if (!connectionId) return members
   const [mailbox] = await systemIn(workspace).list('MailboxConnection', { query: { id: connectionId } })
   return mailbox ? usersOfMailbox(mailbox, members) : []
@@ -61,15 +60,10 @@ export async function followMailboxPeople(changes: Followed<'MailboxConnection'>
   }
 }
 
-export async function followLeavingOwners(changes: Followed<'WorkspaceMembership'>[], c: Changing) {
-  for (const { id, workspaceId, changed } of changes) {
-    if (!changed.status) continue
-    const inside = c.systemIn(workspaceId)
-    const { user_id: ownerUserId, status } = await inside.get('WorkspaceMembership', id)
-    if (status === 'active') continue
-    for (const resource of await inside.list('HostedResource', { query: { ownerUserId, kind: 'MAILBOX' } }))
-      await keepOwner(c, workspaceId, resource)
-  }
+export async function followLeavingOwners(leavers: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const query = { ownerUserId: leavers.map(({ user_id }) => user_id), kind: 'MAILBOX' } as const
+  for (const resource of await c.asSystem.list('HostedResource', { query }))
+    await keepOwner(c, c.caller.workspace, resource)
 }
 
 export async function listPossibleOwners({ resource_id }: InputOf<typeof functions.listPossibleOwners>, c: Reading) {

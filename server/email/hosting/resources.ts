@@ -15,7 +15,6 @@ import { forbidden, notFound, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
-import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { ALWAYS, closeAlias, openAlias, resumeAliases } from '#server/email/hosting/aliases.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
@@ -26,6 +25,7 @@ import { applyPolicy, reviewPolicy } from '#server/email/policies/operatePolicy.
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
 import { disconnectMailbox } from '#server/email/setup/saveConnection.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { listEmailUsers } from '#server/email/shared/usersOfMailbox.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
@@ -100,7 +100,7 @@ export async function reserveHostedAddress(
   const address = `${local}@${domainName}`
   const problem = problemOfLocalPart(local, !domain)
   if (problem) throw problem === 'KEPT' ? addressTaken(address) : wrongLocalPart()
-  const people = new Set((await listKnownPeople(c)).map(({ id }) => id))
+  const people = new Set((await listEmailUsers(c.queries, c.caller.workspace)).map(({ id }) => id))
   if (!people.has(ownerUserId)) throw wrongInput('Choose who owns this address.')
   await waitForTurn(c.queries, `address ${address}`)
   if (!(await isAddressFree(c.queries, address, domain && c.caller.workspace))) throw addressTaken(address)
@@ -208,7 +208,7 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
     const { c, settings, resource } = operated
     const { address, name, isShared, ownerUserId, allowedUserIds } = resource
     // Since the address was reserved, they may have left.
-    const people = new Set((await listMembers(c.queries, c.caller.workspace)).map(({ id }) => id))
+    const people = new Set((await listEmailUsers(c.queries, c.caller.workspace)).map(({ id }) => id))
     if (!people.has(ownerUserId)) throw wrongInput('Choose who owns this address.')
     const users = [ownerUserId, ...allowedUserIds.filter(id => people.has(id))]
     const id = crypto.randomUUID()

@@ -88,12 +88,13 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   const mailbox = await system.get('MailboxConnection', email.connectionId)
   const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
-  const code =
-    sendingProblemOf(mailbox) ??
-    (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
-    (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? []))
-  const isLeft = !code && !(await mayStillSend(c, { workspace, account, id }, email))
-  if (code || isLeft) {
+  const isLeft = !(await mayStillSend(c, { workspace, account, id }, email))
+  const code = isLeft
+    ? 'EMAIL_WRITER_LEFT'
+    : (sendingProblemOf(mailbox) ??
+      (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
+      (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? [])))
+  if (code) {
     // Somebody may wait for what a colleague has planned, who is not there any more.
     const users = isLeft ? usersOfMailbox(mailbox, await listMembers(c.queries, workspace)) : []
     await end(c, { workspace, account, id }, { state: 'BLOCKED', code }, [account, ...users.map(({ id }) => id)])

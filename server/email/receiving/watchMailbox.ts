@@ -2,6 +2,8 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { Connection } from '#server/core/live/liveChannels.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { receiveMail } from '#server/email/receiving/jobs.ts'
+import { findReceiving, noteFailure } from '#server/email/receiving/progress.ts'
+import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
 interface Watched {
@@ -59,8 +61,10 @@ async function listen(
       void change(c => c.start(receiveMail, { ...place, path: 'INBOX' })).catch(() => {})
     }, pause)
   }
-  while (!signal.aborted) {
-    const begun = performance.now()
+  const isPaused = () => change(async c => (await findReceiving(c, place))?.state === 'PAUSED')
+  const listenOnce = async () => {
+    // Providers close an account on which a wrong password is tried again and again.
+    if (await isPaused()) return
     await withMailbox(
       { change: work => change(async c => work(c)) },
       settings,
@@ -76,7 +80,16 @@ async function listen(
         }
       },
       'watching',
-    ).catch(() => {}) // receiving itself says what is wrong
+    )
+  }
+  while (!signal.aborted) {
+    const begun = performance.now()
+    await listenOnce()
+      .catch(async (error: unknown) => {
+        // Of all else receiving itself says what is wrong.
+        if (emailCodeOf(error) === 'EMAIL_REFUSED') await change(c => noteFailure(c, place, 'EMAIL_REFUSED'))
+      })
+      .catch(() => {})
     const pause = Math.max(0, begun + AGAIN_MS - performance.now())
     await wait(pause, undefined, { signal, ref: false }).catch(() => {})
   }

@@ -14,6 +14,7 @@ import { disconnectMailbox, saveMailboxConnection } from '#server/email/setup/sa
 import { confirmSender, requestSender, serveSenders } from '#server/email/setup/senders.ts'
 import { finishMailSignIn, startMailSignIn } from '#server/email/setup/signIn.ts'
 import { verifyMailboxConnection } from '#server/email/setup/verifyConnection.ts'
+import { followEmailAccess } from '#server/email/shared/followEmailAccess.ts'
 
 const workspace_id = z.string().optional()
 const kind = z.enum(['PERSONAL', 'SHARED'])
@@ -112,7 +113,7 @@ export default feature(functions, f => {
     async ({ connection_id, revision }, c) =>
       disconnectMailbox(c, settings, await takeMailbox(c, connection_id, revision)),
   )
-  f.follow('WorkspaceMembership', followLeavers(settings))
+  followEmailAccess(f, followLeavers(settings))
 
   f.function(
     'startMailSignIn',

@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing, Followed } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/email/setup/copy.ts'
@@ -8,30 +8,29 @@ import { tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
-/** Ends the own mailboxes of whoever leaves. Shared ones go on, and if nobody is left there, those who manage them hear of it. */
+/**
+ * Ends the own mailboxes of those who use no email here any more. Shared ones go on, and if nobody is left there, those who manage them
+ * hear of it.
+ */
 export const followLeavers =
-  (settings: Settings) => async (changes: Followed<'WorkspaceMembership'>[], c: Changing) => {
-    for (const { id, workspaceId, action, changed } of changes) {
-      if (action !== 'updated' || !changed.status) continue
-      const system = c.systemIn(workspaceId)
-      const { user_id, user_email, status } = await system.get('WorkspaceMembership', id)
-      if (status === 'active') continue
-      for (const own of await system.list('MailboxConnection', {
-        query: { kind: 'PERSONAL', allowedUserIds: user_id },
-      }))
-        await disconnectMailbox(c, settings, own, system)
+  (settings: Settings) => async (leavers: RecordOf<'WorkspaceMembership'>[], c: Changing) => {
+    for (const { user_id, user_email } of leavers) {
+      const own = await c.asSystem.list('MailboxConnection', { query: { kind: 'PERSONAL', allowedUserIds: user_id } })
+      for (const mailbox of own) if (!mailbox.disconnectedAt) await disconnectMailbox(c, settings, mailbox)
 
-      const teams = new Set((await system.list('Team', { query: { member_emails: user_email } })).map(({ id }) => id))
+      const teams = new Set(
+        (await c.asSystem.list('Team', { query: { member_emails: user_email } })).map(({ id }) => id),
+      )
       const isTheirs = ({ allowedUserIds, allowedTeamIds = [] }: RecordOf<'MailboxConnection'>) =>
         allowedUserIds.includes(user_id) || allowedTeamIds.some(team => teams.has(team))
-      const shared = (await system.list('MailboxConnection', { query: { kind: 'SHARED' } })).filter(isTheirs)
-      const members = shared.length ? await listMembers(c.queries, workspaceId) : []
+      const shared = (await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' } })).filter(isTheirs)
+      const members = shared.length ? await listMembers(c.queries, c.caller.workspace) : []
       for (const { id } of shared) {
-        const mailbox = await system.update('MailboxConnection', id, known => ({
+        const mailbox = await c.asSystem.update('MailboxConnection', id, known => ({
           allowedUserIds: known.allowedUserIds.filter(each => each !== user_id),
         }))
         if (mailbox.disconnectedAt || usersOfMailbox(mailbox, members).length) continue
-        await tellMailboxManagers(c, workspaceId, mailbox, {
+        await tellMailboxManagers(c, c.caller.workspace, mailbox, {
           type: 'MAILBOX_UNUSED',
           title: inEachLanguage(language => textIn(language)('Nobody uses {0} any more', mailbox.address)),
           message: inEachLanguage(language =>

@@ -8,7 +8,7 @@ import { openProviderSignOn } from '#server/core/outside/providerSignOn.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
+import { usersOfMailbox, usesEmail } from '#server/email/shared/usersOfMailbox.ts'
 
 type Mailbox = RecordOf<'MailboxConnection'>
 
@@ -16,7 +16,7 @@ type Mailbox = RecordOf<'MailboxConnection'>
 export const managesMailboxes = ({ isOwner, standing, isPartner }: Omit<Standing, 'principals'>) =>
   !isPartner && (isOwner || standing === 'MANAGE')
 export const mayConnect = ({ permissions, isPartner }: Caller) =>
-  !isPartner && hasPermission(permissions, 'email.connect')
+  !isPartner && usesEmail({ permissions }) && hasPermission(permissions, 'email.connect')
 
 /** Whether somebody may connect a mailbox, also one that was connected before. */
 export const mayAdd = (caller: Caller, kind: Mailbox['kind']) =>
@@ -24,7 +24,7 @@ export const mayAdd = (caller: Caller, kind: Mailbox['kind']) =>
 
 /** A personal mailbox belongs to its person alone. */
 export const setsUp = (caller: Caller, { kind, allowedUserIds }: Mailbox) =>
-  kind === 'SHARED' ? managesMailboxes(caller) : allowedUserIds.includes(caller.account)
+  kind === 'SHARED' ? managesMailboxes(caller) : usesEmail(caller) && allowedUserIds.includes(caller.account)
 
 /** A mailbox that the caller is about to set up, as they have seen it. */
 export async function takeMailbox(c: Reading, id: string, revision?: number) {

@@ -9,8 +9,8 @@ import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { mailboxConnected, tooManyMailboxes } from '#server/email/setup/errors.ts'
 import { managesMailboxes, mayAdd, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import { listEmailUsers } from '#server/email/shared/usersOfMailbox.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
-import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 
 type Mailbox = RecordOf<'MailboxConnection'>
 type Asked = InputOf<typeof functions.saveMailboxConnection>
@@ -21,7 +21,7 @@ const MOST = { PERSONAL: 10, SHARED: 200 }
 /** Only people and teams of the workspace use a shared mailbox; a personal one is its person's. */
 async function usersOf(c: Changing, { kind, allowedUserIds, allowedTeamIds }: Asked) {
   if (kind === 'PERSONAL') return { allowedUserIds: [c.caller.account], allowedTeamIds: [] }
-  const people = new Set((await listKnownPeople(c)).map(({ id }) => id))
+  const people = new Set((await listEmailUsers(c.queries, c.caller.workspace)).map(({ id }) => id))
   const teams = await c.asSystem.list('Team', { query: { id: allowedTeamIds } })
   const users = [...new Set(allowedUserIds)].filter(id => people.has(id))
   if (!users.length && !teams.length) throw wrongInput('Choose who uses this mailbox.')

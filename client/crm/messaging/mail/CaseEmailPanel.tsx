@@ -60,9 +60,9 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     !known.answer || isOurs(address) || known.answer.some(person => sameAddress(person.address, address))
   const named = useNamedConversation()
   /** The last that the customer has said stands there as it is. */
-  const last = emails.find(({ received }) => {
+  const last = emails.find(({ received, isOurs: isAnswer }) => {
     const address = received?.parsed.from[0]?.address
-    return !!received && (named ? received.threadId === named : isKnown(address)) && !isOurs(address ?? '')
+    return !!received && !isAnswer && (named ? received.threadId === named : isKnown(address)) && !isOurs(address ?? '')
   })
 
   return (
@@ -101,6 +101,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
                 canWrite={canWrite}
                 needsReview={
                   !!email.received &&
+                  !email.isOurs &&
                   !email.received.parsed.isAutomatic &&
                   !isKnown(email.received.parsed.from[0]?.address)
                 }
@@ -156,7 +157,13 @@ interface EmailRowProps {
 
 const troubled = ['REJECTED', 'NOT_SUBMITTED', 'UNKNOWN', 'BLOCKED', 'PARTIAL']
 
-function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite, needsReview }: EmailRowProps) {
+function EmailRow({
+  email: { received, sent, date, isOurs },
+  record_id,
+  isOpen,
+  canWrite,
+  needsReview,
+}: EmailRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { moment } = useRecordDates(useToday())
@@ -201,7 +208,11 @@ function EmailRow({ email: { received, sent, date }, record_id, isOpen, canWrite
   if (!isOpen)
     return (
       <li className="case-email">
-        <RiridaReply size={14} className="rtl:-scale-x-100" aria-label={t('Received')} />
+        {isOurs ? (
+          <RiridaArrowRight size={14} className="rtl:-scale-x-100" aria-label={t('Sent')} />
+        ) : (
+          <RiridaReply size={14} className="rtl:-scale-x-100" aria-label={t('Received')} />
+        )}
         <bdi>{name}</bdi>
         <button type="button" dir="auto" onClick={open}>
           {subject || t('No subject')}

@@ -1,6 +1,6 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { findUnansweredMessage } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
-import { listCustomerEmails } from '#server/crm/messaging/shared/listCustomerEmails.ts'
+import { readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { offerReplies, offerWaits } from '#server/crm/operations/shared/offerReplies.ts'
 
 /** More nobody looks through. */
@@ -9,8 +9,12 @@ const SHOWN = 100
 offerWaits(findUnansweredMessage)
 
 offerReplies(async ({ record_id, since }, c) => {
-  const mails = (await listCustomerEmails(record_id, c, SHOWN)).filter(({ at }) => at >= since)
-  const written = mails.map(({ id, at, subject, text }) => ({ id, at, text: joinFacts([subject, text]) }))
+  const mails = (await readCustomerEmails(record_id, c, SHOWN)).written.filter(mail => mail.created_date >= since)
+  const written = mails.map(({ id, created_date: at, parsed: { subject, text } }) => ({
+    id,
+    at,
+    text: joinFacts([subject, text]),
+  }))
   const conversations = await c.list('CrmConversation', { query: { record_id }, limit: SHOWN })
   if (!conversations.length) return written
   const messages = await c.list('CrmMessage', {

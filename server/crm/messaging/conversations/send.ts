@@ -117,12 +117,14 @@ export async function send({ workspace, message_id }: { workspace: string; messa
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
     const sending = { workspace, message, conversation }
     const problem = await senderOf(conversation.channel)?.check?.(sending, c)
-    await c.asSystem.update(
-      'CrmMessage',
-      message_id,
-      problem ? { state: 'NOT_SUBMITTED', problem } : { state: 'SUBMITTING', left_at: new Date().toISOString() },
-    )
-    return problem ? undefined : sending
+    let isWaiting = false
+    await c.asSystem.update('CrmMessage', message_id, ({ state }) => {
+      isWaiting = state === 'QUEUED' // somebody may have taken it back just now
+      if (!isWaiting) return {}
+      if (problem) return { state: 'NOT_SUBMITTED' as const, problem }
+      return { state: 'SUBMITTING' as const, left_at: new Date().toISOString() }
+    })
+    return isWaiting && !problem ? sending : undefined
   }
   let sending = await work.change(prepare)
   for (; sending === 'BEHIND'; sending = await work.change(prepare)) await setTimeout(PAUSE_MS)

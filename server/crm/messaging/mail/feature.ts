@@ -6,7 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { connectEmail } from '#server/crm/messaging/mail/connections.ts'
 import { findMail } from '#server/crm/messaging/mail/findMail.ts'
-import { followMerged, followReceived, followSent } from '#server/crm/messaging/mail/followMail.ts'
+import { followMerged, followReceived, followSent, followSentElsewhere } from '#server/crm/messaging/mail/followMail.ts'
 import { retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
 import { findMailReaders } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
@@ -79,6 +79,7 @@ export default feature(functions, f => {
     connectEmail,
   )
   f.follow('RetrievedMessage', followReceived)
+  f.follow('RetrievedMessage', followSentElsewhere)
   f.follow('OutgoingEmail', followSent)
   f.follow('CrmRecord', followMerged)
 })

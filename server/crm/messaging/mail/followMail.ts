@@ -7,6 +7,7 @@ import { findMailReaders, isOwn, tellOfMail } from '#server/crm/messaging/mail/t
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
+import { findSent, readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 
 const isSent = (state: unknown) => state === 'ACCEPTED' || state === 'PARTIAL'
@@ -39,6 +40,24 @@ export async function followReceived(changes: Followed<'RetrievedMessage'>[], c:
   }
 }
 
+/** Whoever has answered a customer in another mail program has answered them, as soon as that lies among what their mailbox has sent. */
+export async function followSentElsewhere(changes: Followed<'RetrievedMessage'>[], c: Changing) {
+  const ids = changes.filter(({ action, changed }) => action === 'created' || changed.folderIds).map(({ id }) => id)
+  if (!ids.length) return
+  const inside = c.as(systemOf(c.caller.workspace))
+  const mails = await inside.list('RetrievedMessage', { query: { id: ids }, projection: 'row', limit: ids.length })
+  const fresh = mails.filter(({ created_date }) => isNews(created_date))
+  for (const { id: message_id, connectionId, threadId: thread_id, parsed } of await findSent(fresh, inside)) {
+    const { address: author } = await inside.get('MailboxConnection', connectionId)
+    for (const { record_id } of await inside.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })) {
+      const { answers } = await readCustomerEmails(record_id, inside)
+      const known = await inside.list('CrmServiceEvent', { query: { record_id, message_id }, limit: 1 })
+      if (!known.length && answers.some(({ id }) => id === message_id))
+        await answerLeft(c, { record_id, message_id, author, evidence: parsed.subject })
+    }
+  }
+}
+
 /** Answers whether anybody who hears of it can read it. */
 async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRecord'>, c: Changing) {
   const query = { threadId: mail.threadId }
@@ -52,6 +71,8 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
     group: `CrmEmail ${mail.threadId}`,
     planned_by: isPlanned ? answer.created_by : undefined,
   })
+  // The answer may have been received before.
+  await stopWaiting(c, record.id)
   const readers = await findMailReaders(c, [mail.connectionId])
   return readers.some(({ email }) => keepers.includes(email) || listeners.includes(email))
 }

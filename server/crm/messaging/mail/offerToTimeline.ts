@@ -1,6 +1,9 @@
 import { groupBy } from '#common/core/groupBy.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { findSent } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
+
+const nameOf = ({ name, address }: { name?: string; address: string }) => name || address
 
 offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
   async read({ records, newest }, c) {
@@ -14,21 +17,21 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
     const [received, sent] = await Promise.all([c.list('RetrievedMessage', search), c.list('OutgoingEmail', search)])
     // Many mail servers keep what is sent through them, so that it comes back.
     const known = new Set(sent.flatMap(({ messageId }) => messageId ?? []))
+    const own = await findSent(received, c)
     const aboutOf = (threadId: string | undefined) => recordsOf.get(threadId ?? '') ?? []
     return [
       ...received
         .filter(({ parsed }) => !known.has(parsed.messageId ?? ''))
-        .flatMap(({ id, created_date, threadId, parsed: { from, subject } }) =>
-          aboutOf(threadId).map(({ record_id: about }) => ({
-            id,
-            created_date,
-            created_by: '',
-            about,
-            subject,
-            kind: 'EMAIL_RECEIVED' as const,
-            from: from[0]?.name || from[0]?.address || '',
-          })),
-        ),
+        .flatMap(mail => {
+          const { id, created_date, threadId, parsed } = mail
+          const { from, to, subject } = parsed
+          return aboutOf(threadId).map(({ record_id: about }) => {
+            const event = { id, created_date, created_by: '', about, subject }
+            return own.includes(mail)
+              ? { ...event, kind: 'EMAIL_SENT' as const, to: to.map(nameOf).join(', ') }
+              : { ...event, kind: 'EMAIL_RECEIVED' as const, from: from.slice(0, 1).map(nameOf).join('') }
+          })
+        }),
       ...sent
         .filter(({ state }) => state !== 'CANCELLED')
         .flatMap(({ id, created_date, created_by, threadId, recipients, subject }) =>
@@ -39,7 +42,7 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
             about,
             subject,
             kind: 'EMAIL_SENT' as const,
-            to: recipients.map(({ name, address }) => name || address).join(', '),
+            to: recipients.map(nameOf).join(', '),
           })),
         ),
     ]

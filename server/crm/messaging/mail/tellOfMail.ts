@@ -5,6 +5,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
+import { findSent } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -22,9 +23,9 @@ export async function findMailReaders(
 }
 
 /** Copies of what was sent from here come too, and what colleagues answer. */
-export async function isOwn({ parsed }: RecordOf<'RetrievedMessage'>, c: Changing) {
-  const [sender] = parsed.from
-  if (!sender) return true
+export async function isOwn(mail: RecordOf<'RetrievedMessage'>, c: Changing) {
+  const [sender] = mail.parsed.from
+  if (!sender || (await findSent([mail], c.asSystem)).length) return true
   const address = sender.address.toLowerCase()
   const query = { address: [sender.address, address] }
   if ((await c.asSystem.list('MailboxConnection', { query, limit: 1 })).length) return true
@@ -32,7 +33,7 @@ export async function isOwn({ parsed }: RecordOf<'RetrievedMessage'>, c: Changin
 }
 
 /** Nobody waits for an answer there. */
-const ASIDE = ['DRAFTS', 'JUNK', 'SENT', 'TRASH'] as const
+const ASIDE = ['DRAFTS', 'JUNK', 'TRASH'] as const
 
 /**
  * Somebody has written, and no record that is in use has to do with it: those who share the mailbox hear of that. In a mailbox of one person that

@@ -1,7 +1,7 @@
 import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { listCustomerEmails } from '#server/crm/messaging/shared/listCustomerEmails.ts'
+import { readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 
 /** So far it looks back. */
 const MOST = 20
@@ -35,7 +35,7 @@ async function findInquiry(id: string, c: Pick<Reading, 'list'>) {
 
 /** A mail answers what had come when it was written, also if it has left later, and nothing if it has reached nobody. */
 async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>) {
-  const written = await listCustomerEmails(record_id, c, MOST)
+  const { written, answers: others } = await readCustomerEmails(record_id, c, MOST)
   if (!written.length) return
   const threadId = (await listEmailConnections(record_id, c)).map(({ thread_id }) => thread_id)
   const [mails, spoken] = await Promise.all([
@@ -47,6 +47,6 @@ async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>) 
     }),
     findSpokenAnswer(record_id, c),
   ])
-  const answers = [...mails.filter(mail => !hasReachedNobody(mail)), ...(spoken ? [spoken] : [])]
-  return written.findLast(({ at }) => answers.every(({ created_date }) => created_date < at))?.at
+  const answers = [...mails.filter(mail => !hasReachedNobody(mail)), ...others, ...(spoken ? [spoken] : [])]
+  return written.findLast(mail => answers.every(({ created_date }) => created_date < mail.created_date))?.created_date
 }

@@ -112,7 +112,7 @@ export async function answerLost(
   )
 }
 
-/** Conversations have left a ticket: whoever waits in them waits there no more. */
+/** Nobody waits any more for what has left a ticket, or was answered before it came. */
 export async function stopWaiting(c: Changing, record_id: string) {
   const current = await findCommitment(c, record_id)
   if (!current?.waiting_since || current.ended_at) return

@@ -7,6 +7,7 @@ import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { roleStanding } from '#common/roles/roleLevels.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
+import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -15,11 +16,8 @@ const allSections = Object.keys(SECTION_RECORD_KINDS) as (keyof typeof SECTION_R
 
 /** Whoever takes somebody out of the workspace, or out of the CRM, learns what these had still to do for customers, and hands that on. */
 export const tellOfLeftRecords: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { id, action, changed } of changes) {
-    if (action !== 'updated' || !(changed.status ?? changed.role_id ?? changed.permissions)) continue
-    const [member] = await c.asSystem.list('WorkspaceMembership', { query: { id }, limit: 1 })
-    if (member) await tellIfLeft(member.user_email, c)
-  }
+  for (const { user_email } of [...(await findLeavers(changes, c)), ...(await findRegraded(changes, c))])
+    await tellIfLeft(user_email, c)
 }
 
 /** The same for all who lose the CRM because their role does. */

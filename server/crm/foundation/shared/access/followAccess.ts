@@ -1,4 +1,5 @@
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { isRegraded } from '#server/core/reach/findLeavers.ts'
 
 /**
  * Looks again at what depends on colleagues whenever some of them may have lost the CRM, or what they may do there: they have left, or have
@@ -7,7 +8,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 export function followAccess(f: Pick<Registry<Record<never, never>>, 'follow'>, renew: (c: Changing) => unknown) {
   f.follow('WorkspaceMembership', async (changes, c) => {
     const isConcerned = changes.some(
-      ({ action, changed }) => action !== 'updated' || changed.status || changed.role_id || changed.permissions,
+      change => change.action !== 'updated' || change.changed.status || isRegraded(change),
     )
     if (isConcerned) await renew(c)
   })
