@@ -9,6 +9,7 @@ import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import { responsePage } from '#server/forms/output/responsePage.ts'
 import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { sampleSchema } from '#server/forms/shared/formSchema.ts'
 import submissions from '#server/forms/submissions/feature.ts'
@@ -194,8 +195,10 @@ test('nobody pays for what was rejected, and whoever looks after it hears if som
   expect(await slow.go('openCheckout')).toBe('409 PAYMENT_CLOSED')
   const revised = { responseId: slow.response_id, expected_revision: 1, reason: 'Mistyped', answers: fee(10_000) }
   await ask('ada', 'reviseFormResponse', revised)
-  const { payment_request } = await ask('ada', 'getFormResponse', { responseId: slow.response_id })
-  expect(payment_request).toMatchObject({ status: 'ENDED' })
+  const details = await ask('ada', 'getFormResponse', { responseId: slow.response_id })
+  expect(details.payment_request).toMatchObject({ status: 'ENDED' })
+  const paper = responsePage(details, { language: 'en', nameOf: email => email })
+  for (const text of ['Ended without payment', 'Before the last revision']) expect(paper).toContain(text)
 
   const address = await away.leave()
   await reject(away)
