@@ -9,6 +9,7 @@ import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import output from '#server/forms/output/feature.ts'
 import { responsePage } from '#server/forms/output/responsePage.ts'
 import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { sampleSchema } from '#server/forms/shared/formSchema.ts'
@@ -35,6 +36,7 @@ const features = [
   inbox,
   notifications,
   office,
+  output,
   payments,
   properties,
   records,
@@ -197,6 +199,9 @@ test('nobody pays for what was rejected, and whoever looks after it hears if som
   await ask('ada', 'reviseFormResponse', revised)
   const details = await ask('ada', 'getFormResponse', { responseId: slow.response_id })
   expect(details.payment_request).toMatchObject({ status: 'ENDED' })
+  const { items } = await ask('ada', 'getFormAnswers', { workspace_id: 'workspace', form_id: apply.formId })
+  const standings = items.map(({ decision, payment }: Record<string, unknown>) => [decision, payment])
+  expect(standings.toSorted()).toEqual([...Array(3).fill(['PENDING', 'OPEN']), ['REJECTED', 'ENDED']])
   const paper = responsePage(details, { language: 'en', nameOf: email => email })
   for (const text of ['Ended without payment', 'Before the last revision']) expect(paper).toContain(text)
 

@@ -60,6 +60,16 @@ export function offerToForms(settings: Settings) {
       const order = await findOrder(response_id, c)
       return !!order && (await c.asSystem.update('PaymentOrder', order.id, withdrawn)).state === 'PAID'
     },
+    async readStates(c, responses) {
+      const query = { response_id: responses.map(({ id }) => id) }
+      const orders = await c.asSystem.list('PaymentOrder', { query, sort: 'created_date', limit: 100_000 })
+      const states = new Map(orders.map(({ response_id, state }) => [response_id!, statusOf(state)]))
+      for (const { id, corrects } of responses) {
+        const order = corrects && !states.has(id) && (await findOrder(corrects, c))
+        if (order) states.set(id, statusOf(order.state))
+      }
+      return states
+    },
     async read(c, response_id) {
       const order = await findOrder(response_id, c)
       if (!order) return null

@@ -27,6 +27,11 @@ export interface FormPayments {
   /** Nobody is asked any more. Answers whether they have paid before. */
   withdraw: (c: Changing, response_id: string) => Promise<boolean>
   read: (c: Reading, response_id: string) => Promise<FormPaymentRequest | null>
+  /** How those of many responses stand, by the response. */
+  readStates: (
+    c: Reading,
+    responses: Pick<RecordOf<'FormResponse'>, 'id' | 'corrects'>[],
+  ) => Promise<Map<string, FormPaymentRequest['status']>>
 }
 
 let payments: FormPayments | undefined
@@ -84,3 +89,6 @@ export async function followPrice(
 
 export const readPaymentRequest = async (c: Reading, response_id: string) =>
   (await payments?.read(c, response_id)) ?? null
+
+export const readPaymentStates: FormPayments['readStates'] = async (c, responses) =>
+  (await payments?.readStates(c, responses)) ?? new Map()
