@@ -128,6 +128,14 @@ test('people decide on each row of a file once, and the next import knows them b
     await decide('ada', 2, { decision: 'CREATE', customer: corrected, correction_evidence: 'A digit was missing' }),
   ).toMatchObject({ state: 'DECIDED', corrected: { name: 'Mira' } })
 
+  // The list has given their number to somebody else already.
+  const baran = { customer: { ...corrected, name: 'Baran', contact_points: [] }, correction_evidence: 'Looked it up' }
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran })).toBe('409 CRM_IMPORT_ROW')
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '7' })).toMatch('409')
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '5' })).toMatchObject({ external_id: '5' })
+  const late = await bringIn('No,Name,Phone,Mail\n5,Baran,,', { columns })
+  expect(late.rows.map(summary)).toEqual(['READY SOURCE Baran'])
+
   const again = await bringIn(table, { columns, source: 'old  crm' })
   expect(again.rows.map(summary).slice(0, 3)).toEqual([
     'READY SOURCE Linden',
@@ -226,7 +234,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
   const moved = { target_kind: 'CrmCustomer', target_id: elm.id, property_id, value: 'South', revision }
   await ask('ada', 'saveProperty', moved)
   const again = await bringIn(text, { format: 'RIRIDA_GROWTH_CSV_V1', constants: { country: 'TR' } })
-  expect(await ask('ada', 'importCandidates', { row_id: again.rows[0]!.id })).toMatchObject([{ isFilled: true }])
+  expect(await ask('ada', 'importCandidates', { row_id: again.rows[0]!.id })).toMatchObject([{ gains: {} }])
   await accept(again.run.id)
   for (const { id } of [elm, birch]) expect(await find('CrmRecord', { customer_id: id })).toHaveLength(1)
   expect(await read(elm.id)).toMatchObject([{ value: 'South' }])
@@ -250,6 +258,40 @@ test('a deal and the properties of a row reach its customer once, whether they a
   const [willow] = await find('CrmCustomer', { name: 'Willow' })
   expect(await read(willow.id)).toMatchObject([{ value: 'North' }])
   expect(await find('CrmRecord', { customer_id: willow.id })).toEqual([])
+})
+
+test('a deal that the file says wrongly comes whole with the next file, and once', async () => {
+  const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
+  const fileOf = (...said: [stage: string, amount: string][]) =>
+    [head, ...said.map((each, at) => `w${at};COMPANY;Hazel ${at};;;Cabling;${each.join(';')};USD;`)].join('\n')
+  const format = 'RIRIDA_GROWTH_CSV_V1'
+  const hazel = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Hazel', contact_points: [] })
+  const { rows } = await bringIn(fileOf(['Nowhere', '12500'], ['boats-visit', 'much'], ['boats-visit', 'much']), {
+    format,
+  })
+  expect(rows.map(summary)).toEqual(['ERROR STAGE', 'ERROR VALUE', 'ERROR VALUE'])
+  expect(rows[1]!.input).toMatchObject({ unread: { title: 'Cabling', Amount: 'much' } })
+  const corrected = { customer: { kind: 'COMPANY', name: 'Hazel 2', contact_points: [] }, correction_evidence: 'Asked' }
+  const ways = [
+    { decision: 'LINK', customer_id: hazel.id },
+    { decision: 'LINK', customer_id: (await ask('ada', 'saveCustomer', { ...corrected.customer, name: 'Nut' })).id },
+    { decision: 'CREATE', ...corrected },
+  ]
+  const results: string[] = []
+  for (const [at, way] of ways.entries())
+    results.push((await ask('ada', 'decideImport', { row_id: rows[at]!.id, evidence: 'Asked', ...way })).result_id)
+  const findDeals = () => Promise.all(results.map(customer_id => find('CrmRecord', { customer_id })))
+  expect(await findDeals()).toEqual([[], [], []])
+
+  const mended = fileOf(['boats-visit', '12500'], ['boats-visit', '12500'], ['boats-visit', '12500'])
+  for (const gained of ['Cabling', undefined]) {
+    const next = await bringIn(mended, { format })
+    const [known] = await ask('ada', 'importCandidates', { row_id: next.rows[0]!.id })
+    expect(known.gains.deal?.title).toBe(gained)
+    await accept(next.run.id)
+    const whole = [expect.objectContaining({ title: 'Cabling', amount: '12500' })]
+    expect(await findDeals()).toEqual([whole, whole, whole])
+  }
 })
 
 test('products come in with their prices, and a second time they are known', async () => {

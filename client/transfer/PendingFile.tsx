@@ -1,6 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/transfer/copy.ts'
 import type { PendingImport } from '#client/transfer/readImportFile.ts'
+import { DoubtfulDay } from '#client/transfer/shared/DoubtfulDay.tsx'
 import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
 import type { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -22,6 +23,7 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
   const t = useText()
   const { language } = useLanguage()
   const { running, skipExistingTaskIds, setSkipExistingTaskIds, hasDecimalCommas, setSigns, forget } = importing
+  const { isDayFirst, setIsDayFirst } = importing
   const { kind, fileName, counts, preview, table, isOlder } = pending
   const hasNoNames = !!preview?.missingRequiredFields.length
   const isEmpty = kind === 'workspace_json' && !counts.spaces && !counts.tasks
@@ -89,6 +91,9 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
       )}
       {!!preview?.doubtfulNumber && !hasNoNames && (
         <DoubtfulNumber number={preview.doubtfulNumber} hasDecimalCommas={hasDecimalCommas} onChange={setSigns} />
+      )}
+      {!!preview?.doubtfulDay && !hasNoNames && (
+        <DoubtfulDay day={preview.doubtfulDay} isDayFirst={isDayFirst} onChange={setIsDayFirst} />
       )}
       {kind === 'workspace_csv' && !hasNoNames && (
         <Checkbox checked={skipExistingTaskIds} disabled={isRunning} onCheckedChange={setSkipExistingTaskIds}>

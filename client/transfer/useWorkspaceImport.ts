@@ -21,6 +21,8 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
   const [people, setPeople] = useState<(ImportedPeople & { fileName: string }) | null>(null)
   const [skipExistingTaskIds, setSkipExistingTaskIds] = useState(false)
   const [signs, setSigns] = useState<boolean>()
+  /** What a day such as "5/4/2026" means, where the file does not tell. */
+  const [isDayFirst, setIsDayFirst] = useState(writesDaysFirst)
 
   // The server has it. If it fails there, it can be run again.
   const isTaken = !!startedId && !(latest?.id === startedId && latest.status === 'FAILED')
@@ -32,6 +34,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     setChosen(null)
     setStartedId('')
     setSigns(undefined)
+    setIsDayFirst(writesDaysFirst())
   }
 
   async function selectImportFile(file: File) {
@@ -61,7 +64,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
           storage_key: await sendPacked(text, workspace.id),
           skip_existing: skipExistingTaskIds,
           time_zone: browserTimeZone(),
-          is_day_first: writesDaysFirst(),
+          is_day_first: isDayFirst,
           has_decimal_commas: hasDecimalCommas,
         })
         setStartedId(id)
@@ -82,6 +85,8 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     setSkipExistingTaskIds,
     hasDecimalCommas,
     setSigns,
+    isDayFirst,
+    setIsDayFirst,
     selectImportFile,
     runWorkspaceImport,
     forget,

@@ -1,10 +1,12 @@
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { findDayOrder, type Notation } from '#common/transfer/importValues.ts'
+import { doubtfulDayIn, findDayOrder, type Notation } from '#common/transfer/importValues.ts'
 
 /** How a column is written, as far as its cells tell. */
 export interface WrittenNotation extends Pick<Notation, 'hasDecimalCommas' | 'isDayFirst'> {
   /** A number that can mean two, if no other tells which: "12.500". Somebody has to say it. */
   doubt?: string
+  /** The same of a day: "5/4/2026". */
+  doubtfulDay?: string
 }
 
 /** With its currency or unit. Nothing longer is a number. */
@@ -27,5 +29,10 @@ export function findNotation(cells: readonly string[]): WrittenNotation {
     else if (withCommas.test(written)) found.commas = true
   }
   const isTold = found.points !== found.commas
-  return { ...(isTold ? { hasDecimalCommas: found.commas } : doubt && { doubt }), isDayFirst: findDayOrder(cells) }
+  const doubtfulDay = doubtfulDayIn(cells)
+  return {
+    ...(isTold ? { hasDecimalCommas: found.commas } : doubt && { doubt }),
+    isDayFirst: findDayOrder(cells),
+    ...(doubtfulDay && { doubtfulDay }),
+  }
 }

@@ -87,6 +87,7 @@ test.each([
   ['5/4/2026, 4:00 PM', '5/4/2026', '2026-05-04'],
 ])('where days come first, %s beside %s is %s', (cell, other, due_date) => {
   const table = readImportCsvTable(`Task,Due date\nA,"${cell}"\nB,${other}`)
+  expect(summarizeWorkspaceCsv(table).doubtfulDay).toBe(other === '5/4/2026' ? other : undefined)
   const plan = readWorkspaceCsv(table, { timeZone: 'UTC', isDayFirst: true, place: 'Imported' })
   expect(plan.tasks[0]!.fields).toEqual({ due_date })
 })

@@ -16,6 +16,7 @@ import {
 import { type ImportedComment, readAttachments, readChecklists, readComments } from '#common/transfer/importedParts.ts'
 import type { ImportPlan, PlannedTask, RowOperation } from '#common/transfer/importPlan.ts'
 import {
+  doubtfulDayIn,
   findDayOrder,
   isNothing,
   type Notation,
@@ -88,6 +89,8 @@ export interface ImportPreview {
   missingNameCount: number
   /** A number that can mean two, and none of its column says which. */
   doubtfulNumber?: string
+  /** The same of a day, if nothing in the file says which. */
+  doubtfulDay?: string
   /** Without these columns the file cannot be imported. */
   missingRequiredFields: ImportColumn[]
 }
@@ -126,6 +129,7 @@ export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers
     recognizedColumnCount: Object.keys(mapped.columns).length,
     unmappedColumnCount: mapped.unmapped.length,
     doubtfulNumber: doubts.find(Boolean),
+    doubtfulDay: doubtfulDayIn(rows.flatMap(row => Object.values(row))),
     missingRequiredFields: has('taskName') || isOfDeletions ? [] : ['taskName'],
   }
 }

@@ -63,7 +63,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
     if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
   }
   const retry = async ({ index, stepPath }: ActionResult, was_done?: boolean) => {
-    const done = was_done ? t('Step closed') : t('Action retried')
+    const done = was_done ? t('Step closed') : ({ title: t('The step is being tried again'), variant: 'info' } as const)
     const outcome = { done, failed: t('Could not retry action') }
     keepOpen()
     const step = { run_id: id, action_index: index, step_path: stepPath, was_done }

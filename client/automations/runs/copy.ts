@@ -27,7 +27,7 @@ export const { useText, textIn } = defineCopy({
   'What it has made or changed': ['آنچه ساخته یا تغییر داده است', 'Oluşturdukları ve değiştirdikleri'],
   'What the event carried': ['آنچه رویداد با خود داشت', 'Olayın taşıdıkları'],
   'Could not load run history': ['تاریخچهٔ اجرا بارگذاری نشد', 'Çalışma geçmişi yüklenemedi'],
-  'Action retried': ['اقدام دوباره اجرا شد', 'Eylem yeniden denendi'],
+  'The step is being tried again': ['این گام دوباره انجام می‌شود', 'Adım yeniden deneniyor'],
   'Could not retry action': ['اجرای دوبارهٔ اقدام انجام نشد', 'Eylem yeniden denenemedi'],
   'Automation rerun recorded': ['اجرای دوبارهٔ اتوماسیون ثبت شد', 'Otomasyonun yeniden çalışması kaydedildi'],
   'Could not rerun automation': ['اجرای دوبارهٔ اتوماسیون انجام نشد', 'Otomasyon yeniden çalıştırılamadı'],

@@ -22,11 +22,21 @@ vi.mock('#client/core/files/uploads.ts', () => ({ uploadFile: async () => ({ sto
 interface Around {
   imports?: object[]
   mappings?: object[]
+  properties?: object[]
 }
-function open(content: string | Blob, { imports = [], mappings = [] }: Around = {}) {
+/** A day that the workspace keeps of its customers. */
+const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CUSTOMER', type: 'date' } }
+
+function open(content: string | Blob, { imports = [], mappings = [], properties = [] }: Around = {}) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-    data: /\/CrmImport\b/.test(url) ? imports : url.includes('/CrmImportMapping') ? mappings : [],
+    data: /\/CrmImport\b/.test(url)
+      ? imports
+      : url.includes('/CrmImportMapping')
+        ? mappings
+        : url.includes('/CrmProperty')
+          ? properties
+          : [],
   }))
   asked.mockClear()
   recordStore.clear()
@@ -49,6 +59,24 @@ test('whoever brings a price list sees what its prices will be, and says so wher
   fireEvent.keyDown(question, { key: 'Enter' })
   fireEvent.click(await screen.findByRole('option', { name: '12,500' }))
   expect(screen.getByText('12,500 IRR')).toBeTruthy()
+})
+
+test.each([
+  ['en-US', '1 Apr 2024', '04/01/2024', '4 Jan 2024'],
+  ['tr-TR', '4 Jan 2024', '04/01/2024', '1 Apr 2024'],
+])('in a browser of %s a day is %s until somebody says otherwise', async (browser, first, cell, other) => {
+  const habit = vi.spyOn(navigator, 'language', 'get').mockReturnValue(browser)
+  onTestFinished(() => habit.mockRestore())
+  const asked = open(`No,Name,Since\n1,Mira,${cell}\n2,Baran,07/01/2023`, { properties: [since] })
+  const question = await screen.findByRole('combobox', { name: `“${cell}” in the file means` })
+  expect(question.textContent).toBe(first)
+  expect(screen.getByText(first, { selector: 'time' })).toBeTruthy() // the preview says it too
+  await choose(`“${cell}” in the file means`, other)
+  expect(screen.getByText(other, { selector: 'time' })).toBeTruthy()
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Review 2 rows' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toMatchObject({ constants: { is_day_first: browser === 'en-US' } }))
 })
 
 test.each([

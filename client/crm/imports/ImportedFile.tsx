@@ -17,6 +17,7 @@ import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { DoubtfulDay } from '#client/transfer/shared/DoubtfulDay.tsx'
 import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
 import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -42,6 +43,7 @@ import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
   checkColumns,
   columnsOf,
+  findDoubtfulDay,
   findDoubtfulNumber,
   guessColumns,
   guessIdColumn,
@@ -178,6 +180,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       currency: '',
       unit: '',
       has_decimal_commas: preview.hasDecimalCommas || language === 'tr',
+      // Most likely all columns of a file are written by the same program.
+      is_day_first: preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst ?? writesDaysFirst(),
       mapping_id: '',
       columns: undefined as string[] | undefined,
       id_from: undefined as string | undefined,
@@ -208,6 +212,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   /** That of all prices of the file, if it does not name any. */
   const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
   const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, names, columns)
+  const doubtfulDay = format.isSnapshot ? undefined : findDoubtfulDay(preview, names, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
   const wrong = format.header && declaredProblem(preview, fields.format)
   const current = mappings.filter(({ archived }) => !archived)
@@ -223,11 +228,11 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   ])
   const [isReviewed, setIsReviewed] = useReview(doubts, chosen)
 
-  const { kind, country, has_decimal_commas } = fields
+  const { kind, country, has_decimal_commas, is_day_first } = fields
   const unit = lacks('unit') && fields.unit.trim()
   const constants = {
     has_decimal_commas,
-    is_day_first: writesDaysFirst(),
+    is_day_first,
     ...(idFrom && { id_from: idFrom }),
     ...(currency && { currency }),
     ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
@@ -338,6 +343,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             hasDecimalCommas={has_decimal_commas}
             onChange={next => update('has_decimal_commas', next)}
           />
+        )}
+        {doubtfulDay && (
+          <DoubtfulDay day={doubtfulDay} isDayFirst={is_day_first} onChange={next => update('is_day_first', next)} />
         )}
         {isProducts && lacks('unit') && (
           <FormField label={t('Unit')} hint={t('In which all of them are sold, such as piece or hour')}>

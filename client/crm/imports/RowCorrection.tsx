@@ -2,6 +2,8 @@ import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.tsx'
+import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
+import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -11,15 +13,19 @@ import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 interface RowCorrectionProps {
   customer: ImportedCustomer
+  /** What the file says wrongly, by the titles of its fields. */
+  unread?: Record<string, string>
   onChange: (customer: ImportedCustomer) => void
   /** Why. */
   children: ReactNode
 }
 
 /** Puts right what a file says of a customer. The row itself stays as it was. */
-export function RowCorrection({ customer, onChange, children }: RowCorrectionProps) {
+export function RowCorrection({ customer, unread = {}, onChange, children }: RowCorrectionProps) {
   const t = useText()
   const { language } = useLanguage()
+  const misread = useOwnFields('CUSTOMER').filter(({ title }) => Object.hasOwn(unread, title[0]))
+  const { own = {} } = customer
   return (
     <fieldset className="grid gap-lg" aria-label={t('Correct this row')}>
       <p className="type-caption text-muted">
@@ -45,6 +51,17 @@ export function RowCorrection({ customer, onChange, children }: RowCorrectionPro
         contacts={customer.contact_points}
         onChange={contact_points => onChange({ ...customer, contact_points })}
       />
+      {misread.map(field => (
+        <FieldInput<Record<string, unknown>>
+          key={field.name}
+          field={field}
+          values={{ [field.name]: own[field.name] ?? '' }}
+          onChange={changes => {
+            const filled = Object.entries({ ...own, ...changes }).filter(([, value]) => value !== '')
+            onChange({ ...customer, own: Object.fromEntries(filled) })
+          }}
+        />
+      ))}
       {children}
     </fieldset>
   )

@@ -19,6 +19,16 @@ const row = {
 }
 const missing = [{ code: 'PROPERTY_REQUIRED', name: 'expected_close' }]
 
+function open() {
+  recordStore.clear()
+  render(
+    <AuthContext value={{ isLoadingAuth: false } as Auth}>
+      <RowReview id="row" onOpen={() => {}} evidence="Seen" setEvidence={() => {}} />
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+}
+
 test('whoever reads that a stage asks for more adds the customer without the deal', async () => {
   const decided: object[] = []
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
@@ -31,17 +41,39 @@ test('whoever reads that a stage asks for more adds the customer without the dea
       throw new RequestError('More first', undefined, undefined, { status: 409, data: problem } as never)
     return { data: { data: { ...row, state: 'DECIDED' } } }
   })
-  recordStore.clear()
-  render(
-    <AuthContext value={{ isLoadingAuth: false } as Auth}>
-      <RowReview id="row" onOpen={() => {}} evidence="Seen" setEvidence={() => {}} />
-    </AuthContext>,
-    { wrapper: MemoryRouter },
-  )
+  open()
   fireEvent.click(await screen.findByRole('button', { name: 'Save decision' }))
   await screen.findByText('Missing: Expected close')
   fireEvent.click(screen.getByRole('checkbox', { name: 'Without the deal “Boats”' }))
   fireEvent.click(screen.getByRole('button', { name: 'Save decision' }))
   await vi.waitFor(() => expect(decided).toHaveLength(2))
   expect(decided[1]).toMatchObject({ decision: 'CREATE', customer: { name: 'Mira', deal: null } })
+})
+
+const visits = { id: 'visits', key: 'visits', name: 'Visits', current: { target: 'CUSTOMER', type: 'number' } }
+test.each([
+  ['the ID that a row lacks', { code: 'NO_ID' }, {}, 'ID', 'C-7', { external_id: 'C-7' }],
+  [
+    'what a field of the workspace should hold',
+    { code: 'VALUE', about: 'Visits' },
+    { Visits: 'many' },
+    'Visits',
+    '12',
+    { customer: { own: { own_visits: 12 } } },
+  ],
+])('whoever knows %s puts it right and adds the customer', async (_, problem, unread, label, value, sent) => {
+  const decided: object[] = []
+  const unfit = { ...row, state: 'ERROR', problem, input: { customer, unread } }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+    if (url.includes('decideImport')) decided.push(data as object)
+    if (url.includes('/functions/')) return { data: { data: [] } }
+    return { data: url.includes('/CrmImportRow/') ? [unfit] : url.includes('/CrmProperty/') ? [visits] : [] }
+  })
+  open()
+  fireEvent.click(await screen.findByRole('button', { name: 'Correct this row' }))
+  fireEvent.change(await screen.findByLabelText(label), { target: { value } })
+  fireEvent.change(screen.getByLabelText('Correction reason and evidence'), { target: { value: 'Looked it up' } })
+  fireEvent.click(screen.getByRole('radio', { name: 'Create a new customer' }))
+  fireEvent.click(screen.getByRole('button', { name: 'Save decision' }))
+  await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'CREATE', ...sent }]))
 })

@@ -8,7 +8,13 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { notationIn } from '#common/crm/imports/readSource.ts'
 import type { ImportConstants } from '#common/crm/imports/records.ts'
-import { type ColumnIssue, isCounted, readCell, type SourceColumn } from '#common/crm/imports/sourceColumns.ts'
+import {
+  type ColumnIssue,
+  isCounted,
+  readCell,
+  readCurrency,
+  type SourceColumn,
+} from '#common/crm/imports/sourceColumns.ts'
 
 interface SourceColumnsProps {
   preview: FilePreview
@@ -63,9 +69,13 @@ export function SourceColumns(props: SourceColumnsProps) {
     const cell = cells[at]?.trim()
     if (!cell || !isCounted(column)) return cell
     const notation = { timeZone, ...notationIn(preview, at, constants, kinds?.has(at)) }
-    const currency = cells[chosen.indexOf('currency')]?.trim().toUpperCase() || constants.currency
+    const currency = cells[chosen.indexOf('currency')]?.trim() || constants.currency
     const value = readCell(column, cell, notation, currency)
-    return value === undefined ? cell : <ColumnText column={column} value={value} currency={currency} />
+    return value === undefined ? (
+      cell
+    ) : (
+      <ColumnText column={column} value={value} currency={currency && readCurrency(currency)} />
+    )
   }
   const reasons = [...new Set(issues.map(say))]
   return (

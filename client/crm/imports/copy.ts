@@ -236,6 +236,10 @@ export const { useText } = defineCopy({
   'To customer': ['به مشتری', 'Hangi müşteriye'],
   Phone: ['تلفن', 'Telefon'],
   Deal: ['فرصت فروش', 'Fırsat'],
+  'The deal “{0}” comes with a file that has it right': [
+    'فرصت فروش «{0}» با فایلی می‌آید که آن را درست نوشته باشد',
+    '“{0}” fırsatı, onu doğru yazan bir dosyayla gelir',
+  ],
   'Properties excluded by this mapping': ['ویژگی‌های کنارگذاشته در این نگاشت', 'Bu eşlemenin dışında kalan özellikler'],
   ID: ['شناسه', 'Kimlik'],
   'Correct this row': ['اصلاح این ردیف', 'Bu satırı düzelt'],

@@ -42,6 +42,8 @@ export const decideImport = change<
     evidence: string
     /** With whom a row is linked. */
     customer_id?: string
+    /** For a row that has no id of its own. */
+    external_id?: string
     /** What was wrong in the file, put right, and why. */
     customer?: ImportedCustomer
     product?: CorrectedProduct
@@ -65,8 +67,8 @@ export interface ImportCandidate {
   name: string
   /** Another system knows them by the id of this row. */
   isKnown?: true
-  /** An earlier import has added the properties and the deal of this row to them. */
-  isFilled?: true
+  /** What a file of deals says of them that no earlier import has added. */
+  gains?: Pick<ImportedCustomer, 'own' | 'deal'>
   isArchived?: true
   isErased?: true
   /** The numbers and addresses that both have. */

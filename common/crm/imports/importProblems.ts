@@ -35,3 +35,7 @@ export interface ImportProblem {
   /** What else is wrong with the same row. */
   others?: ImportProblem[]
 }
+
+/** Nothing tells such a row from others. It can be given an id. */
+export const lacksOwnId = ({ problem }: { problem?: ImportProblem | null }) =>
+  problem?.code === 'NO_ID' || problem?.code === 'SAME_ID'

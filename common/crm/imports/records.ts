@@ -26,7 +26,7 @@ export interface ImportedCustomer {
   contact_points: TypedContact[]
   /** What the workspace has defined itself, by the names of these fields. */
   own?: Record<string, unknown>
-  /** A deal that comes along. Null: somebody has left it out. */
+  /** A deal that comes along, if all that the file says of it can be read. Null: somebody has left it out. */
   deal?: { title: string; stage_id: string; amount?: string; currency?: string } | null
   /** Properties of the file that nobody wanted, by their names there. */
   left_out?: string[]
@@ -145,7 +145,7 @@ declare module '#common/core/records.ts' {
       duplicate_review?: DuplicateReview | null
       /** The customer, product or relationship that has come of it. */
       result_id?: string | null
-      /** The properties and the deal that a file of deals names were added to the customer by then. */
+      /** The properties and the deal of this row, as far as they could be read, were added to the customer by then. */
       is_filled?: boolean
     }
     /**

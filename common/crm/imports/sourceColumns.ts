@@ -1,3 +1,4 @@
+import { multiplyDecimals } from '#common/core/decimals.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
@@ -197,8 +198,39 @@ export const findDoubtfulNumber = (
     columns.some(column => column.name === name && numeric.includes(column.type)) ? (notations[at]?.doubt ?? []) : [],
   )[0]
 
-const toman = ['toman', 'تومان', 'tümen'].map(fold)
-const readCurrency = (text: string) => (/^[a-z]{3}$/i.test(text) ? text.toUpperCase() : undefined)
+/** The same of a day. When something has happened is no column that people choose. */
+export const findDoubtfulDay = (
+  { notations }: Pick<SourceTable, 'notations'>,
+  chosen: readonly string[],
+  columns: readonly SourceColumn[],
+) =>
+  chosen.flatMap((name, at) =>
+    name === 'occurred_at' || columns.some(column => column.name === name && column.type === 'day')
+      ? (notations[at]?.doubtfulDay ?? [])
+      : [],
+  )[0]
+
+const isToman = (word: string) => ['toman', 'تومان', 'tümen'].map(fold).includes(fold(word))
+/** As people write them in lists of prices. */
+const currencyWords = {
+  TRY: ['TL', '₺', 'lira', 'Türk lirası', 'لیر'],
+  USD: ['$', 'US$', 'dollar', 'dolar', 'دلار'],
+  EUR: ['€', 'euro', 'avro', 'یورو'],
+  GBP: ['£'],
+  IRR: ['rial', 'ریال', 'riyal', '﷼'],
+}
+const currencies = new Map([
+  ...Intl.supportedValuesOf('currency').map(code => [fold(code), code] as const),
+  ...Object.entries(currencyWords).flatMap(([code, words]) => words.map(word => [fold(word), code] as const)),
+])
+/** The currency of this name, code or sign. */
+export const readCurrency = (text: string) => (isToman(text) ? 'IRR' : currencies.get(fold(text)))
+
+/** A price can have its currency before or behind it. */
+function splitPrice(text: string) {
+  const [, before, number = text, behind] = /^([\p{L}\p{Sc}]*)\s*(.*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
+  return { number, word: before || behind || undefined }
+}
 function readAmount(text: string, notation: Notation) {
   // "12.500" could again be read as two numbers.
   const amount = parseImportAmount(text, notation)?.replace(/(\.\d\d)0+$/, '$1')
@@ -210,6 +242,7 @@ export function readCell(
   { type, options }: SourceColumn,
   text: string,
   notation: Notation,
+  /** That of its row, as it is written there. */
   currency?: string,
 ): unknown {
   const optionOf = (word: string) => options?.find(words => words.some(each => fold(each) === fold(word)))?.[0]
@@ -225,14 +258,18 @@ export function readCell(
       return parseImportFlag(text)
     case 'number':
       return parseImportNumber(text, notation)
-    case 'money':
-      return readAmount(text, notation)
-    case 'price': {
-      const [, number = '', word] = /^(.*?\d)\s*(\p{L}+)$/u.exec(text) ?? [text, text]
+    case 'money': {
+      const { number, word = currency } = splitPrice(text)
       const amount = readAmount(number, notation)
-      const isToman = !!word && toman.includes(fold(word))
-      const named = isToman ? 'IRR' : word ? readCurrency(word) : currency
-      return amount && named ? { amount, currency: named, unit: isToman ? 'TOMAN' : 'MAJOR' } : undefined
+      // It is stored beside the currency of its row, and would be worth something else there.
+      if (word && currency && readCurrency(word) !== readCurrency(currency)) return
+      return amount && word && isToman(word) ? multiplyDecimals(amount, '10') : amount
+    }
+    case 'price': {
+      const { number, word = currency } = splitPrice(text)
+      const amount = readAmount(number, notation)
+      const named = word && readCurrency(word)
+      return amount && named ? { amount, currency: named, unit: isToman(word) ? 'TOMAN' : 'MAJOR' } : undefined
     }
     case 'currency':
       return readCurrency(text)

@@ -47,6 +47,22 @@ test.each([
   expect(rows.flatMap(problemsOf)).toEqual(prices.flatMap(price => (price ? [] : 'VALUE Unit price')))
 })
 
+test.each([
+  ['1.234.567,89 TL', 'TL', '1234567.89', 'TRY'],
+  ['₺ 3,50', '', '3.50', 'TRY'],
+  ['$12,500.00', '$', '12500.00', 'USD'],
+  ['80', 'usd', '80', 'USD'],
+  ['۵۰٬۰۰۰', 'تومان', '500000', 'IRR'],
+  ['۵۰٬۰۰۰ ریال', 'تومان', '50000', 'IRR'],
+  // It would be worth something else.
+  ['$ 3.50', 'TRY', undefined, 'TRY', 'VALUE Unit price'],
+  ['3.50', 'TLR', '3.50', 'TRY', 'VALUE Currency'],
+])('a price of "%s" beside "%s" keeps its worth', (price, said, unitPrice, currency, ...problems) => {
+  const [row] = read('PRODUCTS', `Code;Product;Price;Currency\nK1;Kayak;${price};${said}`, { currency: 'TRY' })
+  const { fields } = row!.input!.product!
+  expect([fields.unitPrice, fields.currency, ...problemsOf(row!)]).toEqual([unitPrice, currency, ...problems])
+})
+
 test('what a workbook has stored as a number is that number, in any language', () => {
   const kinds = [new Map([[2, 'NUMBER'] as const])]
   const [stored] = read('PRODUCTS', 'Code,Product,Price\nK1,Rope,12.345', { has_decimal_commas: true }, { kinds })

@@ -121,7 +121,7 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
     value(column) {
       const cell = text(column.name)
       if (!cell) return
-      const currency = text('currency').toUpperCase() || constants.currency
+      const currency = text('currency') || constants.currency
       const value = readCell(column, cell, notationOf(column.name), currency)
       return value ?? refuse('VALUE', column.title[0], { [column.title[0]]: cell })
     },
@@ -217,7 +217,7 @@ function readDeal(
   cells: Cells,
   { own, names, known }: ImportPlan,
 ): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
-  const { text, value, refuse } = cells
+  const { text, value, refuse, unread } = cells
   const given = readProperties(cells)
   const isKnown = (key: string) => Object.hasOwn(names.fields, key)
   const left_out = Object.keys(given).filter(key => !isKnown(key))
@@ -231,12 +231,15 @@ function readDeal(
   const [amount, currency] = ['amount', 'currency'].map(
     name => value(known.find(column => column.name === name)!) as string | undefined,
   )
-  if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { title, stage })
+  if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
+  // A deal is made once: not before its money is known too.
+  const isWhole = !!stage_id && !!amount === !!text('amount') && (!amount || !!currency)
+  if (title && !isWhole) Object.assign(unread, { title })
   return {
     ...(values && { own: values }),
     ...(left_out.length && { left_out }),
-    ...(title && stage_id && { deal: { title, stage_id, ...(amount && currency && { amount, currency }) } }),
+    ...(title && isWhole && { deal: { title, stage_id, ...(amount && currency && { amount, currency }) } }),
   }
 }
 
