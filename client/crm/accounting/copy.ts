@@ -246,7 +246,7 @@ export const { useText } = defineCopy({
   'Associate original finance reference': ['ارتباط دادن مرجع مالی اصلی', 'Asıl mali referansı ilişkilendir'],
   'Source status and amounts do not change the case, customer acceptance or issued quotation.': [
     'وضعیت و مبلغ منبع، پرونده، پذیرش مشتری یا پیش‌فاکتور صادرشده را تغییر نمی‌دهد.',
-    'Kaynağın durumu ve tutarları kaydı, müşteri kabulünü veya düzenlenen teklifi değiştirmez.',
+    'Kaynağın durumu ve tutarları kaydı, müşteri kabulünü veya kesinleşen teklifi değiştirmez.',
   ],
   'Review this reference': ['بازبینی این مرجع', 'Bu referansı denetle'],
   'Invoice or payment': ['فاکتور یا پرداخت', 'Fatura veya ödeme'],

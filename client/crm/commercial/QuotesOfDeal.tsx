@@ -33,6 +33,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
       <RecordBlock
         title={t('Quotation')}
         isWaiting={isLoading}
+        isDaily
         actions={
           canEdit &&
           !isLocked('amount') &&

@@ -84,8 +84,13 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
               <span className="min-w-0 flex-1">
                 <bdi>{share.label}</bdi>
                 <span className="block type-caption text-muted">
-                  <bdi>{accountOf(share)}</bdi> {stateOf(share)}{' '}
-                  {isShareOpen(share) && <CrmTime value={share.expires_at} />}
+                  <bdi>{accountOf(share)}</bdi> {stateOf(share)}
+                  {isShareOpen(share) && (
+                    <>
+                      {' '}
+                      · {t('Expires')}: <CrmTime value={share.expires_at} />
+                    </>
+                  )}
                 </span>
               </span>
               {isEditor && !share.revoked_at && (

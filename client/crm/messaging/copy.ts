@@ -62,6 +62,7 @@ export const { useText } = defineCopy({
   'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
   'Access expired': ['دسترسی منقضی شد', 'Erişimin süresi doldu'],
   'Read and reply': ['خواندن و پاسخ', 'Okuma ve yanıt'],
+  Expires: ['انقضا', 'Süre sonu'],
   'Read only': ['فقط خواندنی', 'Salt okunur'],
   'Revoke this audience': ['لغو دسترسی این مخاطب', 'Bu alıcının erişimini iptal et'],
   'The customer no longer reads this ticket and its files. If it is shared with them again, they find all that was written.':

@@ -67,6 +67,8 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
           tone="success"
           action={
             <Button
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the link is shown only once, and may be out of sight
+              autoFocus
               variant="link"
               onClick={() =>
                 void writeClipboardText(address).then(
@@ -102,7 +104,8 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
                   <bdi>{link.party_name}</bdi> · {t('Version {0}', decimal(String(link.version)))}
                 </span>
                 <small className="text-muted">
-                  <bdi>{link.file_name}</bdi> · <CrmTime value={link.accepted_at ?? link.expires_at} />
+                  <bdi>{link.file_name}</bdi> · {!link.accepted_at && `${t('Expires')}: `}
+                  <CrmTime value={link.accepted_at ?? link.expires_at} />
                 </small>
               </div>
               <span>{stateOf(link)}</span>

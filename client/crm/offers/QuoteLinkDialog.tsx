@@ -42,7 +42,7 @@ export function QuoteLinkDialog({ record, onMade, onClose }: QuoteLinkDialogProp
     audiences.find(({ id }) => id === chosen.principal) ?? (audiences.length === 1 ? audiences[0] : undefined)
   const [party, setParty] = useState<string>()
   const party_name = (party ?? audience?.label ?? '').trim()
-  const [file, setFile] = useState('Approved quotation.pdf')
+  const [file, setFile] = useState(t('Approved quotation.pdf'))
   const file_name = file.trim()
   const [hours, setHours] = useState<InviteHours>(24)
   /** What the server has shown of just this choice. Whatever changes is to be looked at again. */

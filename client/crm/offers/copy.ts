@@ -33,14 +33,15 @@ export const { useText } = defineCopy({
   'Review the issued version, original PDF, customer account and accepting party. Acceptance is recorded on the original quotation.':
     [
       'نسخهٔ صادرشده، PDF اصلی، حساب مشتری و طرف پذیرنده را بازبینی کنید. پذیرش روی پیش‌فاکتور اصلی ثبت می‌شود.',
-      'Düzenlenen sürümü, asıl PDF’i, müşteri hesabını ve kabul eden tarafı inceleyin. Kabul, asıl teklife kaydedilir.',
+      'Kesinleşen sürümü, asıl PDF’i, müşteri hesabını ve kabul eden tarafı inceleyin. Kabul, asıl teklife kaydedilir.',
     ],
   'Review acceptance link': ['بازبینی پیوند پذیرش', 'Kabul bağlantısını incele'],
-  'Original issued-version PDF': ['PDF اصلی نسخهٔ صادرشده', 'Düzenlenen sürümün asıl PDF’i'],
+  'Original issued-version PDF': ['PDF اصلی نسخهٔ صادرشده', 'Kesinleşen sürümün asıl PDF’i'],
   'Choose original PDF': ['انتخاب PDF اصلی', 'Asıl PDF’i seçin'],
   'Joined customer account': ['حساب پیوستهٔ مشتری', 'Katılmış müşteri hesabı'],
   'Choose account': ['انتخاب حساب', 'Hesap seçin'],
   'Accepting party name': ['نام طرف پذیرنده', 'Kabul eden tarafın adı'],
+  'Approved quotation.pdf': ['پیش‌فاکتور.pdf', 'Teklif.pdf'],
   'Customer-facing PDF filename': ['نام PDF برای مشتری', 'Müşterinin göreceği PDF adı'],
   'Link lifetime': ['مدت اعتبار پیوند', 'Bağlantının geçerlilik süresi'],
   '1 day': ['۱ روز', '1 gün'],
@@ -54,7 +55,7 @@ export const { useText } = defineCopy({
   'Create acceptance link': ['ساخت پیوند پذیرش', 'Kabul bağlantısı oluştur'],
   'First save the issued version as a PDF in a task, under “Quotation PDF”.': [
     'ابتدا نسخهٔ صادرشده را در بخش «PDF پیش‌فاکتور» به‌صورت PDF در یک تسک ذخیره کنید.',
-    'Önce düzenlenen sürümü “Teklif PDF’i” bölümünden bir göreve PDF olarak kaydedin.',
+    'Önce kesinleşen sürümü “Teklif PDF’i” bölümünden bir göreve PDF olarak kaydedin.',
   ],
   'This link is available once. No message was sent automatically.': [
     'این پیوند فقط یک بار در دسترس است. پیامی خودکار فرستاده نشد.',
@@ -68,6 +69,7 @@ export const { useText } = defineCopy({
   ],
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   Revoked: ['لغوشده', 'İptal edildi'],
+  Expires: ['انقضا', 'Süre sonu'],
   'Awaiting acceptance': ['در انتظار پذیرش', 'Kabul bekleniyor'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
   'The customer can no longer accept the quotation with this link.': [

@@ -64,6 +64,8 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
           tone="success"
           action={
             <Button
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- the link is shown only once, and may be out of sight
+              autoFocus
               variant="link"
               onClick={() =>
                 void writeClipboardText(link.address!).then(
@@ -111,29 +113,33 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
             )}
           </li>
         ))}
-        {invites.records.map(invite => (
-          <li key={invite.id}>
-            <div>
-              <bdi>{invite.label}</bdi>
-              <small>
-                <bdi>{invite.email}</bdi> · <CrmTime value={invite.expires_at} />
-              </small>
-            </div>
-            <span>{stateOf(invite)}</span>
-            {!invite.revoked_at && (
-              <RevokeButton
-                label={t('Revoke this invitation and its access')}
-                name={`${invite.label} · ${invite.email}`}
-                consequence={t('They can no longer open the customer page.')}
-                disabled={revoking.isLocked}
-                revoke={() => {
-                  setLink(undefined)
-                  void revoking.run(revokePortalInvite, { invite_id: invite.id }, invite.label)
-                }}
-              />
-            )}
-          </li>
-        ))}
+        {invites.records.map(invite => {
+          const settled_at = invite.revoked_at ?? invite.consumed_at
+          return (
+            <li key={invite.id}>
+              <div>
+                <bdi>{invite.label}</bdi>
+                <small>
+                  <bdi>{invite.email}</bdi> · {!settled_at && `${t('Expires')}: `}
+                  <CrmTime value={settled_at ?? invite.expires_at} />
+                </small>
+              </div>
+              <span>{stateOf(invite)}</span>
+              {!invite.revoked_at && (
+                <RevokeButton
+                  label={t('Revoke this invitation and its access')}
+                  name={`${invite.label} · ${invite.email}`}
+                  consequence={t('They can no longer open the customer page.')}
+                  disabled={revoking.isLocked}
+                  revoke={() => {
+                    setLink(undefined)
+                    void revoking.run(revokePortalInvite, { invite_id: invite.id }, invite.label)
+                  }}
+                />
+              )}
+            </li>
+          )
+        })}
       </ul>
       {(invites.hasMore || principals.hasMore) && (
         <Button

@@ -100,6 +100,7 @@ export const { useText, textIn } = defineCopy({
       'Bu davetin bağlantısı kurtarılamaz; kayıtlı daveti iptal edip yenisini oluşturun.',
     ],
   'Invitation revoked': ['دعوت لغو شد', 'Davet iptal edildi'],
+  Expires: ['انقضا', 'Süre sonu'],
   'Invitation joined': ['با این دعوت پیوسته‌اند', 'Davetle katılındı'],
   'Invitation expired': ['دعوت منقضی شده', 'Davetin süresi doldu'],
   'Waiting for account verification': ['در انتظار تأیید حساب', 'Hesap doğrulaması bekleniyor'],

@@ -92,7 +92,7 @@ const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerK
   URGENT: ['Urgent', 'فوری', 'Acil'],
   VOIDED: ['Voided', 'باطل‌شده', 'Geçersiz'],
   DRAFT: ['Draft', 'پیش‌نویس', 'Taslak'],
-  ISSUED: ['Issued', 'صادر شده', 'Düzenlendi'],
+  ISSUED: ['Issued', 'صادر شده', 'Kesinleşti'],
   ACCEPTED: ['Accepted', 'پذیرفته شده', 'Kabul edildi'],
   DECLINED: ['Declined', 'رد شده', 'Reddedildi'],
   EXPIRED: ['Expired', 'منقضی', 'Süresi doldu'],

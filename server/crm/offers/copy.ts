@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'This version cannot be sent any more. Choose a PDF that was stored since it was issued.': [
     'این نسخه را دیگر نمی‌توان فرستاد. یک PDF انتخاب کنید که پس از صدور ذخیره شده باشد.',
-    'Bu sürüm artık gönderilemez. Düzenlendikten sonra saklanan bir PDF seçin.',
+    'Bu sürüm artık gönderilemez. Kesinleştikten sonra saklanan bir PDF seçin.',
   ],
   'This account has no access to the customer’s page any more.': [
     'این حساب دیگر به صفحهٔ مشتری دسترسی ندارد.',

@@ -59,7 +59,7 @@ export const textIn = defineCopy({
   ],
   'A quotation gets its number on its own page, when somebody reserves one or issues it.': [
     'پیش‌فاکتور شماره‌اش را در صفحهٔ خودش می‌گیرد، وقتی کسی شماره را رزرو یا پیش‌فاکتور را صادر کند.',
-    'Teklif numarasını kendi sayfasında, biri numara ayırdığında ya da teklifi düzenlediğinde alır.',
+    'Teklif numarasını kendi sayfasında, biri numara ayırdığında ya da teklifi kesinleştirdiğinde alır.',
   ],
   'This number is in the register already.': ['این شماره از پیش در دفتر ثبت است.', 'Bu numara zaten kayıtta.'],
   'There is no such record here, or you may not see it.': [

@@ -6,8 +6,8 @@ export const { useText } = defineCopy({
     'شمارهٔ رسمی نمی‌گیرد: در اداری > راهبری هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',
     'Resmî numara almaz: Ofis > Yönetişim altında teklifler için seri yok.',
   ],
-  'Pricing, approval and issue': ['قیمت‌گذاری، تأیید و صدور', 'Fiyatlandırma, onay ve düzenleme'],
-  'Issue current quotation': ['صدور پیش‌فاکتور کنونی', 'Güncel teklifi düzenle'],
+  'Pricing, approval and issue': ['قیمت‌گذاری، تأیید و صدور', 'Fiyatlandırma, onay ve kesinleştirme'],
+  'Issue current quotation': ['صدور پیش‌فاکتور کنونی', 'Güncel teklifi kesinleştir'],
   'Request internal approval': ['درخواست تأیید داخلی', 'İç onay iste'],
   'Reserve quotation number': ['رزرو شمارهٔ پیش‌فاکتور', 'Teklif numarası ayır'],
   'Void quotation': ['ابطال پیش‌فاکتور', 'Teklifi geçersiz kıl'],
@@ -40,7 +40,7 @@ export const { useText } = defineCopy({
     'Artık geçerli olmaz ve numarası bir daha verilmez.',
   ],
   Reserved: ['رزروشده', 'Ayrıldı'],
-  Issued: ['صادرشده', 'Düzenlendi', 'a number'],
+  Issued: ['صادرشده', 'Verildi', 'a number'],
   Voided: ['باطل‌شده', 'Geçersiz'],
   'Official number': ['شمارهٔ رسمی', 'Resmî numara'],
   'Series of the official number': ['سری شمارهٔ رسمی', 'Resmî numaranın serisi'],
@@ -139,7 +139,7 @@ export const { useText } = defineCopy({
   ],
   'No quotation is waiting to be issued: it counts for all that come.': [
     'هیچ پیش‌فاکتوری منتظر صدور نیست: برای پیش‌فاکتورهای بعدی به کار می‌رود.',
-    'Düzenlenmeyi bekleyen teklif yok: bundan sonrakiler için geçerli olur.',
+    'Kesinleştirilmeyi bekleyen teklif yok: bundan sonrakiler için geçerli olur.',
   ],
   'A typed price, or another than the customer has': [
     'قیمت دستی، یا قیمتی جز قیمت این مشتری',

@@ -96,7 +96,10 @@ export default function VaultImportDialog({
             setCountry(code)
             setCandidates([])
           }}
-          options={SMS_COUNTRIES.map(each => [each.code, `${phoneCountryName(each, language)} ${each.callingCode}`])}
+          options={SMS_COUNTRIES.map(each => [
+            each.code,
+            `${phoneCountryName(each, language)} \u2066${each.callingCode}\u2069`,
+          ])}
         />
       )}
       {candidates.length > 0 && (

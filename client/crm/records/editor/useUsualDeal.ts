@@ -1,10 +1,16 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { localCurrency } from '#client/core/text/localCurrency.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useStages } from '#client/crm/records/shared/fields/StageField.tsx'
 import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.ts'
 
-/** What a new deal begins with: the first stage of the pipeline in which the newest one is, and its currency. */
+/** What a new deal begins with: the first stage of the pipeline in which the newest one is, and its currency, or else that of the person. */
 export function useUsualDeal() {
+  const { language } = useLanguage()
   const { pipelines } = useStages()
   const { records } = useRecords('CrmRecord', { query: { kind: 'DEAL' }, limit: 1 })
-  return { stage_id: findUsualPipeline(pipelines, records[0])?.stages[0]?.id, currency: records[0]?.currency }
+  return {
+    stage_id: findUsualPipeline(pipelines, records[0])?.stages[0]?.id,
+    currency: records[0]?.currency ?? localCurrency(language),
+  }
 }

@@ -47,8 +47,13 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
             data-past={(at < current && at <= furthest) || undefined}
             aria-current={at === current ? 'step' : undefined}
           >
-            {canEdit && !isLocked('stage_id') && at !== current ? (
-              <button type="button" onClick={() => void moveDeal(record, stage)}>
+            {canEdit && !isLocked('stage_id') ? (
+              // The current one too, or it would lose the focus to another as soon as it is pressed.
+              <button
+                type="button"
+                aria-disabled={at === current}
+                onClick={() => void (at !== current && moveDeal(record, stage))}
+              >
                 {stop}
               </button>
             ) : (

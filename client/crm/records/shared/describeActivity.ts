@@ -11,7 +11,7 @@ export const changeNames = {
   ACCESS_CHANGED: ['Access changed', 'تغییر دسترسی', 'Erişim değişti'],
   LEAD_CONVERTED: ['Lead converted', 'تبدیل سرنخ', 'Aday dönüştürüldü'],
   QUOTE_VERSION_ADDED: ['Quotation version saved', 'ثبت نسخه پیش‌فاکتور', 'Teklif sürümü kaydedildi'],
-  QUOTE_ISSUED: ['Quotation issued', 'صدور پیش‌فاکتور', 'Teklif düzenlendi'],
+  QUOTE_ISSUED: ['Quotation issued', 'صدور پیش‌فاکتور', 'Teklif kesinleşti'],
   QUOTE_ACCEPTED: ['Quotation accepted', 'پذیرش پیش‌فاکتور', 'Teklif kabul edildi'],
   QUOTE_DECLINED: ['Quotation declined', 'رد پیش‌فاکتور', 'Teklif reddedildi'],
   QUOTE_EXPIRED: ['Quotation expired', 'انقضای پیش‌فاکتور', 'Teklifin süresi doldu'],

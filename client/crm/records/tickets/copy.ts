@@ -96,5 +96,5 @@ export const { useText } = defineCopy({
   Busy: ['مشغول', 'Meşgul'],
   Away: ['دور از میز', 'Uzakta'],
   Unavailable: ['در دسترس نیست', 'Müsait değil'],
-  'Not recorded': ['ثبت نشده', 'Kaydedilmedi'],
+  'Not recorded': ['ثبت نشده', 'Kayıt yok'],
 })

@@ -1,22 +1,13 @@
+import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { isRecord } from '#common/core/isRecord.ts'
-import type { Language } from '#common/core/text/language.ts'
-import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import { currencyNames } from '#common/forms/answerNames.ts'
 import { FORM_CURRENCIES } from '#common/forms/answers.ts'
 import { PAYABLE_CURRENCIES } from '#common/forms/payments.ts'
-
-/** In what somebody most likely counts who has chosen nothing. */
-function usualCurrency(language: Language): (typeof FORM_CURRENCIES)[number] {
-  const zone = browserTimeZone()
-  if (language === 'fa' || zone === 'Asia/Tehran') return 'TOMAN'
-  if (language === 'tr' || zone === 'Europe/Istanbul') return 'TRY'
-  return zone.startsWith('Europe/') ? 'EUR' : 'USD'
-}
 
 /** How much, and of which currency. */
 export default function MoneyControl({ field, value, onChange, isPaid }: FormControlProps) {
@@ -24,7 +15,8 @@ export default function MoneyControl({ field, value, onChange, isPaid }: FormCon
   const { language } = useLanguage()
   const names = currencyNames(language)
   const currencies = isPaid ? PAYABLE_CURRENCIES : FORM_CURRENCIES
-  const usual = isPaid ? PAYABLE_CURRENCIES[0] : usualCurrency(language)
+  const local = localCurrency(language)
+  const usual = isPaid ? PAYABLE_CURRENCIES[0] : local === 'IRR' ? 'TOMAN' : local
   const { amount, currency = usual } = isRecord(value) ? value : {}
   return (
     <div className="form-row">

@@ -50,7 +50,7 @@ export const QUOTE_READINESS_REASONS = {
   NOT_DRAFT: [
     'Only a current draft quotation can be issued.',
     'فقط پیش‌نویس کنونی پیش‌فاکتور صادر می‌شود.',
-    'Yalnızca güncel taslak teklif düzenlenebilir.',
+    'Yalnızca güncel taslak teklif kesinleştirilebilir.',
   ],
   SOURCE_UNAVAILABLE: [
     'A required price source is unavailable. Review its current access and configuration.',

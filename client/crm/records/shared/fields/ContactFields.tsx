@@ -56,7 +56,7 @@ export function ContactFields({ contacts, onChange }: ContactFieldsProps) {
               onChange={country => change(at, { country })}
               options={SMS_COUNTRIES.map(each => [
                 each.code,
-                `${phoneCountryName(each, language)} ${each.callingCode}`,
+                `${phoneCountryName(each, language)} \u2066${each.callingCode}\u2069`,
               ])}
             />
           )}
