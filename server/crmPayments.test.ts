@@ -9,6 +9,8 @@ import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import output from '#server/forms/output/feature.ts'
+import { responsePage } from '#server/forms/output/responsePage.ts'
 import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { sampleSchema } from '#server/forms/shared/formSchema.ts'
 import submissions from '#server/forms/submissions/feature.ts'
@@ -34,6 +36,7 @@ const features = [
   inbox,
   notifications,
   office,
+  output,
   payments,
   properties,
   records,
@@ -58,7 +61,7 @@ const merchant = { ...merchantKey, enabled: true }
 const saved = await ask('ada', 'saveMerchant', merchant)
 
 /** A public form that asks for money. */
-async function openForm(payment: object, fields: object[] = []) {
+async function openForm(payment: object, fields: object[] = [], approvers: string[] = []) {
   const { id: target_list_id } = await call('ada', 'POST /entities/List', {
     name: 'Courses',
     space_id: 'studio',
@@ -66,7 +69,7 @@ async function openForm(payment: object, fields: object[] = []) {
   })
   const [page] = sampleSchema.pages
   const pages = [{ ...page!, elements: [...page!.elements, ...fields] }]
-  const schema_json = { ...sampleSchema, title: 'Workshop', pages, settings: { payment } }
+  const schema_json = { ...sampleSchema, title: 'Workshop', pages, settings: { payment, workflow: { approvers } } }
   const { id: formId } = await ask('ada', 'saveForm', { target_list_id, schema_json })
   const { current_version_id: versionId } = await ask('ada', 'publishForm', { formId, makePublic: true })
   const send = (answers: object = {}) => ask('nobody', 'submitFormResponsePublic', { formId, versionId, answers })
@@ -169,6 +172,58 @@ test('nobody pays for answers that were deleted, and who has paid before has pai
   await remove(early)
   await early.step('REVERSE')
   await reach(early, 'REVERSED')
+})
+
+test('nobody pays for what was rejected, and whoever looks after it hears if somebody has', async () => {
+  const price = { id: 'price', type: 'MONEY', label: 'Gift' }
+  const apply = await openForm({ field: 'price' }, [price], ['bea@example.com'])
+  const fee = (amount: number) => ({ price: { amount, currency: 'TOMAN' } })
+  const reject = async ({ response_id }: { response_id: string }) => {
+    const [{ id: approvalId }] = (await list<{ id: string }>('FormApproval', { response_id }, 'bea')) as [
+      { id: string },
+    ]
+    const decision = { approvalId, decision: 'REJECTED', note: 'Full', reviewed_revision: 1 }
+    expect(await ask('bea', 'decideFormApproval', decision)).toMatchObject({ status: 'REJECTED' })
+  }
+  const told = async () => (await list<{ url: string }>('InboxItem', { type: 'FORM_PAYMENT' })).map(({ url }) => url)
+  const [slow, away, checked, early] = [
+    await begin(await apply(fee(70_000))),
+    await begin(await apply(fee(70_000))),
+    await begin(await apply(fee(70_000))),
+    await begin(await apply(fee(70_000))),
+  ]
+  await reject(slow)
+  expect(await slow.go('readCheckout')).toMatchObject({ state: 'ENDED' })
+  expect(await slow.go('openCheckout')).toBe('409 PAYMENT_CLOSED')
+  const revised = { responseId: slow.response_id, expected_revision: 1, reason: 'Mistyped', answers: fee(10_000) }
+  await ask('ada', 'reviseFormResponse', revised)
+  const details = await ask('ada', 'getFormResponse', { responseId: slow.response_id })
+  expect(details.payment_request).toMatchObject({ status: 'ENDED' })
+  const { items } = await ask('ada', 'getFormAnswers', { workspace_id: 'workspace', form_id: apply.formId })
+  const standings = items.map(({ decision, payment }: Record<string, unknown>) => [decision, payment])
+  expect(standings.toSorted()).toEqual([...Array(3).fill(['PENDING', 'OPEN']), ['REJECTED', 'ENDED']])
+  const paper = responsePage(details, { language: 'en', nameOf: email => email })
+  for (const text of ['Ended without payment', 'Before the last revision']) expect(paper).toContain(text)
+
+  const address = await away.leave()
+  await reject(away)
+  expect(await away.go('settleCheckout')).toMatchObject({ state: 'ENDED' })
+  expect(gateway.payments.get(address.split('/').at(-1)!)!.status).toBe('PAID') // which goes back to them
+  expect(await told()).toEqual([])
+
+  await early.leave()
+  await early.go('settleCheckout')
+  await reject(early)
+  await expect.poll(told).toEqual([expect.stringContaining(early.response_id)])
+
+  await checked.leave()
+  gateway.hooks.waits = 300
+  const settling = checked.go('settleCheckout')
+  await reach(checked, 'VERIFYING')
+  await reject(checked)
+  gateway.hooks.waits = undefined
+  expect(await settling).toMatchObject({ state: 'PAID' })
+  await expect.poll(told).toContainEqual(expect.stringContaining(checked.response_id))
 })
 
 test('an answer that gets lost is looked up, and nothing happens twice', async () => {

@@ -194,6 +194,42 @@ test('people comment as far as they are let in, each time once, and files stay w
   expect(gone).toEqual({ deleted: false, skipped: true })
 })
 
+test('a public link ends at what is closed inside, though its maker reads on', async () => {
+  const shared = await addFolder('Season')
+  const salaries = await addFolder('Salaries', shared.id)
+  const years = await addFolder('Years', salaries.id)
+  const paid = await addFile('paid.pdf', years.id)
+  const [berths, notes] = [await addFile('berths.pdf', shared.id), await addFile('notes.pdf', shared.id)]
+  const linkTo = async (kind: string, id: string) => {
+    const { path } = await run('ada', 'makeLibraryLink', { kind, id, days: 7, download_allowed: true })
+    return path.split('/').at(-1)
+  }
+  const token = await linkTo('DocumentFolder', shared.id)
+  const look = (input: object = {}) => run('nobody', 'readSharedFolder', { token, ...input })
+  expect(await look({ id: years.id })).toMatchObject({ items: [{ id: paid.id }] })
+
+  const close = (kind: string, id: string) => run('ada', 'setLibraryAccess', { kind, id, inherit_access: false })
+  await close('DocumentFolder', salaries.id)
+  await close('DocumentEntry', notes.id)
+  expect((await look()).items).toMatchObject([{ id: berths.id }])
+  for (const { id } of [salaries, years, paid, notes]) expect(await look({ id })).toBe('404 LINK_EXPIRED')
+  for (const { id } of [paid, notes]) expect(await run('nobody', 'openSharedFile', { token, id })).toContain('404')
+  const own = { token: await linkTo('DocumentFolder', salaries.id) }
+  expect(await run('nobody', 'readSharedFolder', own)).toMatchObject({ items: [{ id: years.id }] })
+
+  // What is closed later, or moved to where it is closed, has no open links from before.
+  const item = { kind: 'DocumentEntry', id: berths.id }
+  const before = { token: await linkTo(item.kind, item.id) }
+  const move = (parent_id: string) => run('ada', 'moveLibraryItems', { items: [item], parent_id })
+  await move(years.id)
+  expect(await run('nobody', 'readSharedFolder', before)).toBe('404 LINK_EXPIRED')
+  expect(await run('ada', 'listLibraryLinks', item)).toEqual([])
+  const after = { token: await linkTo(item.kind, item.id) }
+  expect(await run('nobody', 'readSharedFolder', after)).toMatchObject({ items: [{ id: berths.id }] })
+  await close('DocumentFolder', years.id)
+  expect(await run('nobody', 'readSharedFolder', after)).toBe('404 LINK_EXPIRED')
+})
+
 test('a public link shows what its maker reads in the folder, until it is revoked', async () => {
   const shared = await addFolder('For the harbour')
   const inner = await addFolder('Plans', shared.id)

@@ -18,6 +18,15 @@ export interface FormPaymentRequest {
   checkout_url: string
 }
 
+/** In English, Persian and Turkish. */
+export const paymentStatusLabels: Record<FormPaymentRequest['status'], [string, string, string]> = {
+  OPEN: ['Not paid yet', 'هنوز پرداخت نشده', 'Henüz ödenmedi'],
+  PAID: ['Paid', 'پرداخت‌شده', 'Ödendi'],
+  UNCONFIRMED: ['Being checked at the gateway', 'در حال بررسی در درگاه', 'Ödeme sağlayıcısında denetleniyor'],
+  RETURNED: ['Given back', 'برگردانده شد', 'Geri verildi'],
+  ENDED: ['Ended without payment', 'بدون پرداخت پایان یافت', 'Ödenmeden sona erdi'],
+}
+
 const MOST_TO_PAY = 10 ** 12
 
 /** A whole number of rials, if money is one that people can pay. */

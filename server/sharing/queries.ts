@@ -43,12 +43,13 @@ export interface PublicLink {
   expires_at: string | null
   /** The account of whoever has made it, if anybody. */
   maker: string
+  options: object
 }
 
 /** The newest first. */
 export const listLinks = ({ query }: Queries, purpose: string, record: string) =>
   query<PublicLink>(
-    `select id, created created_date, until expires_at, maker from public_link
+    `select id, created created_date, until expires_at, maker, options from public_link
     where record = $2 and purpose = $1 and (until is null or until > now()) order by created desc, id`,
     [purpose, record],
   )

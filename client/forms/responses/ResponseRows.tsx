@@ -3,7 +3,9 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/responses/copy.ts'
+import { sayStanding } from '#client/forms/responses/sayStanding.ts'
 import { useSender } from '#client/forms/responses/useSender.ts'
 import type { ReceivedResponse } from '#common/forms/output/functions.ts'
 
@@ -21,6 +23,7 @@ export function ResponseRows({ responses, openId, place }: ResponseRowsProps) {
   const momentLabel = useMomentLabel()
   const senderOf = useSender()
   const t = useText()
+  const { language } = useLanguage()
   return (
     <ul className="response-rows">
       {responses.map(response => (
@@ -40,6 +43,7 @@ export function ResponseRows({ responses, openId, place }: ResponseRowsProps) {
               </span>
             ))}
             {response.is_corrected && `${t('Corrected')} · `}
+            {Object.values(sayStanding(response, t, language)).map(fact => fact && `${fact} · `)}
             {response.excerpt && (
               <>
                 <bdi>{response.excerpt}</bdi> ·{' '}

@@ -13,6 +13,7 @@ import { useText } from '#client/forms/responses/copy.ts'
 import { downloadFormResponsesWorkbook } from '#client/forms/responses/downloadFormResponsesWorkbook.ts'
 import { openInbox } from '#client/forms/responses/openInbox.ts'
 import { ResponseRows } from '#client/forms/responses/ResponseRows.tsx'
+import { sayStanding } from '#client/forms/responses/sayStanding.ts'
 import { useSender } from '#client/forms/responses/useSender.ts'
 import { OfficeRoutingSettingsDialog } from '#client/forms/workflow/OfficeRoutingSettingsDialog.tsx'
 import { useFormOffice } from '#client/forms/workflow/useFormOffice.ts'
@@ -201,6 +202,9 @@ function Board({ workspaceId, formId, month }: BoardProps) {
                     </Link>
                     {excerpt && <bdi className="response-excerpt">{excerpt}</bdi>}
                     {response.is_corrected && <Badge variant="secondary">{t('Corrected')}</Badge>}
+                    <small className="response-excerpt">
+                      {joinFacts(Object.values(sayStanding(response, t, language)))}
+                    </small>
                   </TableCell>
                   <TableCell>
                     <bdi dir="ltr">{registration_refs.map(({ number }) => number).join(' · ')}</bdi>

@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Approval: ['تأیید', 'Onay'],
+  Approved: ['تأییدشده', 'Onaylandı'],
+  'Awaiting approval': ['در انتظار تأیید', 'Onay bekliyor'],
+  Payment: ['پرداخت', 'Ödeme'],
+  Rejected: ['ردشده', 'Reddedildi'],
   Corrected: ['اصلاح‌شده', 'Düzeltildi'],
   'Referred responses: {0}': ['پاسخ‌های ارجاع‌شده: {0}', 'Yönlendirilen yanıtlar: {0}'],
   'Due in {0} days': ['{0} روز مانده', '{0} gün kaldı'],

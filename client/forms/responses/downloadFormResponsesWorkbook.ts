@@ -1,6 +1,7 @@
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import type { useText } from '#client/forms/responses/copy.ts'
 import { getFormAnswers } from '#client/forms/responses/data.ts'
+import { sayStanding } from '#client/forms/responses/sayStanding.ts'
 import { writeWorkbook } from '#client/forms/responses/writeWorkbook.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formAnswerCellValue } from '#common/forms/output/formAnswerCellValue.ts'
@@ -54,9 +55,13 @@ export async function downloadFormResponsesWorkbook(
   const sheets = forms.map(({ name, fields, responses }) => {
     const counts = new Map<string, number>()
     const titles = [t('Response ID'), t('Submitted at'), t('Submitted by'), ...[...fields.values()].map(f => f.label)]
-    // Those that no field of the form shows.
-    const hasMoreNumbers = responses.some(response => numbersBeside(response))
-    if (hasMoreNumbers) titles.push(t('Official references'))
+    const facts = [
+      { title: t('Approval'), say: (response: AnsweredResponse) => sayStanding(response, t, language).decision },
+      { title: t('Payment'), say: (response: AnsweredResponse) => sayStanding(response, t, language).payment },
+      // Those that no field of the form shows.
+      { title: t('Official references'), say: numbersBeside },
+    ].filter(({ say }) => responses.some(say))
+    titles.push(...facts.map(({ title }) => title))
     const columns = titles.map(title => {
       const count = (counts.get(title) ?? 0) + 1
       counts.set(title, count)
@@ -74,7 +79,7 @@ export async function downloadFormResponsesWorkbook(
             new Date(created_date),
             submitted_by ?? t('Anonymous respondent'),
             ...kinds.map(field => formAnswerCellValue(submitted_data[field.id], field, language)),
-            ...(hasMoreNumbers ? [numbersBeside(response)] : []),
+            ...facts.map(({ say }) => say(response)),
           ]
         }
       },

@@ -13,6 +13,7 @@ import { AlertGlyph, CheckCircleGlyph } from '#client/ui/kit/glyphs.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isBeforeRevision } from '#common/forms/workflow/isBeforeRevision.ts'
 
 interface OwnDecisionProps {
   approval: RecordOf<'FormApproval'>
@@ -78,7 +79,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
   return (
     <ol>
       {approvals.map(approval => {
-        const { id, reviewer_email, order, status, decision_note, decided_at, reviewed_revision } = approval
+        const { id, reviewer_email, order, status, decision_note, decided_at } = approval
         if (!hasDecisionElsewhere && status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
           return (
             <li key={id} className="form-turn">
@@ -99,10 +100,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
             <small>{formatDate(decided_at)}</small>
             <small>
               {says[status]}
-              {!!revision &&
-                !!reviewed_revision &&
-                reviewed_revision < revision &&
-                ` · ${t('Before the last revision')}`}
+              {isBeforeRevision(approval, revision) && ` · ${t('Before the last revision')}`}
             </small>
             {decision_note && (
               <p dir="auto" className="form-paper">

@@ -3,7 +3,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
-import type { FormPaymentRequest } from '#common/forms/payments.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { type FormPaymentRequest, paymentStatusLabels } from '#common/forms/payments.ts'
 import { readFormAnswer } from '#common/forms/readFormAnswer.ts'
 
 /** What came of the money for which the form has asked. */
@@ -12,13 +13,6 @@ export function ResponsePayment({ payment }: { payment: FormPaymentRequest }) {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { status, amount, paid_at, reference, checkout_url } = payment
-  const names = {
-    OPEN: t('Not paid yet'),
-    PAID: t('Paid'),
-    UNCONFIRMED: t('Being checked at the gateway'),
-    RETURNED: t('Given back'),
-    ENDED: t('Ended without payment'),
-  }
   return (
     <section>
       <h3>{t('Payment')}</h3>
@@ -26,7 +20,10 @@ export function ResponsePayment({ payment }: { payment: FormPaymentRequest }) {
         <b>{readFormAnswer({ amount: Number(amount), currency: 'IRR' }, 'MONEY', language)}</b>
       </p>
       <p className="text-muted">
-        {joinFacts([names[status], paid_at && formatDate(paid_at, { dateStyle: 'medium', timeStyle: 'short' })])}
+        {joinFacts([
+          pickLanguageText(language, ...paymentStatusLabels[status]),
+          paid_at && formatDate(paid_at, { dateStyle: 'medium', timeStyle: 'short' }),
+        ])}
       </p>
       {reference && (
         <p className="text-muted">

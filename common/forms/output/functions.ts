@@ -1,11 +1,20 @@
 import { change, read } from '#common/core/functions.ts'
 import type { FormAnswers } from '#common/forms/answers.ts'
+import type { FormPaymentRequest } from '#common/forms/payments.ts'
 import type { RegistrationRef } from '#common/forms/records.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 import type { ASSIGNMENT_TYPES } from '#common/forms/workflow/records.ts'
 
+/** What has become of a response. */
+export interface ResponseStanding {
+  /** Of all who approve it together. Nothing: nobody has to. */
+  decision: 'PENDING' | 'APPROVED' | 'REJECTED' | null
+  /** Nothing: the form has asked for no money. */
+  payment: FormPaymentRequest['status'] | null
+}
+
 /** A response in the list of those that somebody may read. */
-export interface ReceivedResponse {
+export interface ReceivedResponse extends ResponseStanding {
   id: string
   form_id: string
   form_name: string
@@ -65,7 +74,7 @@ export type AnsweredField = Pick<FormElement, 'id' | 'type' | 'label'>
 /** A response as it is written into a table. */
 export interface AnsweredResponse extends Pick<
   ReceivedResponse,
-  'id' | 'form_id' | 'form_name' | 'submitted_by' | 'created_date' | 'registration_refs'
+  'id' | 'form_id' | 'form_name' | 'submitted_by' | 'created_date' | 'registration_refs' | keyof ResponseStanding
 > {
   version_id: string
   /** Without the pictures of signatures. */

@@ -27,6 +27,10 @@ async function findOrder(
   return response?.corrects ? findOrder(response.corrects, c) : undefined
 }
 
+/** Leaves alone what somebody has paid, or is paying. */
+const withdrawn = ({ state, attempt_id }: RecordOf<'PaymentOrder'>): Patch<'PaymentOrder'> =>
+  !isBeingPaid(state) || attempt_id ? {} : { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
+
 /** Whoever fills in a form pays the same way as for an invoice. */
 export function offerToForms(settings: Settings) {
   const ask: FormPayments['ask'] = async (c, { response: { id, form_id }, label, amount }) => {
@@ -49,9 +53,22 @@ export function offerToForms(settings: Settings) {
       }
       await c.asSystem.update('PaymentOrder', order.id, (now): Patch<'PaymentOrder'> => {
         if (now.amount !== before || !isBeingPaid(now.state)) return {}
-        if (amount) return { amount }
-        return now.attempt_id ? {} : { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
+        return amount ? { amount } : withdrawn(now)
       })
+    },
+    async withdraw(c, response_id) {
+      const order = await findOrder(response_id, c)
+      return !!order && (await c.asSystem.update('PaymentOrder', order.id, withdrawn)).state === 'PAID'
+    },
+    async readStates(c, responses) {
+      const query = { response_id: responses.map(({ id }) => id) }
+      const orders = await c.asSystem.list('PaymentOrder', { query, sort: 'created_date', limit: 100_000 })
+      const states = new Map(orders.map(({ response_id, state }) => [response_id!, statusOf(state)]))
+      for (const { id, corrects } of responses) {
+        const order = corrects && !states.has(id) && (await findOrder(corrects, c))
+        if (order) states.set(id, statusOf(order.state))
+      }
+      return states
     },
     async read(c, response_id) {
       const order = await findOrder(response_id, c)

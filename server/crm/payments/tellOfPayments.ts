@@ -6,6 +6,7 @@ import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { findPaymentManagers } from '#server/crm/payments/findPaymentManagers.ts'
+import { isRejected, tellOfPaidRejection } from '#server/forms/shared/payments.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
@@ -15,7 +16,7 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
   for (const { id, action, changed, workspaceId } of changes) {
     if (action !== 'updated' || !changed.state) continue
     const order = await c.systemIn(workspaceId).get('PaymentOrder', id)
-    if (order.response_id) await renewResponses(order.response_id, workspaceId, c)
+    if (order.response_id) await renewResponses(order.response_id, workspaceId, c, !!changed.paid_at)
     // A payment that could not be given back is no news.
     else if (ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at))
       await tellMaker(order, workspaceId, c)
@@ -23,11 +24,12 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
 }
 
 /** A correction shows the payment of what it corrects. */
-async function renewResponses(id: string, workspace: string, c: Changing) {
+async function renewResponses(id: string, workspace: string, c: Changing, isPaid: boolean) {
   const inside = c.systemIn(workspace)
   await inside.renew('FormResponse', id)
   const [response] = await inside.list('FormResponse', { query: { id }, limit: 1 })
-  if (response?.corrected_by) await renewResponses(response.corrected_by, workspace, c)
+  if (response?.corrected_by) await renewResponses(response.corrected_by, workspace, c, isPaid)
+  else if (response && isPaid && (await isRejected(id, inside))) await tellOfPaidRejection(c, response)
 }
 
 async function tellMaker(

@@ -7,7 +7,7 @@ import { findFiles, grantViewing } from '#server/core/files/files.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import { sourceUnavailable } from '#server/documents/errors.ts'
 import { findPath } from '#server/documents/openFile.ts'
-import { readLine, readSurroundings } from '#server/documents/queries.ts'
+import { findHeirs, readSurroundings } from '#server/documents/queries.ts'
 import { findShare } from '#server/documents/sharing/links.ts'
 
 const PAGE = 100
@@ -16,10 +16,17 @@ const OPEN_MS = 3_600_000
 
 type Share = Awaited<ReturnType<typeof findShare>>
 
-/** These items as visitors see them, as far as whoever has made the link reaches them. */
-async function toNodes({ queries, systemIn }: Reading, { workspace, download_allowed, maker }: Share, ids: string[]) {
+/**
+ * These items as visitors see them: what lies in the shared item, as far as its people are handed on and whoever has made the link reaches
+ * it. An owner reaches also what is closed to everybody else.
+ */
+async function toNodes(
+  { queries, systemIn }: Reading,
+  { workspace, shared, download_allowed, maker }: Share,
+  ids: string[],
+) {
   const inside = systemIn(workspace)
-  const around = await readSurroundings(queries, workspace, ids)
+  const around = await readSurroundings(queries, workspace, await findHeirs(queries, workspace, shared, ids))
   const reached = new Map(around.flatMap(row => (mayReach(maker, row, 'VIEW') ? [[row.id, row] as const] : [])))
   const search = { query: { id: [...reached.keys()] }, limit: ids.length }
   const [libraries, folders, files] = reached.size
@@ -59,15 +66,6 @@ async function toNodes({ queries, systemIn }: Reading, { workspace, download_all
   return ids.flatMap(id => nodes.find(node => node.id === id) ?? [])
 }
 
-/** Refuses what does not lie in the shared item, or has left it. */
-async function checkInside({ queries }: Reading, { workspace, shared, maker }: Share, id: string) {
-  if (id === shared) return
-  const [item] = await readSurroundings(queries, workspace, [id])
-  const line = await readLine(queries, workspace, item?.location?.id ?? '')
-  const isInside = line.some(step => step.id === shared)
-  if (!item || !isInside || !mayReach(maker, item, 'VIEW')) throw linkExpired()
-}
-
 export async function readShared(
   { token, id, cursor }: InputOf<typeof readSharedFolder>,
   c: Reading,
@@ -76,7 +74,6 @@ export async function readShared(
   const { shared, workspace } = share
   const inside = c.systemIn(workspace)
   const shown = id ?? shared
-  await checkInside(c, share, shown)
   const [current] = await toNodes(c, share, [shown])
   if (!current) throw linkExpired()
   if (current.kind === 'FILE') return { current: { name: current.name }, items: [current] }
@@ -99,7 +96,6 @@ export async function readShared(
 
 export async function openShared({ token, id, download = false }: InputOf<typeof openSharedFile>, c: Reading) {
   const share = await findShare(c, token)
-  await checkInside(c, share, id)
   const [node] = await toNodes(c, share, [id])
   if (node?.kind !== 'FILE') throw linkExpired()
   if (download && !node.downloadAllowed) throw downloadClosed()

@@ -4,6 +4,8 @@ export const textIn = defineCopy({
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
   Approval: ['تأیید', 'Onay'],
   Approved: ['تأییدشده', 'Onaylandı'],
+  'Before the last revision': ['پیش از آخرین اصلاح', 'Son düzeltmeden önce'],
+  Payment: ['پرداخت', 'Ödeme'],
   Pending: ['در انتظار', 'Bekliyor'],
   Queued: ['در صف', 'Sırada'],
   Rejected: ['ردشده', 'Reddedildi'],

@@ -5,6 +5,7 @@ import type * as functions from '#common/forms/output/functions.ts'
 import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readStandings } from '#server/forms/output/readStandings.ts'
 
 const pageSize = 100
 /** Nobody gets through more. */
@@ -41,7 +42,11 @@ export async function getFormsInbox(
     c.page('FormResponse', { ...search, projection: 'row', limit: pageSize, after: cursor }),
     cursor ? {} : beginInbox(search, c),
   ])
-  const [nameOf, senderOf] = await Promise.all([readFormNames(rows, c), readSenders(rows, c)])
+  const [nameOf, senderOf, standingOf] = await Promise.all([
+    readFormNames(rows, c),
+    readSenders(rows, c),
+    readStandings(rows, c),
+  ])
   const { email, isOwner } = c.caller
   const items = rows.map(response => ({
     id: response.id,
@@ -54,6 +59,7 @@ export async function getFormsInbox(
     created_date: response.created_date,
     registration_refs: response.registration_refs ?? [],
     is_corrected: !!response.corrected_by,
+    ...standingOf(response.id),
     can_manage: isOwner || response.manager_email === email,
   }))
   return { items, cursor: next ?? '', ...first }
@@ -131,9 +137,10 @@ export async function getFormAnswers(
 ): Promise<AnswerOf<typeof functions.getFormAnswers>> {
   const { rows, next } = await c.page('FormResponse', { ...searchOf(wanted), limit: pageSize, after: cursor })
   const ids = [...new Set(rows.map(({ version_id }) => version_id))]
-  const [nameOf, versions] = await Promise.all([
+  const [nameOf, versions, standingOf] = await Promise.all([
     readFormNames(rows, c),
     c.asSystem.list('FormVersion', { query: { id: ids }, limit: pageSize }),
+    readStandings(rows, c),
   ])
   const fields = versions.map(({ id, schema_json }) => [
     id,
@@ -150,6 +157,7 @@ export async function getFormAnswers(
     created_date,
     registration_refs: row.registration_refs ?? [],
     submitted_data: withoutPictures(submitted_data),
+    ...standingOf(id),
   }))
   return { items, fields: Object.fromEntries(fields), cursor: next ?? '' }
 }

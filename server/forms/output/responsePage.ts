@@ -1,13 +1,15 @@
 import { isRecord } from '#common/core/isRecord.ts'
 import { formatDate } from '#common/core/text/dates.ts'
-import { directionOf, type Language } from '#common/core/text/language.ts'
+import { directionOf, type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { parseSignature } from '#common/fields/fieldValues.ts'
 import { isFormAnswerUnset, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { clampFieldWidth, localizedSchemaText, resolveFieldAlignment } from '#common/forms/formElements.ts'
+import { paymentStatusLabels } from '#common/forms/payments.ts'
 import { readFormAnswer } from '#common/forms/readFormAnswer.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
+import { isBeforeRevision } from '#common/forms/workflow/isBeforeRevision.ts'
 import { letterWords } from '#common/forms/workflow/letterWords.ts'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { textIn } from '#server/forms/output/copy.ts'
@@ -62,7 +64,7 @@ interface Reader {
 
 /** A response as a document: who has sent it, its numbers, what was answered and signed, and who has approved it. */
 export function responsePage(details: FormResponseDetails, { language, timeZone, nameOf }: Reader) {
-  const { response, version, form, approvals } = details
+  const { response, version, form, approvals, payment_request: payment } = details
   const { correspondence: letter, registration_refs: numbers = [], submitted_data: answers, submitted_by } = response
   const t = textIn(language)
   const at = (instant?: string | null) =>
@@ -106,10 +108,20 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
       })
     : []
   const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
-  const steps = approvals.map(({ reviewer_email, status, decided_at, decision_note }) => {
-    const said = [says[status], at(decided_at), decision_note].filter(Boolean).map(apart).join(' · ')
+  const steps = approvals.map(approval => {
+    const { reviewer_email, status, decided_at, decision_note } = approval
+    const isEarlier = isBeforeRevision(approval, response.content_revision)
+    const said = [says[status], isEarlier && t('Before the last revision'), at(decided_at), decision_note]
+      .flatMap(fact => (fact ? apart(fact) : []))
+      .join(' · ')
     return `<li><b><bdi>${escape(nameOf(reviewer_email))}</bdi></b> <small>${said}</small></li>`
   })
+  const paid = payment && [
+    readFormAnswer({ amount: Number(payment.amount), currency: 'IRR' }, 'MONEY', language),
+    pickLanguageText(language, ...paymentStatusLabels[payment.status]),
+    at(payment.paid_at),
+    payment.reference ?? '',
+  ]
   const sender = submitted_by ? nameOf(submitted_by) : t('Anonymous respondent')
   return `<html lang="${language}" dir="${directionOf(language)}"><head><title>${escape(title)}</title><style>${style(language === 'fa' ? 'persian' : 'decimal')}</style></head><body>
     <header>
@@ -122,6 +134,7 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
     <div class="fields" dir="${version.schema_json.layout?.direction ?? directionOf(language)}">
       ${visibleFormFields(version.schema_json, answers).map(draw).join('')}
     </div>
+    ${paid ? `<h2>${escape(t('Payment'))}</h2><p>${paid.filter(Boolean).map(apart).join(' · ')}</p>` : ''}
     ${steps.length ? `<h2>${escape(t('Approval'))}</h2><ol>${steps.join('')}</ol>` : ''}
   </body></html>`
 }

@@ -4,7 +4,8 @@ import { type FormPaymentRequest, readDue } from '#common/forms/payments.ts'
 import type { FormSchema } from '#common/forms/schema.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
-import { tell } from '#server/forms/workflow/tell.ts'
+import { standIn } from '#server/forms/workflow/standIn.ts'
+import { responseAddress, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Due {
@@ -23,7 +24,14 @@ export interface FormPayments {
    * were not asked before.
    */
   change: (c: Changing, due: Omit<Due, 'amount'> & { before?: string; amount?: string }) => Promise<string | undefined>
+  /** Nobody is asked any more. Answers whether they have paid before. */
+  withdraw: (c: Changing, response_id: string) => Promise<boolean>
   read: (c: Reading, response_id: string) => Promise<FormPaymentRequest | null>
+  /** How those of many responses stand, by the response. */
+  readStates: (
+    c: Reading,
+    responses: Pick<RecordOf<'FormResponse'>, 'id' | 'corrects'>[],
+  ) => Promise<Map<string, FormPaymentRequest['status']>>
 }
 
 let payments: FormPayments | undefined
@@ -32,6 +40,30 @@ let payments: FormPayments | undefined
 export const offerFormPayments = (offered: FormPayments) => void (payments = offered)
 
 export const askForPayment = async (c: Changing, due: Due) => payments?.ask(c, due)
+
+/** Nobody pays for what was rejected. */
+export const isRejected = async (response_id: string, c: Pick<Reading, 'list'>) =>
+  (await c.list('FormApproval', { query: { response_id, status: 'REJECTED' }, limit: 1 })).length > 0
+
+export async function withdrawPayment(c: Changing, response: RecordOf<'FormResponse'>) {
+  if (await payments?.withdraw(c, response.id)) await tellOfPaidRejection(c, response)
+}
+
+/** Whoever looks after the response decides what becomes of the money. */
+export async function tellOfPaidRejection(
+  c: Changing,
+  { id: response_id, workspace_id, form_id, manager_email }: RecordOf<'FormResponse'>,
+) {
+  const inside = standIn(c, workspace_id!)
+  const { name: title } = await inside.asSystem.get('Form', form_id)
+  await tell(inside, [manager_email], {
+    type: 'FORM_PAYMENT',
+    title,
+    message: inEachLanguage(language => textIn(language)('This was rejected, but it is paid.')),
+    url: responseAddress(response_id),
+    metadata: { form_id, response_id },
+  })
+}
 
 /** People pay what stands in the response, also if somebody has put it right or filled it in since. */
 export async function followPrice(
@@ -42,7 +74,7 @@ export async function followPrice(
 ) {
   const { rials: before } = readDue(schema, response.submitted_data)
   const { rials: amount } = readDue(schema, answers)
-  if (amount === before) return
+  if (amount === before || (await isRejected(response.id, c.asSystem))) return
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
   if (address)
@@ -57,3 +89,6 @@ export async function followPrice(
 
 export const readPaymentRequest = async (c: Reading, response_id: string) =>
   (await payments?.read(c, response_id)) ?? null
+
+export const readPaymentStates: FormPayments['readStates'] = async (c, responses) =>
+  (await payments?.readStates(c, responses)) ?? new Map()

@@ -6,6 +6,7 @@ import type { decideFormApproval as DecideFormApproval } from '#common/forms/wor
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { withdrawPayment } from '#server/forms/shared/payments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
@@ -88,6 +89,7 @@ export async function decideFormApproval(
     await issueDueNumbers(c, response, schema_json, 'finalize')
   }
   if (!isNext) await tellOutcome(c, decided)
+  if (decision === 'REJECTED' && response) await withdrawPayment(c, response)
   return decided
 }
 

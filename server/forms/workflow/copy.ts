@@ -29,6 +29,10 @@ export const textIn = defineCopy({
     'اکنون معلوم است چه مبلغی باید بپردازید.',
     'Ne kadar ödeyeceğiniz artık belli.',
   ],
+  'This was rejected, but it is paid.': [
+    'این رد شده، اما هزینهٔ آن پرداخت شده است.',
+    'Bu reddedildi, ama ücreti ödendi.',
+  ],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],

@@ -1,0 +1,17 @@
+import type { useText } from '#client/forms/responses/copy.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { ResponseStanding } from '#common/forms/output/functions.ts'
+import { paymentStatusLabels } from '#common/forms/payments.ts'
+
+/** How a response was decided and whether it is paid, as far as that applies. */
+export function sayStanding(
+  { decision, payment }: ResponseStanding,
+  t: ReturnType<typeof useText>,
+  language: Language,
+) {
+  const decisions = { PENDING: t('Awaiting approval'), APPROVED: t('Approved'), REJECTED: t('Rejected') }
+  return {
+    decision: decision ? decisions[decision] : '',
+    payment: payment ? pickLanguageText(language, ...paymentStatusLabels[payment]) : '',
+  }
+}
