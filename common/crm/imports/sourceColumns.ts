@@ -228,7 +228,8 @@ export const readCurrency = (text: string) => (isToman(text) ? 'IRR' : currencie
 
 /** A price can have its currency before or behind it. */
 function splitPrice(text: string) {
-  const [, before, number = text, behind] = /^([\p{L}\p{Sc}]*)\s*(.*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
+  const [, before, number = text, behind] =
+    /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
   return { number, word: before || behind || undefined }
 }
 function readAmount(text: string, notation: Notation) {
