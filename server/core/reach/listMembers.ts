@@ -6,9 +6,9 @@ import { findPeople } from '#server/core/reach/people.ts'
 
 export type Member = RecordOf<'User'> & Standing
 
-/** Everybody who is in a workspace and can come, with what they hold there. */
-export async function listMembers(queries: Queries, workspace: string): Promise<Member[]> {
-  const people = await listColleagues(queries, workspace)
+/** Everybody who is in a workspace and can come, or those of them with these addresses, with what they hold there. */
+export async function listMembers(queries: Queries, workspace: string, emails?: readonly string[]): Promise<Member[]> {
+  const people = await listColleagues(queries, workspace, emails)
   const accounts = people.map(({ id }) => id)
   const standings = await findPeople(queries, accounts, workspace)
   return people.flatMap((person, at) => (standings[at] && !person.is_disabled ? { ...person, ...standings[at] } : []))
