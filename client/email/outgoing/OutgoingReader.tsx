@@ -19,7 +19,7 @@ import { useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { openCompose } from '#client/email/shared/openCompose.ts'
 import { openSentCopy } from '#client/email/shared/openSentCopy.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
-import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
+import { outcomeLabel, outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { useMailFocus } from '#client/email/shared/useMailFocus.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -111,7 +111,7 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
         </header>
         <div className="mail-letter">
           <p className="mail-outcome">
-            <b>{outgoingStatusLabel(state, language)}</b>
+            <b>{outcomeLabel(email, language)}</b>
             <time dateTime={notBefore}>{formatDate(notBefore, { dateStyle: 'medium', timeStyle: 'short' })}</time>
             <CancelOutgoing email={email} onCancelled={onClose} />
             {isBack && draft?.state === 'DRAFT' && (
