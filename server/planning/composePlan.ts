@@ -66,9 +66,10 @@ export interface PlanSources {
 export function composePlan(sources: PlanSources): PlanningReport {
   const { query, timeZone, calendar, offset, limit, choices, withPersonal, window, read } = sources
   const tasks = new Map(read.tasks.flatMap(part => toRecords(part).map(task => [task.id, task])))
+  const putAway = new Set(sources.putAway)
   // What is put away and was never finished is no plan any more, but it was in its sprint.
   const isLeft = ({ is_archived, list_id }: { is_archived?: boolean; list_id?: string | null }) =>
-    is_archived || sources.putAway.includes(list_id ?? '')
+    is_archived || putAway.has(list_id ?? '')
   const planned = [...tasks.values()].filter(
     task => (!task.personal_list || withPersonal) && (!!window || task.is_completed || !isLeft(task)),
   )

@@ -5,6 +5,7 @@ import type * as functions from '#common/time/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { storeTimeEntry } from '#server/time/timeEntries.ts'
 
 /** Whoever starts the same task again, as in a second tab, goes on with it. */
@@ -30,13 +31,10 @@ async function findOwnTimer(c: Changing) {
 }
 
 /** Whoever is taken out of a workspace has no way left to stop their timer there. */
-export const stopWhoLeft: Follower = async (changes, c) => {
-  for (const { id, workspaceId, action } of changes) {
-    if (action !== 'updated') continue
-    const query = { id, status: 'deactivated' } as const
-    const [left] = await c.systemIn(workspaceId).list('WorkspaceMembership', { query, limit: 1 })
-    if (left?.user_id) await stopTimer({}, c.as({ ...outside(left.user_id, left.user_email), workspace: workspaceId }))
-  }
+export const stopWhoLeft: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  const { workspace } = c.caller
+  for (const { user_id, user_email } of await findLeavers(changes, c))
+    if (user_id) await stopTimer({}, c.as({ ...outside(user_id, user_email), workspace }))
 }
 
 async function finish(c: Changing, running?: RecordOf<'RunningTimer'>): Promise<AnswerOf<typeof functions.stopTimer>> {
