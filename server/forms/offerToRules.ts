@@ -11,6 +11,7 @@ import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
 import { withdrawApproval, withdrawRequest } from '#server/forms/shared/withdraw.ts'
 import { keepAwaited } from '#server/forms/workflow/handOver.ts'
 import { findAsked } from '#server/forms/workflow/standIn.ts'
+import { responseAddress } from '#server/forms/workflow/tell.ts'
 import { toldExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 
 const LONGEST_INSTRUCTION = 4000
@@ -27,8 +28,7 @@ offerFacts({
   },
 })
 
-const aboutResponse = (id: string) =>
-  ({ kind: 'FormResponse', id, url: `/FormResponseViewer?response_id=${id}` }) as const
+const aboutResponse = (id: string) => ({ kind: 'FormResponse', id, url: responseAddress(id) }) as const
 
 offerEvent({
   of: 'FormResponse',

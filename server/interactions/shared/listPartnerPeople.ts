@@ -17,13 +17,14 @@ export async function listPartnerPeople(c: Reading, include_inactive = false): P
   const former = new Map<string, Partial<DirectoryMember>>()
   for (const interaction of await c.asSystem.list('Interaction', { limit: 1000 })) {
     const { id, participants, terms } = interaction
-    if (terms.shareUsers === false) continue
+    const isOpen = isInForce(interaction)
+    if (terms.shareUsers === false || !(isOpen || include_inactive)) continue
     const partner = otherSide(interaction, own)
     const partner_name = (await summarize(c, partner)).name
     if (include_inactive)
       for (const { email, workspace_id } of formerOf(interaction))
         if (workspace_id === partner) former.set(email, { partner_name, status: 'deactivated' })
-    if (!isInForce(interaction)) continue
+    if (!isOpen) continue
     for (const { email, workspace_id, is_intern = false } of participants) {
       if (workspace_id !== partner) continue
       const interaction_team_ids = [...(people.get(email)?.interaction_team_ids ?? []), interactionTeamId(id, own)]
