@@ -29,10 +29,11 @@ export function findNotation(cells: readonly string[]): WrittenNotation {
     else if (withCommas.test(written)) found.commas = true
   }
   const isTold = found.points !== found.commas
-  const doubtfulDay = doubtfulDayIn(cells)
+  const isDayFirst = findDayOrder(cells)
+  const doubtfulDay = isDayFirst === undefined && doubtfulDayIn(cells)
   return {
     ...(isTold ? { hasDecimalCommas: found.commas } : doubt && { doubt }),
-    isDayFirst: findDayOrder(cells),
+    isDayFirst,
     ...(doubtfulDay && { doubtfulDay }),
   }
 }

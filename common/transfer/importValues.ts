@@ -184,15 +184,13 @@ const orders: [isDayFirst: boolean, cell: RegExp][] = [
 export const findDayOrder = (cells: readonly string[]) =>
   orders.find(([, pattern]) => cells.some(cell => pattern.test(toLatinDigits(cell.trim()))))?.[0]
 
-/** The first day that can mean two, if no other cell tells which: "5/4/2026". */
+/** The first day that can mean two, such as "5/4/2026", where `findDayOrder` does not tell which. */
 export const doubtfulDayIn = (cells: readonly string[]) =>
-  findDayOrder(cells) === undefined
-    ? cells.find(cell => {
-        if (!dayAndMonth.test(toLatinDigits(cell.trim()))) return false
-        const [one, other] = [true, false].map(isDayFirst => parseImportDay(cell, { timeZone: 'UTC', isDayFirst }))
-        return one && other && one !== other
-      })
-    : undefined
+  cells.find(cell => {
+    if (!dayAndMonth.test(toLatinDigits(cell.trim()))) return false
+    const [one, other] = [true, false].map(isDayFirst => parseImportDay(cell, { timeZone: 'UTC', isDayFirst }))
+    return one && other && one !== other
+  })
 
 /** A day of either calendar, or that of a moment in this time zone, or null. */
 export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notation): Day | null {

@@ -117,6 +117,7 @@ export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers
   }
   const numbers = [...mapped.unmapped, ...(has('storyPoints') ? [mapped.columns.storyPoints!] : [])]
   const doubts = numbers.map(name => findNotation(rows.map(row => row[name] ?? '')).doubt)
+  const cells = rows.flatMap(row => Object.values(row))
   const isOfDeletions = rows.every(row => operation(row) === 'delete' && cell(row, 'taskId').trim())
   return {
     ...counts,
@@ -129,7 +130,7 @@ export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers
     recognizedColumnCount: Object.keys(mapped.columns).length,
     unmappedColumnCount: mapped.unmapped.length,
     doubtfulNumber: doubts.find(Boolean),
-    doubtfulDay: doubtfulDayIn(rows.flatMap(row => Object.values(row))),
+    doubtfulDay: findDayOrder(cells) === undefined ? doubtfulDayIn(cells) : undefined,
     missingRequiredFields: has('taskName') || isOfDeletions ? [] : ['taskName'],
   }
 }

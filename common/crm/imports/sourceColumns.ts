@@ -210,7 +210,8 @@ export const findDoubtfulDay = (
       : [],
   )[0]
 
-const isToman = (word: string) => ['toman', 'تومان', 'tümen'].map(fold).includes(fold(word))
+const toman = ['toman', 'تومان', 'tümen'].map(fold)
+const isToman = (word: string) => toman.includes(fold(word))
 /** As people write them in lists of prices. */
 const currencyWords = {
   TRY: ['TL', '₺', 'lira', 'Türk lirası', 'لیر'],

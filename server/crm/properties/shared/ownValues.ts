@@ -79,7 +79,9 @@ export async function readOwnValues(
     byTarget.set(target, known)
     return known
   }
-  const all = [...new Set(holders.map(fieldsFor))].flatMap(({ fields, former }) => [...fields, ...former])
+  const sorts = [...new Set(holders.map(fieldsFor))]
+  const current = sorts.flatMap(({ fields }) => fields)
+  const all = [...current, ...sorts.flatMap(({ former }) => former)]
   if (!all.length) return new Map(holders.map(({ id }) => [id, without]))
 
   const asksCustomers = all.some(({ own }) =>
@@ -87,7 +89,7 @@ export async function readOwnValues(
   )
   const [storedIn, rollUp, timeZone, customerFacts] = await Promise.all([
     readStored(holders, c),
-    all.some(({ own }) => own!.schema.formula && 'rollup' in own!.schema.formula)
+    current.some(({ own }) => own!.schema.formula && 'rollup' in own!.schema.formula)
       ? readRollups(kind, holders, c)
       : () => undefined,
     all.some(({ own }) => own!.schema.visibleWhen) ? readTimeZone(c.queries, c.caller.workspace) : 'UTC',
