@@ -15,7 +15,10 @@ import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 export async function loadFirstPage() {
   const open = findPublicRoute(window.location)
   if (open) return preloadPage(open.page)
-  if (accessTokenStore.get()) return loadSignedInPage(window.location)
+  if (accessTokenStore.get()) {
+    askForWorkspaces()
+    return loadSignedInPage(window.location)
+  }
   void preloadNextPage()
   return preloadPage('SignIn')
 }
@@ -29,7 +32,6 @@ async function preloadNextPage() {
 
 async function loadSignedInPage(address: Pick<Location, 'pathname' | 'search' | 'hash'>) {
   const route = findSignedInRoute(address, currentHostPage(), readSimpleView(readCachedUser()).enabled)
-  if (accessTokenStore.get()) askForWorkspaces()
   const frame = LazySignedInApp.preload().catch(() => {}) // it says what is wrong when it shows
   await Promise.all([frame, route && 'page' in route && preloadPage(route.page)])
 }
