@@ -25,8 +25,9 @@ const wordsIn = (value: unknown): string[] => {
  * done that reads which, or the owner if they could not change it.
  */
 export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { user_email } of await findLeavers(changes, c)) {
-    const rules = await listActive(c)
+  const leavers = await findLeavers(changes, c)
+  const rules = leavers.length ? await listActive(c) : []
+  for (const { user_email } of leavers) {
     const email = user_email.toLowerCase()
     const stopped = rules.filter(rule => rule.run_as_user_email === user_email)
     await tellOfRules(c, user_email, 'AUTOMATIONS_STOPPED', stopped)
