@@ -2,9 +2,9 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { managesRules } from '#server/automations/rules/saveRule.ts'
-import { placeKinds } from '#server/automations/runner/endRun.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
+import { lacksPlace } from '#server/automations/shared/places.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
@@ -60,9 +60,8 @@ async function tellOfLosses(members: RecordOf<'WorkspaceMembership'>[], c: Chang
 
 /** Whether a rule hears nothing, or can do nothing, as long as it runs as them. */
 async function isShutOut(person: Changing, rule: RecordOf<'AutomationRule'>) {
-  const place = placeKinds[rule.scope_type]
   if (lacksCustomers(person.caller, rule)) return true
-  return place ? !(await person.list(place, { query: { id: rule.scope_id ?? '' } })).length : !person.caller.standing
+  return rule.scope_type === 'WORKSPACE' ? !person.caller.standing : lacksPlace(person, rule)
 }
 
 const listActive = (c: Changing) =>
