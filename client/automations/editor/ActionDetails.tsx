@@ -8,7 +8,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { parametersOf } from '#common/automations/catalogue/actions.ts'
 import { isCrmEvent } from '#common/automations/catalogue/events.ts'
-import { earlierTasks } from '#common/automations/model/earlierTasks.ts'
+import { earlierTasks, nameOfMade } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction, StepPresentation } from '#common/automations/model/rule.ts'
 
 interface ActionDetailsProps {
@@ -49,10 +49,7 @@ export function ActionDetails({ action, place, onChange }: ActionDetailsProps): 
                 label={texts.labelOf(name, parameter)}
                 placeholder={texts.labelOf(name, parameter)}
                 value={Array.isArray(params[name]) ? (params[name] as string[]) : []}
-                options={earlier.map(({ id = '', params, presentation }) => ({
-                  value: id,
-                  label: presentation?.name || String((params.title as string) || '…'),
-                }))}
+                options={earlier.map(step => ({ value: step.id ?? '', label: nameOfMade(step) || '…' }))}
                 onChange={steps => change({ [name]: steps })}
               />
             )

@@ -8,7 +8,7 @@ import { AutomationLocationPicker } from '#client/automations/shared/AutomationL
 import { isFree, parametersOf, stepOf } from '#common/automations/catalogue/actions.ts'
 import { AI_ANSWER_VARIABLE } from '#common/automations/catalogue/variables.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
-import { earlierTasks } from '#common/automations/model/earlierTasks.ts'
+import { earlierTasks, nameOfMade } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
 
 interface ActionEditorProps {
@@ -144,20 +144,16 @@ function TargetTask({ action, place: { path, taskContext }, onChange }: ActionEd
         value={taskTarget === 'made' ? (targetTaskId ?? '') : taskTarget}
         options={[
           { value: 'current', label: t('Current task') },
-          ...earlier.map(({ id = '', params, presentation }) => ({
-            value: id,
-            label: presentation?.name || String((params.title as string) || '…'),
-          })),
+          ...earlier.map(step => ({ value: step.id ?? '', label: nameOfMade(step) || '…' })),
           ...(offersEvent ? [{ value: 'event', label: t('Triggering task') }] : []),
           { value: 'parent', label: t('Parent task') },
           { value: 'specific', label: t('Choose a specific task') },
         ]}
         onChange={taskTarget => {
           const step = earlier.find(({ id }) => id === taskTarget)
-          const targetTaskName = step?.presentation?.name || String((step?.params.title as string) || '')
           change(
             step
-              ? { taskTarget: 'made', targetTaskId: taskTarget, targetTaskName }
+              ? { taskTarget: 'made', targetTaskId: taskTarget, targetTaskName: nameOfMade(step) }
               : { taskTarget, targetTaskId: '', targetTaskName: '' },
           )
         }}

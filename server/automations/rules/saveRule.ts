@@ -8,6 +8,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { planExists, ruleChanged } from '#server/automations/errors.ts'
 import { checkRule } from '#server/automations/rules/checkRule.ts'
 import { checkAmount } from '#server/automations/rules/requireAmount.ts'
+import { placeKinds } from '#server/automations/shared/places.ts'
 import { checkRuleQuota, MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
@@ -38,8 +39,6 @@ async function settle(c: Changing, fields: Pick<AutomationRuleFields, 'run_as_us
   if (!person || person.isPartner) throw wrongInput('The person as whom it runs is not in this workspace.')
   return { run_as_user_email, approval_status: 'APPROVED', last_edited_by } as const
 }
-
-const placeKinds = { SPACE: 'Space', LIST: 'List', CHANNEL: 'ChatChannel', FORM: 'Form' } as const
 
 /** Nobody listens where they may not look. */
 async function checkScope(

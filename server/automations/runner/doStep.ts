@@ -11,15 +11,7 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { noAmount, noDecision, noPlace, noTask, notOffered, personGone } from '#server/automations/errors.ts'
 import { type DueRun, forgetRun, keepRun, readLastResult, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, placeOf } from '#server/automations/runner/actionPaths.ts'
-import {
-  endRun,
-  goOnAfter,
-  goOnWithout,
-  haltRun,
-  noteResult,
-  placeKinds,
-  takeWay,
-} from '#server/automations/runner/endRun.ts'
+import { endRun, goOnAfter, goOnWithout, haltRun, noteResult, takeWay } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
@@ -27,6 +19,7 @@ import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { followTask, isStillMeant, tellOfGap } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
+import { lacksPlace } from '#server/automations/shared/places.ts'
 import { type Around, findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
@@ -55,9 +48,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   }
   const person = await openPersonOf(c, run.workspace)(run)
   if (!person) throw personGone()
-  const { scope_type, scope_id } = doc.rule
-  const placeKind = placeKinds[scope_type]
-  if (placeKind && !(await person.list(placeKind, { query: { id: scope_id ?? '' } })).length) throw noPlace()
+  if (await lacksPlace(person, doc.rule)) throw noPlace()
   const { about } = doc
   if (isHeard && about && !(await person.list(about.kind, { query: { id: about.id } })).length) {
     if (!person.caller.standing) throw noPlace() // a guest: nothing of the workspace is open to them by itself

@@ -10,6 +10,7 @@ import { hadFailed, keepRun, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, isAt, pathAfter, placeOf } from '#server/automations/runner/actionPaths.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { tellOfLeaver } from '#server/automations/shared/aboutRecords.ts'
+import { lacksPlace } from '#server/automations/shared/places.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
@@ -108,14 +109,6 @@ export async function goOnWithout(c: Changing, run: RunRow) {
   else await goOnAfter(c, run)
 }
 
-/** Where rules listen that do so in one place. */
-export const placeKinds: { [scope: string]: Kind | undefined } = {
-  SPACE: 'Space',
-  LIST: 'List',
-  CHANNEL: 'ChatChannel',
-  FORM: 'Form',
-}
-
 const places: { readonly [Named in ParameterKind]?: readonly [Kind, string] } = {
   list: ['List', 'The list of this step was deleted. Edit the automation to choose another one.'],
   space: ['Space', 'The space of this step was deleted. Edit the automation to choose another one.'],
@@ -125,9 +118,7 @@ const places: { readonly [Named in ParameterKind]?: readonly [Kind, string] } = 
 
 /** What a rule or its step names that is not there any more: nothing helps but another choice. */
 async function findGone(c: Changing, { workspace, doc }: RunRow) {
-  const { scope_type, scope_id } = doc.rule
-  const place = placeKinds[scope_type]
-  if (place && !(await c.systemIn(workspace).list(place, { query: { id: scope_id ?? '' } })).length)
+  if (await lacksPlace(c.systemIn(workspace), doc.rule))
     return 'The place of this automation was deleted. Edit it to choose another one.'
   const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   for (const [name, { kind }] of action ? parametersOf(action.type) : []) {

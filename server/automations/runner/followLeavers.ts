@@ -2,9 +2,9 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { managesRules } from '#server/automations/rules/saveRule.ts'
-import { placeKinds } from '#server/automations/runner/endRun.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
+import { lacksPlace } from '#server/automations/shared/places.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
@@ -25,8 +25,9 @@ const wordsIn = (value: unknown): string[] => {
  * done that reads which, or the owner if they could not change it.
  */
 export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { user_email } of await findLeavers(changes, c)) {
-    const rules = await listActive(c)
+  const leavers = await findLeavers(changes, c)
+  const rules = leavers.length ? await listActive(c) : []
+  for (const { user_email } of leavers) {
     const email = user_email.toLowerCase()
     const stopped = rules.filter(rule => rule.run_as_user_email === user_email)
     await tellOfRules(c, user_email, 'AUTOMATIONS_STOPPED', stopped)
@@ -59,9 +60,8 @@ async function tellOfLosses(members: RecordOf<'WorkspaceMembership'>[], c: Chang
 
 /** Whether a rule hears nothing, or can do nothing, as long as it runs as them. */
 async function isShutOut(person: Changing, rule: RecordOf<'AutomationRule'>) {
-  const place = placeKinds[rule.scope_type]
   if (lacksCustomers(person.caller, rule)) return true
-  return place ? !(await person.list(place, { query: { id: rule.scope_id ?? '' } })).length : !person.caller.standing
+  return rule.scope_type === 'WORKSPACE' ? !person.caller.standing : lacksPlace(person, rule)
 }
 
 const listActive = (c: Changing) =>
