@@ -27,15 +27,12 @@ import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 const NOW = 'now'
 
-/** The targets of submissions, each once. */
+/** The targets of submissions, the newest first: each once, as it was submitted last. */
 const targetsOf = (submissions: readonly RecordOf<'CrmForecastSubmission'>[]) =>
-  [...new Map(submissions.map(each => [each.target_id, each])).values()].map(
-    ({ target, target_id, targetVersion, ...others }): RecordOf<'CrmSalesTarget'> => ({
-      ...others,
-      ...target,
-      id: target_id,
-      record_revision: targetVersion,
-    }),
+  submissions.flatMap(({ target, target_id, targetVersion, ...others }, at): RecordOf<'CrmSalesTarget'> | [] =>
+    submissions.findIndex(each => each.target_id === target_id) === at
+      ? { ...others, ...target, id: target_id, record_revision: targetVersion }
+      : [],
   )
 
 /** What a period will bring, measured by a target: as it stands now, or as somebody has answered for it. */
