@@ -394,7 +394,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       return databaseFor(caller, origin).transaction(
         async queries => {
           done = isAgain ? queries : Object.assign<Foresighted, object>(queries, { foresee })
-          const c = open(origin, caller, done, note, saying => said.push(saying))
+          const c = open(origin, { ...caller }, done, note, saying => said.push(saying)) // it reaches more as it goes on
           const answer = await work(c)
           await follow(followed, c)
           return answer
