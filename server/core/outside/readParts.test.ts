@@ -1,3 +1,4 @@
+import { performance } from 'node:perf_hooks'
 import { expect, test } from 'vitest'
 import { readParts } from '#server/core/outside/readParts.ts'
 
