@@ -9,7 +9,7 @@ import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
-import { ageCodes, password } from '#tests/people.ts'
+import { ageCodes, endCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
 
@@ -59,7 +59,7 @@ test('the first contact needs the password, and each further one a code that wen
 
 test('codes go to few new numbers a day, and to none of them again and again', async () => {
   const ask = async (person: string, phone: string) => {
-    await database.query('delete from challenge') // as if the codes before were too old
+    await endCodes(database)
     return call(person, 'POST /notifications/sms/verification/request', { phone })
   }
   await stepUp('gil')

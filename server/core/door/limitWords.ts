@@ -36,20 +36,18 @@ export function limitWords({ most = MOST, findFree = () => Infinity, now = Date.
   function note(writer: Writer, bytes: number) {
     for (const { key } of sharesOf(writer)) setWithLimit(written, key, (written.get(key) ?? 0) + bytes, MOST_KNOWN)
   }
-  return {
-    note,
-    /** Refuses what would be too much. */
-    count(writer: Writer, bytes: number) {
-      const today = Math.floor(now() / DAY_MS)
-      if (today !== day) written.clear()
-      day = today
-      const free = findFree()
-      for (const { key, share } of sharesOf(writer)) {
-        const all = (written.get(key) ?? 0) + bytes
-        if (all > Math.max(LEAST, free * share) || (key === writer.account && all > most)) throw tooMuchWritten()
-      }
-      note(writer, bytes)
-    },
+  /** Refuses what would be too much. */
+  function count(writer: Writer, bytes: number) {
+    const today = Math.floor(now() / DAY_MS)
+    if (today !== day) written.clear()
+    day = today
+    const free = findFree()
+    for (const { key, share } of sharesOf(writer)) {
+      const all = (written.get(key) ?? 0) + bytes
+      if (all > Math.max(LEAST, free * share) || (key === writer.account && all > most)) throw tooMuchWritten()
+    }
+    note(writer, bytes)
   }
+  return { count, note }
 }
 export type LimitWords = ReturnType<typeof limitWords>
