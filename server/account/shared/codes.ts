@@ -25,7 +25,7 @@ import type { Settings } from '#server/core/settings.ts'
 export const codeAnswer = { challenge_token: z.string(), code: z.string().max(100) }
 
 /** Makes the code of a challenge, and sends it. */
-export const deliverCode = job<{ challenge: string }>('deliverCode')
+export const deliverCode = job<{ challenge: string }>('deliverCode', { sends: 'mail' })
 
 /** Where codes for somebody go: only to what they have shown to be theirs, and to the address that they sign in with. */
 export const destinationsOf = ({ email, verified_phone }: Pick<StoredAccount, 'email' | 'verified_phone'>) => ({

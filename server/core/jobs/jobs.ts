@@ -38,6 +38,8 @@ interface JobOptions<Field> {
    * the places of all others free.
    */
   mostAtOnce?: number
+  /** Hands that to a service of the platform. If this falls silent, nothing waits but what goes there too. */
+  sends?: 'mail' | 'text'
 }
 
 /** `export const sendMail = job<{ to: string; subject: string }>('sendMail')` */
@@ -105,7 +107,7 @@ interface Run {
 }
 
 /** How many go on at the same time, in each process. A sort with a limit of its own is called as its job. */
-const places = { short: 10, long: 3, suspect: 1 }
+const places = { short: 10, long: 3, suspect: 1, mail: 10, text: 10 }
 const mostAttempts = 100 // over four days
 const mostCrashes = 2
 /** So many of these places one person has at a time. */
@@ -115,7 +117,7 @@ const LINE = 100
 /** So long a long job goes on while others wait. */
 const TURN_MS = 60_000
 
-const sortOf = ({ name, isLong, mostAtOnce }: Job) => (isLong ? 'long' : mostAtOnce ? name : 'short')
+const sortOf = ({ name, isLong, mostAtOnce, sends }: Job) => (isLong ? 'long' : mostAtOnce ? name : (sends ?? 'short'))
 const isSuspended = 'exists (select from home where home.id = job.place and suspended is not null)'
 
 export function createJobs<Context extends { queries: Transaction }>({ query }: Database, change: Change<Context>) {
