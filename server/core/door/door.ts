@@ -31,6 +31,7 @@ import type {
 import { watchSpace } from '#server/core/files/room.ts'
 import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
 import { accept } from '#server/core/inputs.ts'
+import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
@@ -215,6 +216,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   /** By where a call comes from: all that it opens works for the same person. */
   const hiding = new WeakMap<Call['origin'], ReturnType<typeof leaveOutHidden>>()
   const openCounts = createOpenCounts(kinds, database)
+  /** Each reads many long texts: somebody's searches wait for each other. */
+  const searching = fewForEach(2)
   const foresee = openForesight(database)
   const findCallers = async (token: string, workspace: string) => withPartners(await findCaller(token, workspace))
   const live = openLive(http.server, database, findCallers, changes => {
@@ -364,8 +367,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         const counts = (await inPartners()).map(each => openCounts.count(kind, each, queries))
         return Object.assign({}, ...(await Promise.all(counts)))
       },
-      find: async (text, limit, only) =>
-        findRecords(kinds, only ? [caller] : await inAll(), queries, text, limit, only),
+      find: (text, limit, only) =>
+        searching(starter, async () => findRecords(kinds, only ? [caller] : await inAll(), queries, text, limit, only)),
       findIn: (kind, search) => findIn(kinds, caller, queries, kind, search),
     }
     const c: Context = Object.assign(new OnDemand(around), own, recordsOf(caller))

@@ -1,6 +1,5 @@
-import { setTimeout as pause } from 'node:timers/promises'
 import { SaxesParser } from 'saxes'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { createPace } from '#server/core/jobs/createPace.ts'
 
 /**
  * What stands directly in the outermost element: its name, and the first text under each name within. The same stands under
@@ -18,12 +17,8 @@ const MOST_NAMES = 400
 /** Ten for each of a hundred thousand files. */
 const MOST_ELEMENTS = 1_000_000
 
-/** However many such answers arrive, so much is read at once, and then all others have so many times as long. */
-const BUSY_MS = 5
-const REST = 4
+const inPace = createPace(4)
 const PIECE = 4000
-const inTurn = fewAtOnce(1)
-let busy = 0
 
 /** Reads XML that strangers have written while it arrives, so that a long listing neither fills the memory nor keeps others waiting. */
 export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenerator<Part> {
@@ -62,14 +57,7 @@ export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenera
     if (size > MOST_BYTES) throw new Error('The answer holds too much.')
     const words = decoder.decode(piece, { stream: true })
     for (let at = 0; at < words.length; at += PIECE) {
-      await inTurn(async () => {
-        const begun = performance.now()
-        parser.write(words.slice(at, at + PIECE))
-        busy += performance.now() - begun
-        if (busy < BUSY_MS) return
-        await pause(busy * REST)
-        busy = 0
-      })
+      await inPace(() => parser.write(words.slice(at, at + PIECE)))
       yield* done
       done = []
     }
