@@ -14,7 +14,7 @@ const post = job<{ parcel: string }>('post')
 
 test('what was due when a backup was made does not leave once more, and what is planned for later does', async () => {
   const parcels = feature({}, f => {
-    f.record('Parcel', { parent: 'Workspace', write: 'SYSTEM', fields: { state: z.string() } })
+    f.record('Parcel', { parent: 'Workspace', read: 'VIEW', write: 'SYSTEM', fields: { state: z.string() } })
     f.job(post, () => {})
     f.beside(interruptDue(post, 'parcel', 'LEAVING'))
   })
