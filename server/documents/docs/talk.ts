@@ -121,12 +121,14 @@ export async function requestDocApproval(
   const to = await findReaders(c, doc_id, [reviewer_email])
   if (!to.length) throw reviewerOutside(reviewer_email)
   const { title, revision } = await c.get('Doc', doc_id, { projection: 'doc_list' })
+  const [reviewer] = await findPeople(c.queries, [reviewer_email])
   const approval = await c.asSystem.create('DocApproval', {
     id: approval_id,
     doc_id,
     revision,
     requested_by: email,
     reviewer_email,
+    reviewer_name: reviewer?.full_name,
     status: 'pending',
   })
   await c.start(notify, {
