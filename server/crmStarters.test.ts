@@ -5,7 +5,11 @@ import type { Feature } from '#server/core/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
-  ['/server/crm/*/feature.ts', '/server/{forms,automations}/*/feature.ts', '/server/{spaces,tasks,roles}/feature.ts'],
+  [
+    '/server/crm/*/feature.ts',
+    '/server/{forms,automations}/*/feature.ts',
+    '/server/{spaces,tasks,roles,website,workspaces}/feature.ts',
+  ],
   { import: 'default', eager: true },
 )
 const { call } = await openTestDoor(Object.values(features))
@@ -78,6 +82,14 @@ test('what does not go together with what is there is told, and then nothing is 
   await ask('ada', 'configureQueue', { name: 'Student services', timezone: 'UTC' })
   expect(await ask('ada', 'installStarter', { ...one, previewDigest })).toBe('409 CRM_STARTER_PREVIEW')
   expect(await ask('bea', 'previewStarter', one)).toBe('403 FORBIDDEN')
+})
+
+test('an admin is the first to make a form, and gets a list for it', async () => {
+  const role = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'change_role' }
+  await ask('ada', 'manageMembership', { ...role, role_id: 'workspace-admin' })
+  for (const { id } of await list('List')) await call('ada', `DELETE /entities/List/${id}`)
+  const { changes } = await ask('bea', 'previewStarter', choose('EDUCATION', ['form']))
+  expect(changes).toMatchObject([{ action: 'CREATE', blocked: false }])
 })
 
 test.each(STARTER_PACKS.flatMap(pack => ['fa', 'tr'].map(language => [pack, language] as const)))(

@@ -126,12 +126,12 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const types = [membership.member_type, role?.role_type, role?.preset]
   // One mark for all interns, whether their role has it or is only of that type.
   if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
-  // Customers and mailboxes are for members alone, whatever somebody has ticked for a guest.
+  // Customers and mailboxes are for members alone, whatever somebody has ticked for a guest. Nor does a "*" mean anybody from outside.
   if (types.some(isOutsideType) || permissions['intern.restricted'])
     return {
       standing: null,
       isOwner,
-      permissions: { ...permissions, 'crm.access': false, 'email.read': false },
+      permissions: { ...permissions, '*': false, 'crm.access': false, 'email.read': false },
       principals,
     }
   return {

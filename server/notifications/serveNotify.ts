@@ -43,7 +43,7 @@ const sendSms = job<{
   workspace?: string
   item?: string
   sight?: Sight
-}>('sendSms')
+}>('sendSms', { sends: 'text' })
 interface Ringing {
   account: string
   language: Language
@@ -63,7 +63,7 @@ interface News {
   language: Language
   news: { title: string; message: string; url: string; item_id?: string | null }[]
 }
-const sendNews = job<News>('sendNews')
+const sendNews = job<News>('sendNews', { sends: 'mail' })
 /** The same through the mail server of a workspace, which may read all of it. */
 const sendNewsFrom = job<News & { workspace: string }>('sendNewsFromWorkspace', { mostAtOnce: 10 })
 

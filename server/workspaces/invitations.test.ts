@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { mailPatience } from '#server/core/outside/mail.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { startMailServer } from '#tests/mailServer.ts'
 import { seedPerson } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
@@ -28,6 +30,17 @@ test('whoever has an account finds an invitation in their inbox, and nobody else
   expect(await accept('ada')).toBe('404 LINK_EXPIRED')
   expect(await accept('una')).toMatchObject({ data: { workspace: { name: 'Attic' } } })
   await expect.poll(told).toMatchObject({ status: 'READ', metadata: { invitation_status: 'accepted' } })
+})
+
+test('nobody waits for a mail server that says nothing, and the invitation goes once more', async () => {
+  const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
+  const { call, findStarted } = await openTestDoor(Object.values(features), { SMTP_URL })
+  const { ms } = mailPatience
+  onTestFinished(() => void (mailPatience.ms = ms))
+  mailPatience.ms = 600
+  const { invite, delivery } = await call('ada', 'POST /workspaces/workspace/invites', { email: 'dora@example.com' })
+  expect(delivery).toEqual({ status: 'waiting' })
+  await expect.poll(() => findStarted('sendInvitation')).toEqual([{ workspace: 'workspace', invite: invite.id }])
 })
 
 test('whoever was removed comes back by none of their own invitations, and the others are not forgotten', async () => {

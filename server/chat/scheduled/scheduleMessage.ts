@@ -27,7 +27,7 @@ interface Planned {
 /** People end their focus time early, or make it longer. */
 const LOOK_AGAIN_MS = 30_000
 
-export const sendScheduled = job<Planned>('sendScheduledMessage')
+export const sendScheduled = job<Planned>('sendScheduledMessage', { isOfPeople: true })
 
 const noLongerWaits = () => messageNotWaiting()
 

@@ -37,12 +37,13 @@ test.each([
   expect(isRefusedMail(problem)).toBe(isForGood)
 })
 
-test('a mail server of a workspace that never comes to an end is given up', async () => {
+test('a mail server that never comes to an end is given up, be it of a workspace or ours', async () => {
   const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
   mailPatience.ms = 500
   const server = { host: '127.0.0.1', port: Number(new URL(SMTP_URL).port), user: '', password: '' }
   const from = { name: 'Ada', address: 'ada@example.com' }
   const { send } = await connectMailServer(readSettings({ MAIL_HOSTS: '127.0.0.1' }), { ...server, from })
-  const sent = send({ to: 'bea@example.com', language: 'en', subject: 'News', text: '' })
-  await expect(sent).rejects.toThrow('aborted')
+  const own = openMail(readSettings({ SMTP_URL }))
+  const mail = { to: 'bea@example.com', language: 'en', subject: 'News', text: '' } as const
+  for (const sending of [send, own]) await expect(sending(mail)).rejects.toThrow('aborted')
 })

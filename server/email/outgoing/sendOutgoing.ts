@@ -40,7 +40,7 @@ interface Sending {
 type Outgoing = RecordOf<'OutgoingEmail'>
 
 /** Sends a message whose time has come. */
-export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
+export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true })
 
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS

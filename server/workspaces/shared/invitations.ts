@@ -132,7 +132,7 @@ export async function withdraw(c: Changing, workspace: string, { id, user_email 
 }
 
 /** Mails the link of an invitation. */
-export const sendInvitation = job<{ workspace: string; invite: string }>('sendInvitation')
+export const sendInvitation = job<{ workspace: string; invite: string }>('sendInvitation', { sends: 'mail' })
 
 interface Invitation {
   /** Without it, whoever holds the link may come. */
