@@ -24,11 +24,11 @@ offerActivity<'CUSTOMER_COMBINED' | 'CUSTOMER_SEPARATED'>({
 offerActivity<'IDENTITY_EVENT'>({
   async read({ customers, newest }, c) {
     if (!customers.length) return []
-    // Why a number was taken out may name it.
+    // Why a number was taken out may name it. Other reasons stand here for everybody.
     const seesThem = seesContacts(c.caller)
     const kinds = IDENTITY_EVENTS.filter(event => seesThem || event !== 'CONTACT_RETIRE')
     const query = { customer_id: customers.map(({ id }) => id), event: kinds }
-    const events = await c.list('CrmIdentityEvent', { query, ...newest })
+    const events = await c.asSystem.list('CrmIdentityEvent', { query, ...newest })
     return events.map(({ id, created_date, created_by, customer_id: about, event, evidence, owners }) => ({
       id,
       created_date,
