@@ -13,6 +13,7 @@ export type ControlState = (typeof CONTROL_STATES)[number]
 export const PAUSE_REASONS = [
   'PERSON',
   'CEILING',
+  'CREDIT',
   'CONNECTION',
   'CONNECTION_CHANGED',
   'RIGHTS',

@@ -10,6 +10,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 const reasons = {
   PERSON: 'Somebody has paused it.',
   CEILING: 'As much has left as you allow.',
+  CREDIT: 'The account has no credit left, or may send no more for now.',
   CONNECTION: 'The account does not let us in, or refuses to send this.',
   CONNECTION_CHANGED: 'The account does not send from there any more, or does not receive answers.',
   RIGHTS: 'Whoever has launched it may not send campaigns any more.',
