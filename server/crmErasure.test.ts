@@ -252,4 +252,18 @@ test('an account in the books that is another customer’s by now keeps its name
   await archive(rita.id)
   await erase(rita.id)
   expect(await nameNow()).toBeNull()
+
+  // The books of somebody else, who has got the account since, are whole again.
+  await bindAccount(once, (await add('Zosia', '+48601000003')).id, account.id)
+  const again = { ...renamed, asOf: '2026-03-08T09:00:00.000Z' }
+  expect(await importRows(once, connection, [again])).toMatchObject({ stored: 0 })
+  const next = sampleRow({
+    resourceType: 'CUSTOMER_ACCOUNT',
+    externalId: 'C-1',
+    status: 'ACTIVE',
+    version: '3',
+    label: 'Zosia',
+  })
+  await importRows(once, connection, [{ ...next, asOf: '2026-03-09T09:00:00.000Z' }])
+  expect(await nameNow()).toBe('Zosia')
 })
