@@ -194,7 +194,8 @@ test('each reader gets one mail with their own text, and opts out of more by its
     { timeout: 30_000 },
   )
   expect(await find('reader3@')).toMatchObject({ answered_at: expect.any(String), reported: null })
-  expect(await find('reader4@')).toMatchObject({ answered_at: null, reported: 'failed' })
+  expect(await find('reader4@')).toMatchObject({ answered_at: null, state: 'UNDELIVERABLE', reported: 'failed' })
+  expect((await readRun(run_id)).counts).toMatchObject({ ACCEPTED: 29, UNDELIVERABLE: 1 })
   expect(await find('reader7@')).toMatchObject({ opted_out_at: expect.any(String) })
 
   // Nobody knows whether one has left, until somebody finds out.
@@ -215,7 +216,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const outcomes = await ask('ada', 'compareVariants', { run_id })
   const { variant } = await find('reader3@')
   expect(outcomes.find((each: { variant: string }) => each.variant === variant).answered).toBe(1)
-  expect(outcomes.reduce((sum: number, { accepted }: { accepted: number }) => sum + accepted, 0)).toBe(30)
+  expect(outcomes.reduce((sum: number, { accepted }: { accepted: number }) => sum + accepted, 0)).toBe(29)
 })
 
 test('a colleague sends campaigns from a shared mailbox, as long as they write from it', async () => {

@@ -50,7 +50,7 @@ export const CHOICE_REASONS: readonly QualificationReason[] = [
 ]
 
 /** What reports count of a campaign. */
-export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'answered', 'opted_out'] as const
+export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'unknown', 'answered', 'opted_out'] as const
 export type CampaignOutcome = (typeof CAMPAIGN_OUTCOMES)[number]
 
 /** So many customers one run can reach. */
