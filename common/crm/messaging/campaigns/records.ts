@@ -135,6 +135,7 @@ declare module '#common/crm/records/timeline.ts' {
     CAMPAIGN_SENT: {
       channel: CampaignChannel
       body: string
+      state: MessageState
       campaign?: { id: string; name: string; run: string; message: string }
     }
   }
