@@ -297,6 +297,29 @@ test('whatever happens on the way, nobody gets anything twice, and nobody who wa
   expect(await listOf(run.id, { text: '14' })).toEqual([])
 })
 
+test('whoever has launched a campaign hears what its customers answer, also where the texts are for others', async () => {
+  await change(inside => addCustomer(inside, 'Lamp lover', [97]))
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Lamp lover' }] }
+  const segment = { name: 'Lamps', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Lamps', segment_id: id })
+  const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
+  await ask('bea', 'launchRun', { run_id, revision })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run.counts).toMatchObject({ ACCEPTED: 1 }),
+  )
+  host.sms.write('FARAPAYAMAK', { from: numberOf(97), to: '30001', body: 'Yes please, two lamps' })
+  await endWaits('receiveTexts')
+  const [{ id: recipient_id }] = (await ask('bea', 'listRecipientsOfRun', { run_id })).rows
+  await soon(
+    () => ask('bea', 'readCampaignMessage', { run_id, recipient_id }),
+    ({ answers }) => expect(answers).toMatchObject([{ body: 'Yes please, two lamps' }]),
+  )
+  const url = `/CRM?section=campaigns&campaign=${campaign_id}&run=${run_id}&message=${recipient_id}`
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], url }))
+})
+
 test('a service that is down, silent or out of credit costs hardly anybody their text', async () => {
   await change(async inside => {
     for (let at = 70; at < 96; at++) if (at !== 90) await addCustomer(inside, `Member ${at}`, [at])

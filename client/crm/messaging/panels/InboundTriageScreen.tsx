@@ -79,7 +79,7 @@ export default function InboundTriageScreen() {
               illustration={<EmptyListDrawing />}
               title={
                 panels.length && !own.length && !isOpening
-                  ? t('You need inbound triage permission to review unassigned messages.')
+                  ? t('Whoever has an SMS panel, and its team, reviews what comes in there.')
                   : t('No messages awaiting review.')
               }
             />
