@@ -346,7 +346,8 @@ test('a text for later asks again who gets it, and an answer goes where the last
   const gone = { state: 'NOT_SUBMITTED', problem: 'RECIPIENT_GONE' }
   await ask('ada', 'saveCustomer', { customer_id: 'linden', contact_points: [], retirement_reason: 'A new card' })
   await becomes(gone)
-  await answered()
+  expect(await answered()).toBeUndefined() // whoever has the number now is somebody else
+  await change(reached)
   await becomes({ state: 'ACCEPTED' })
   await change({ archived_at: new Date().toISOString() })
   await becomes(gone)
