@@ -6,10 +6,8 @@ async function readStanding(conversation: RecordOf<'CrmConversation'>, { asSyste
   const { id: conversation_id, contact, phone, customer_id } = conversation
   if (!customer_id) return { isTakenOut: false, isArchived: false }
   const query = { conversation_id, authorship: 'CUSTOMER' } as const
-  const [[last], profiles] = await Promise.all([
-    c.list('CrmMessage', { query, sort: '-created_date', limit: 1 }),
-    c.list('CrmCustomer', { query: { id: await findProfileIds(customer_id, c) } }),
-  ])
+  const [last] = await c.list('CrmMessage', { query, sort: '-created_date', limit: 1 })
+  const profiles = await c.list('CrmCustomer', { query: { id: await findProfileIds(customer_id, c) } })
   const number = phone ?? contact
   const wasLater = (instant?: string | null) => !!instant && instant > (last?.created_date ?? '')
   const isTakenOut =
