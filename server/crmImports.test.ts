@@ -187,6 +187,18 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+
+  // A company at the number of somebody who is erased waits for its decision as before.
+  const contact_points = [{ kind: 'PHONE', value: '+48601555001' }]
+  const olaf = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Olaf Oak', contact_points })
+  const both =
+    'external_id,kind,display_name,phone,email\nO,PERSON,O. Oak,+48601555001,\nP,COMPANY,Oak Partners,+48601555001,'
+  const { rows } = await bringIn(both, declared('RIRIDA_CUSTOMER_CSV_V1'))
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    eraseProfiles([olaf.id], c.as(systemOf('workspace'))),
+  )
+  const pending = await find('CrmImportRow', { id: rows.map(({ id }) => id) })
+  expect(pending.map(({ title }: { title: string | null }) => title)).toEqual([null, 'Oak Partners'])
 })
 
 test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {

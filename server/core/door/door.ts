@@ -418,10 +418,14 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     return result
   }
 
-  /** The workspace of a change, also for those who have made it from elsewhere, as customers and jobs do. */
-  const inside = (workspace: string, c: Context) => {
-    const { account, email } = c.caller
-    return !workspace || workspace === c.caller.workspace ? c : c.as({ ...systemOf(workspace), account, email })
+  /**
+   * The workspace of some changes, also for those who have made them from elsewhere, as customers and jobs do. What follows from changes that name
+   * no author names none either.
+   */
+  const inside = (workspace: string, changes: readonly Pick<Noted, 'author'>[], c: Context) => {
+    if (!workspace || workspace === c.caller.workspace) return c
+    const email = changes.some(({ author }) => author) ? c.caller.email : ''
+    return c.as({ ...systemOf(workspace), account: c.caller.account, email })
   }
 
   /** Does what follows from these changes, and then from those that this has made. */
@@ -440,7 +444,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         for (const { kind, follower, ofPeople } of concerned) {
           const own = made.filter(({ entity, workspaceId }) => entity === kind && (workspaceId || ofPeople))
           for (const [workspace, there] of groupBy(own, ({ workspaceId }) => workspaceId))
-            await follower(there, typed(inside(workspace, because)))
+            await follower(there, typed(inside(workspace, there, because)))
         }
       }
     }

@@ -44,6 +44,14 @@ export const { useText } = defineCopy({
     'کسی که آن را آغاز کرده دیگر اجازهٔ ارسال ندارد',
     'başlatan kişi artık gönderemez',
   ],
+  'the account has no credit left, or may send no more for now': [
+    'اعتبار حساب تمام شده است، یا فعلاً نمی‌تواند بیش از این بفرستد',
+    'hesapta kredi kalmadı ya da şimdilik daha fazla gönderemiyor',
+  ],
+  'On {0} the account had credit for {1} text messages. What is left then waits until there is more.': [
+    'حساب در {0} برای {1} پیامک اعتبار داشت. باقی‌مانده تا شارژ دوباره منتظر می‌ماند.',
+    '{0} tarihinde hesapta {1} SMS’lik kredi vardı. Kalanlar yeni kredi gelene kadar bekler.',
+  ],
   'nothing could leave for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],

@@ -23,6 +23,21 @@ async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changin
   return row
 }
 
+const MOST_ANSWERS = 20
+
+/** Whoever reads a campaign reads what its customers say to that, also where the conversation is for others. */
+async function readAnswers(message_id: string, { asSystem: c }: Reading) {
+  const [sent] = await c.list('CrmMessage', { query: { id: message_id } })
+  if (!sent) return []
+  const found = await c.list('CrmMessage', {
+    query: { conversation_id: sent.conversation_id, authorship: 'CUSTOMER' },
+    where: [{ field: 'created_date', texts: [sent.created_date, ''], isRange: true }],
+    sort: 'created_date',
+    limit: MOST_ANSWERS,
+  })
+  return found.map(({ body, created_date: at }) => ({ body, at }))
+}
+
 /** What one customer got, and what is known of that. */
 export async function readCampaignMessage(
   place: InputOf<typeof functions.readCampaignMessage>,
@@ -43,6 +58,7 @@ export async function readCampaignMessage(
     updatedAt: row.changed!,
     leftAt: row.left_at,
     body: row.body,
+    answers: row.message ? await readAnswers(row.message, c) : [],
     senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,
     panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,

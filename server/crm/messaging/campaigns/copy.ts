@@ -81,6 +81,11 @@ export const textIn = defineCopy({
     'کسی که آن را آغاز کرده دیگر اجازهٔ ارسال کمپین ندارد.',
     'Bunu başlatan kişi artık kampanya gönderemez.',
   ],
+  'A customer has answered your campaign': ['مشتری‌ای به کمپین شما پاسخ داده است', 'Bir müşteri kampanyanızı yanıtladı'],
+  'The account has no credit left, or may send no more for now.': [
+    'اعتبار حساب تمام شده است، یا فعلاً نمی‌تواند بیش از این بفرستد.',
+    'Hesapta kredi kalmadı ya da şimdilik daha fazla gönderemiyor.',
+  ],
   'Nothing could leave for an hour. Look whether it is still the time for it.': [
     'یک ساعت چیزی ارسال نشد. ببینید هنوز وقت مناسبی است یا نه.',
     'Bir saat boyunca bir şey gönderilemedi. Hâlâ uygun zaman mı, bakın.',

@@ -4,7 +4,7 @@ import type { TypedCampaign } from '#common/crm/messaging/campaigns/functions.ts
 import { inBraces, type MessageTemplateVariable } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { canReach } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
-import { ServiceError } from '#server/core/outside/askService.ts'
+import { ServiceError, UNPAID } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -87,7 +87,10 @@ export function offerSmsCampaigns(settings: Settings) {
       const sent = await withSmsPanel(work, settings, placeOf(run), (provider, key) =>
         provider.send({ key, line: run.sender_line! }, recipient.contact_key, letter.body),
       ).catch((error: unknown) => {
-        if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent({ said: error.said })
+        if (error instanceof ServiceError && error.outcome === 'WRONG') {
+          if (error.status === UNPAID) return new Held({ pause: 'CREDIT' })
+          throw new NotSent({ said: error.said })
+        }
         if (error instanceof ConnectionError)
           return new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
         throw error

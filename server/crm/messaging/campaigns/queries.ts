@@ -332,6 +332,7 @@ const outcomes: Record<CampaignOutcome, string> = {
   sent: `state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')`,
   delivered: `state = 'DELIVERED'`,
   failed: `state in ('UNDELIVERABLE', 'REJECTED')`,
+  unknown: `state = 'UNKNOWN'`,
   answered: 'answered is not null',
   opted_out: 'opted_out is not null',
 }

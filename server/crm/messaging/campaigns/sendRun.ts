@@ -84,7 +84,8 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
     if (run.held_since && run.held_since < ago(DAY)) return stop('UNREACHED')
     if (!(await mayGoOn(c, run, campaign))) return stop('RIGHTS')
 
-    const rows = await takeNext(c.queries, run_id, AT_ONCE)
+    // While nothing leaves, one of them finds out whether it does again.
+    const rows = await takeNext(c.queries, run_id, run.held_since ? 1 : AT_ONCE)
     if (!rows.length) {
       goesOn = false
       const next = await findNextWait(c.queries, run_id)
@@ -156,7 +157,10 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
   }
 }
 
-/** Notes what came of it. If nothing leaves at all, the run waits a while, and longer each time. */
+/**
+ * Notes what came of it. If nothing leaves at all, or nobody knows of any whether it has, the run waits a while, and longer each time. If all are
+ * refused in the same words, that is not about their readers.
+ */
 async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
   const c = system.as(systemOf(place.workspace))
   await noteRecipients(
@@ -164,18 +168,20 @@ async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonl
     place.run_id,
     outcomes.map(({ note }) => note),
   )
-  const held = outcomes.flatMap(each => each.held ?? [])
-  const closed = held.find(each => each.pause)?.pause
-  const isStuck = !!closed || held.length === outcomes.length
+  const { note: first } = outcomes[0]!
+  const isRefused =
+    outcomes.length > 1 && outcomes.every(({ note }) => note.state === 'REJECTED' && note.problem === first.problem)
+  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (isRefused ? 'CONNECTION' : undefined)
+  const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
-    const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : {}
+    const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : undefined
     if (!isOurs) {
       goesOn = false
-      return counted
+      return counted ?? {}
     }
-    if (!isStuck) return { ...counted, ...(run.held_since && { held_since: null }) }
+    if (!isStuck || !counted?.counts.QUEUED) return { ...counted, ...(run.held_since && { held_since: null }) }
     goesOn = false
     if (closed) return pause(c, run, await c.get('CrmCampaign', run.campaign_id), closed)
     const since = run.held_since ?? new Date().toISOString()

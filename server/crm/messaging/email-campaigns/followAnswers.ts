@@ -3,7 +3,7 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isEmailOptOut } from '#server/crm/consent/shared/optOutByText.ts'
-import { findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
+import { countRecipients, findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { placeIn } from '#server/crm/messaging/email-campaigns/messageIds.ts'
 import { optOutReader } from '#server/crm/messaging/email-campaigns/optOut.ts'
 import { noteBack } from '#server/crm/messaging/email-campaigns/queries.ts'
@@ -42,7 +42,7 @@ export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: 
       const back = reported ? { reported } : { answered: created_date }
       if ((await noteBack(c.queries, { home, ...place }, back)).length) runs.add(place.run_id)
     }
-    for (const run of runs) await inside.renew('CrmCampaignRun', run)
+    for (const run of runs) await inside.update('CrmCampaignRun', run, await countRecipients(c.queries, run))
   }
 }
 
