@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
+import { principalKey } from '#common/access/principals.ts'
 import type { Records } from '#common/core/records.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import { closedFields, hideNumbers } from '#common/crm/governance/fieldAccess.ts'
@@ -11,7 +12,7 @@ import {
   IMPORT_STATUSES,
   type ImportedCustomer,
 } from '#common/crm/imports/records.ts'
-import { SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
+import { hasDeals, SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
 import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues.ts'
 import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
@@ -109,6 +110,10 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     read: 'VIEW',
     readFromOutside: 'MANAGE',
     ...ofImporters,
+    // Deals are for their own people, and so are the rows that bring them.
+    circle: ({ format }, author) => (hasDeals(format) ? { [principalKey('USER', author)]: 'MANAGE' } : {}),
+    others: ({ format }) => (hasDeals(format) ? 'NONE' : undefined),
+    admitsManagers: true,
     skipsTrash: true,
   })
   f.record('CrmImportRow', {
