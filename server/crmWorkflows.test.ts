@@ -77,14 +77,20 @@ const runsOf = async (record_id: string, person = 'ada'): Promise<RecordRun[]> =
   must(await ask(person, 'listRecordRuns', { record_id })).rows
 
 test('what follows from a deal that is won stands with that deal', async () => {
-  const rule = await makeRule(entersStage, { stageId: won }, [['create_task', { listId: list_id, title: 'Welcome' }]])
-  const [deal, other] = [await addDeal(), await addDeal()]
+  const rule = await makeRule(entersStage, { stageId: won }, [
+    ['create_task', { listId: list_id, title: '{{record.title}}, {{record.amount}}: welcome {{customer.name}}' }],
+  ])
+  const [deal, other] = [await addDeal({ amount: '1234.5', currency: 'EUR' }), await addDeal()]
   await move(deal.id, won)
   await move(other.id, lost)
   await expect
     .poll(() => runsOf(deal.id))
     .toMatchObject([
-      { rule_id: rule.id, status: 'SUCCESS', steps: [{ type: 'create_task', affected: [{ label: 'Welcome' }] }] },
+      {
+        rule_id: rule.id,
+        status: 'SUCCESS',
+        steps: [{ type: 'create_task', affected: [{ label: 'Roof, 1,234.50 EUR: welcome Linden' }] }],
+      },
     ])
   expect(await runsOf(other.id)).toEqual([])
   expect(await ask('bea', 'listRecordRuns', { record_id: deal.id })).toMatch(/^40[34]/)
