@@ -155,6 +155,22 @@ test('conditions compare only what the person of the rule sees, and steps change
   for (const { id } of [rule, set]) must(await ask('ada', 'deleteAutomationRule', { rule_id: id }))
 })
 
+test('a rule on new deals knows what somebody fills in as they add one', async () => {
+  const property = { name: 'Contract', key: 'contract', target: 'RECORD', type: 'dropdown', publish: true } as const
+  must(await ask('ada', 'configureProperty', { ...property, options: ['Fixed price', 'By hour'] }))
+  const conditions = [{ field: 'record.own_contract', op: 'is', value: 'Fixed price' }]
+  const rule = await makeRule('crm.record.created', { recordKind: 'DEAL' }, [['change_record_state', { state: won }]], {
+    conditions_json: { operator: 'AND', conditions },
+  })
+  const [hourly, fixed] = [
+    await addDeal({ own: { own_contract: 'By hour' } }),
+    await addDeal({ own: { own_contract: 'Fixed price' } }),
+  ]
+  await expect.poll(() => runsOf(fixed.id)).toMatchObject([{ rule_id: rule.id, status: 'SUCCESS' }])
+  expect(await runsOf(hourly.id)).toEqual([])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 test('a rule is tried with a record that there is, and writes prices and people into its properties', async () => {
   const define = async (name: string, type: string) =>
     must(await ask('ada', 'configureProperty', { name, type, target: 'RECORD', visibility: 'SHARED', publish: true }))
