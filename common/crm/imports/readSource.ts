@@ -12,11 +12,15 @@ import { hint, readImportCsvRecords, separatorOf } from '#common/transfer/readIm
 
 const MOST_IN_SOURCE = { bytes: 25_000_000, rows: 100_000, columns: 80, letters: 10_000 }
 
-/** A cell that a spreadsheet program has changed, or could have. */
-interface OddCell {
-  line: number
+/** Cells of one column that a spreadsheet program has changed in the same way, or could have. */
+export interface OddCells {
   column: number
   kind: CellKind
+  /** A formula has brought them. */
+  isComputed: boolean
+  /** Where the first of them stands, and how many there are. */
+  line: number
+  count: number
 }
 
 /** A file with a head and rows, whatever has written it. */
@@ -34,7 +38,7 @@ export interface SourceTable {
   numbers: number[]
   /** Where the first of them stands. */
   firstNumber?: number
-  odd: OddCell[]
+  odd: OddCells[]
   hidden: { sheet: boolean; columns: boolean; rows: number }
   /** How each column is written. */
   notations: WrittenNotation[]
@@ -139,16 +143,24 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
   if ([...first.kinds.values()].some(kind => kind !== 'NUMBER')) throw new SourceError('headers')
   const headers = checkHeaders(first.cells)
   const numbers = headers.map(() => 0)
-  const odd: OddCell[] = []
+  const odd = new Map<string, OddCells>()
   let firstNumber: number | undefined
-  for (const { line, cells, kinds } of rows) {
+  for (const { line, cells, kinds, formulas } of rows) {
     if (cells.length > headers.length) throw new SourceError('noHeader', line)
     while (cells.length < headers.length) cells.push('')
-    for (const [column, kind] of kinds)
+    for (const column of new Set([...kinds.keys(), ...formulas])) {
+      const kind = kinds.get(column) ?? 'TEXT'
+      const isComputed = formulas.has(column)
       if (kind === 'NUMBER') {
         numbers[column]!++
         firstNumber ??= line
-      } else odd.push({ line, column, kind })
+      }
+      if ((kind === 'NUMBER' && !isComputed) || (kind !== 'ERROR' && !cells[column]?.trim())) continue
+      const name = `${column} ${kind} ${isComputed}`
+      const known = odd.get(name)
+      if (known) known.count++
+      else odd.set(name, { column, kind, isComputed, line, count: 1 })
+    }
   }
   return {
     headers,
@@ -159,7 +171,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
     sheet,
     numbers,
     firstNumber,
-    odd,
+    odd: [...odd.values()].toSorted((one, other) => one.line - other.line || one.column - other.column),
     hidden: {
       sheet: !!sheets.find(({ name }) => name === sheet)?.isHidden,
       columns: hasHiddenColumns,
@@ -180,6 +192,6 @@ export function checkDeclared(
   if (!header) return
   if (headers.length !== header.length || headers.some((name, at) => name !== header[at]))
     throw new SourceError('declaredHeader', header.join(', '))
-  const unfit = [firstNumber ?? [], odd[0]?.line ?? []].flat()
+  const unfit = [firstNumber ?? [], odd.map(({ line }) => line)].flat()
   if (unfit.length) throw new SourceError('notText', Math.min(...unfit))
 }
