@@ -101,6 +101,15 @@ test('what a spreadsheet shows otherwise or has computed comes in where it can m
   ])
 })
 
+test('the heads of a table can stand below its title', () => {
+  const title = '<row r="1"><c t="str"><v>Customers of 1405</v></c></row>'
+  const heads = '<row r="3"><c t="s"><v>0</v></c><c t="s"><v>1</v></c></row>'
+  const sheet = pack(parts(`${title}${heads}<row r="4"><c><v>7</v></c><c t="s"><v>2</v></c></row>`))
+  const text = strToU8('Customers of 1405;\n\nID;Name\n7;Linden\n')
+  for (const table of [read(sheet), read(text, 'list.csv')])
+    expect(table).toMatchObject({ headers: ['ID', 'Name'], rows: [['7', expect.stringMatching('Linden')]], lines: [4] })
+})
+
 const sound = parts(`${head}<row><c><v>1</v></c></row>`)
 const packed = pack(sound)
 /** The same archive, with another size in its directory. */

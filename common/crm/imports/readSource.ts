@@ -82,7 +82,7 @@ function readText(whole: string, hasTabs: boolean): SourceTable {
   const hasHint = hint.test(text)
   const separator = hasTabs && !hasHint ? '\t' : separatorOf(text)
   const records = readRecords(text, separator).slice(hasHint ? 1 : 0)
-  const [first, ...rest] = records
+  const [first, ...rest] = fromHeads(records)
   const headers = checkHeaders(first?.cells ?? [])
   if (rest.length > MOST_IN_SOURCE.rows) throw new SourceError('rowCount', MOST_IN_SOURCE.rows)
   if (!rest.length) throw new SourceError('noRows')
@@ -113,6 +113,15 @@ function readRecords(text: string, separator: ReturnType<typeof separatorOf>) {
   }
 }
 
+/** So many lines above a table somebody may look through. */
+const MOST_ABOVE = 10
+
+/** The rows from the heads on: lists that people keep by hand have a title above them, which has its row to itself. */
+function fromHeads<Row extends { cells: readonly string[] }>(rows: Row[]) {
+  const at = rows.findIndex(({ cells }) => cells.filter(cell => cell.trim()).length > 1)
+  return at > 0 && at <= MOST_ABOVE ? rows.slice(at) : rows
+}
+
 function checkHeaders(cells: readonly string[]) {
   if (!cells.length) throw new SourceError('noRows')
   if (cells.length > MOST_IN_SOURCE.columns) throw new SourceError('columnCount', MOST_IN_SOURCE.columns)
@@ -138,7 +147,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       hasDecimalCommas: false,
     }
   const { rows: all, hasHiddenColumns } = read(sheet)
-  const [first, ...rows] = all
+  const [first, ...rows] = fromHeads(all)
   if (!first || !rows.length) throw new SourceError('noRows')
   if ([...first.kinds.values()].some(kind => kind !== 'NUMBER')) throw new SourceError('headers')
   const headers = checkHeaders(first.cells)
