@@ -36,24 +36,36 @@ const id: SourceColumn = {
   title: ['Source ID', 'شناسهٔ منبع', 'Kaynak kimliği'],
   type: 'text',
   isRequired: true,
-  heads: 'id|no|nr|kd-nr|customer id|customer no|شناسه|کد|کد مشتری|kimlik|müşteri no',
+  heads: 'id|no|nr|شناسه|kimlik',
 }
 
 const customerColumns: readonly SourceColumn[] = [
-  id,
+  {
+    ...id,
+    heads: [
+      id.heads,
+      'kd-nr|code|customer id|customer no|customer code|client id|client code|account no',
+      'کد|کد مشتری|شناسه مشتری|شماره مشتری',
+      'kod|müşteri no|müşteri kodu|cari kod|cari kodu|cari no',
+    ].join('|'),
+  },
   {
     name: 'name',
     title: ['Name', 'نام', 'Ad'],
     type: 'text',
     isRequired: true,
-    heads:
-      'full name|customer|customer name|company|firma|display_name|نام مشتری|نام و نام خانوادگی|شرکت|ad soyad|müşteri|ünvan',
+    heads: [
+      'full name|customer|customer name|client|client name|company|company name|display_name',
+      'نام مشتری|نام و نام خانوادگی|شرکت|نام شرکت',
+      'ad soyad|adı soyadı|müşteri|müşteri adı|firma|firma adı|şirket|ünvan|cari adı',
+    ].join('|'),
   },
   {
     name: 'phone',
     title: ['Phone', 'تلفن', 'Telefon'],
     type: 'phone',
-    heads: 'phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|cep|cep telefonu',
+    heads:
+      'phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|شماره موبایل|تلفن همراه|cep|cep tel|cep telefonu|gsm|telefon no',
   },
   {
     name: 'email',
@@ -126,11 +138,16 @@ const fold = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
 /** What each column of a file most likely is. People look at it, and change it. */
 export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
   const guessed = headers.map(() => '')
-  for (const { name, title, heads = '' } of columns) {
-    const known = [name, ...title, ...heads.split('|')].map(fold)
-    const at = headers.findIndex((header, index) => !guessed[index] && known.includes(fold(header)))
-    if (at >= 0) guessed[at] = name
-  }
+  // A whole head says more than one of the words in "Ad Soyad / Unvan".
+  for (const namesOf of [(header: string) => [header], (header: string) => header.split(/[/|()]/).filter(Boolean)])
+    for (const { name, title, heads = '' } of columns) {
+      if (guessed.includes(name)) continue
+      const known = [name, ...title, ...heads.split('|')].map(fold)
+      const at = headers.findIndex(
+        (header, index) => !guessed[index] && namesOf(header).some(each => known.includes(fold(each))),
+      )
+      if (at >= 0) guessed[at] = name
+    }
   return guessed
 }
 
