@@ -8,6 +8,7 @@ import { createRule } from '#server/automations/rules/saveRule.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { makeForm } from '#server/forms/shared/makeForm.ts'
+import { reachNew } from '#server/forms/shared/reachNew.ts'
 
 type Input = InputOf<typeof declared>
 
@@ -29,13 +30,6 @@ function openLists({ plan, formSpaceId, formListName, taskListName }: Input, c: 
       return (await c.get('List', id)).id
     },
   }
-}
-
-/** What somebody reaches is known from before a change: a list that this has made itself comes on top, as far as they reach its space. */
-function reachNew(c: Changing, lists: RecordOf<'List'>[]) {
-  const reach = new Map(c.caller.reach)
-  for (const { id, space_id } of lists) reach.set(id, reach.get(space_id) ?? 'VIEW')
-  return c.as({ ...c.caller, reach })
 }
 
 export async function publishProcess(input: Input, outside: Changing): Promise<AnswerOf<typeof declared>> {

@@ -80,9 +80,9 @@ function partsOf({ pack, language }: StarterChoice, c: Changing) {
     form: {
       kind: 'Form',
       make: async () => {
-        const target_list_id = await findFormList(c, language)
-        if (!target_list_id) throw noSpaceForForm()
-        return makeForm(c, { target_list_id, schema_json: writeForm(form, language), isDraft: true })
+        const list = await findFormList(c, language)
+        if (!list) throw noSpaceForForm()
+        return makeForm(list.c, { target_list_id: list.id, schema_json: writeForm(form, language), isDraft: true })
       },
     },
     rule: {
