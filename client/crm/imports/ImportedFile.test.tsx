@@ -124,6 +124,11 @@ test.each([
   expect((findSent() as { constants: { id_from?: string } }).constants.id_from).toBe(id_from)
 })
 
+test('a column that is nothing here is named', async () => {
+  open('No,Name,City,Fax\n1,Mira,Ankara,\n2,Baran,,')
+  await screen.findByText('These columns stay out: City')
+})
+
 test('a country that none of the phone numbers fits is called so before anything is sent', async () => {
   open('No,Name,Phone\n1,Mira,0532 123 45 67\n2,Baran,0216 555 12 34')
   const label = 'Phone numbers without a country code are in'
