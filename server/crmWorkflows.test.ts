@@ -93,6 +93,9 @@ test('what follows from a deal that is won stands with that deal', async () => {
       },
     ])
   expect(await runsOf(other.id)).toEqual([])
+  expect(must(await ask('ada', 'listAutomationHistory', {})).items).toMatchObject([
+    { title: 'Roof', status: 'SUCCESS' },
+  ])
   expect(await ask('bea', 'listRecordRuns', { record_id: deal.id })).toMatch(/^40[34]/)
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
