@@ -21,6 +21,7 @@ const event = {
   family: 'forms',
   app: 'forms',
   facts: [
+    'form.own_*',
     'title',
     'description',
     'creator',
@@ -34,7 +35,6 @@ const event = {
     'currency',
     'member_email',
     'source_type',
-    'form.own_*',
   ],
   filters: { formId, assigneeEmail: personFilter },
   scopes: ['FORM'],
