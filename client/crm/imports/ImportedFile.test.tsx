@@ -110,6 +110,19 @@ test('whoever picks a worksheet that can not be read picks another one', async (
   expect(screen.queryByText('Include a header and at least one row.')).toBeNull()
 })
 
+test('an ordinary workbook with days can be reviewed as it is', async () => {
+  const columns = [
+    { title: 'No', isText: true },
+    { title: 'Name', isText: true },
+    { title: 'Since', isDay: true },
+  ]
+  const sheet = { title: 'Customers', columns, rows: [['1', 'Mira', new Date(2024, 2, 4)]] }
+  open(packWorkbook([sheet], 'Table', false), { properties: [since] })
+  await screen.findByText('4 Mar 2024')
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(false)
+})
+
 const template = 'external_id,kind,display_name,phone,email\n'
 test.each([
   ['their addresses', ',PERSON,Mira,,mira@example.com\n,PERSON,Mira,,young@example.com', 'email'],
