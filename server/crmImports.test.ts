@@ -260,7 +260,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
   expect(await find('CrmRecord', { customer_id: willow.id })).toEqual([])
 })
 
-test('deals of a file are for whoever has brought it in and for managers, as the deals themselves are', async () => {
+test('what lists hide from a colleague no import tells them: it is for whoever has brought it in and for managers', async () => {
   const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
   const { run, rows } = await bringIn(`${head}\ns1;COMPANY;Spruce;;;Secret boats;boats-visit;900;USD;`, {
     format: 'RIRIDA_GROWTH_CSV_V1',
@@ -274,6 +274,12 @@ test('deals of a file are for whoever has brought it in and for managers, as the
   expect(await call('bea', `GET /entities/CrmImport/${run.id}`)).toMatch('404')
   const decided = { row_id: rows[0]!.id, decision: 'SKIP', evidence: 'Seen' }
   expect(await ask('bea', 'decideImport', decided)).toMatch('404')
+
+  const salary = { name: 'Salary', key: 'salary', type: 'text', target: 'CUSTOMER', visibility: 'OWNER', publish: true }
+  await ask('ada', 'configureProperty', salary)
+  const columns = ['external_id', 'name', 'own_salary']
+  const { run: ofOwners } = await bringIn('No,Name,Salary\n1,Yew,900', { columns, source: 'Salaries' })
+  expect(await find('CrmImportRow', { import_id: ofOwners.id }, 'bea')).toEqual([])
 })
 
 test('a deal that the file says wrongly comes whole with the next file, and once', async () => {

@@ -12,7 +12,7 @@ import {
   IMPORT_STATUSES,
   type ImportedCustomer,
 } from '#common/crm/imports/records.ts'
-import { hasDeals, SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
+import { SOURCE_FORMATS } from '#common/crm/imports/sourceFormats.ts'
 import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues.ts'
 import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
@@ -95,6 +95,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     fields: {
       ...describedFile,
       file_url: z.string().nullish(),
+      is_closed: z.boolean().optional(),
       status: z.enum(IMPORT_STATUSES),
       total: count,
       problem: z
@@ -110,9 +111,8 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     read: 'VIEW',
     readFromOutside: 'MANAGE',
     ...ofImporters,
-    // Deals are for their own people, and so are the rows that bring them.
-    circle: ({ format }, author) => (hasDeals(format) ? { [principalKey('USER', author)]: 'MANAGE' } : {}),
-    others: ({ format }) => (hasDeals(format) ? 'NONE' : undefined),
+    circle: ({ is_closed }, author) => (is_closed ? { [principalKey('USER', author)]: 'MANAGE' } : {}),
+    others: ({ is_closed }) => (is_closed ? 'NONE' : undefined),
     admitsManagers: true,
     skipsTrash: true,
   })
