@@ -84,7 +84,7 @@ export async function openSmtp(
   const nothing = () => {}
   // Our own command may have gone out together with all before it, which the server has not answered yet.
   const hear = ({ tnx }: { tnx?: string }, said: unknown) => {
-    if (tnx === 'server' && /^354/.test(String(said))) onMessage?.()
+    if (tnx === 'server' && String(said).startsWith('354')) onMessage?.()
   }
   const logger = {
     level: nothing,
