@@ -139,7 +139,7 @@ test.each([
 
 test('a column that is nothing here is named', async () => {
   open('No,Name,City,Fax\n1,Mira,Ankara,\n2,Baran,,')
-  await screen.findByText('These columns stay out: City')
+  expect(await screen.findByText('These columns stay out: City')).toBeTruthy()
 })
 
 test('a country that none of the phone numbers fits is called so before anything is sent', async () => {
