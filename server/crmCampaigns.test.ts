@@ -320,6 +320,27 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], url }))
 })
 
+test('whoever manages the CRM notes of an audience at once that it has agreed, but for those who want nothing', async () => {
+  const people = await change(async inside => {
+    const ids = []
+    for (const at of [201, 202, 203]) ids.push(await addCustomer(inside, `Moved ${at}`, [at]))
+    return ids
+  })
+  const stop = { customer_id: people[2], contact_key: numberOf(203), channel: 'SMS', purpose: 'ALL' }
+  await ask('ada', 'saveConsent', { ...stop, status: 'OPTED_OUT', evidence: 'By phone' })
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Moved' }] }
+  const segment = { name: 'Moved', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Moved', segment_id: id })
+  const review = async (): Promise<Run> => ask('ada', 'reviewAudience', { campaign_id })
+  const run = await review()
+  expect(run.counts).toEqual({ CONSENT_REQUIRED: 2, DESTINATION_OPTED_OUT: 1 })
+  const said = { run_id: run.id, evidence: 'Column “newsletter” of the shop' }
+  expect(await ask('bea', 'noteAudienceConsent', said)).toBe('403 FORBIDDEN')
+  expect(await ask('ada', 'noteAudienceConsent', said)).toEqual({ noted: 2 })
+  expect((await review()).counts).toEqual({ QUEUED: 2, DESTINATION_OPTED_OUT: 1 })
+})
+
 test('a service that is down, silent or out of credit costs hardly anybody their text', async () => {
   await change(async inside => {
     for (let at = 70; at < 96; at++) if (at !== 90) await addCustomer(inside, `Member ${at}`, [at])

@@ -35,6 +35,11 @@ export const archiveCampaign =
 /** Works out who would get the campaign now, and keeps that. It takes the place of an earlier review that nobody has launched. */
 export const reviewAudience = change<(input: { campaign_id: string }) => Run>({ cooldownMs: 0 })
 
+/** Notes of all who are left out of a review for lack of consent that they have agreed. Whoever has opted out stays out. */
+export const noteAudienceConsent = change<(input: { run_id: string; evidence: string }) => { noted: number }>({
+  cooldownMs: 0,
+})
+
 export interface RecipientPage {
   rows: CampaignRecipient[]
   next: number | null

@@ -14,6 +14,7 @@ import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, revision, timeZone } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
 import {
@@ -24,6 +25,7 @@ import {
 import { controlRun, launchRun, reviewResumption, sendCampaign } from '#server/crm/messaging/campaigns/controlRun.ts'
 import { listRecipientsOfRun } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { lookUpAll, lookUpLetters } from '#server/crm/messaging/campaigns/lookUpLetters.ts'
+import { noteAudienceConsent } from '#server/crm/messaging/campaigns/noteAudienceConsent.ts'
 import { offerSmsCampaigns } from '#server/crm/messaging/campaigns/offerSmsCampaigns.ts'
 import { deleteLoose } from '#server/crm/messaging/campaigns/queries.ts'
 import {
@@ -153,6 +155,15 @@ export default feature(functions, f => {
   const recipient_id = z.int().min(0).max(MOST_RECIPIENTS)
   const readsRun = on('CrmCampaignRun', 'run_id', 'VIEW')
   const editsRun = on('CrmCampaignRun', 'run_id', 'EDIT')
+  f.function(
+    'noteAudienceConsent',
+    {
+      input: { ...ofRun, evidence: z.string().trim().min(1).max(4000) },
+      access: [...configuresCrm, editsRun],
+      inSteps: true,
+    },
+    noteAudienceConsent,
+  )
   f.function(
     'listRecipientsOfRun',
     {
